@@ -1,0 +1,15 @@
+import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import type { Settings } from '../core/settings';
+import { reducers } from '../core/store/root';
+
+export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
+  providers: [
+    provideZonelessChangeDetection(),
+    provideIonicAngular({ animated: false, useSetInputAPI: true }),
+    provideStore(reducers, {
+      runtimeChecks: { strictStateImmutability: frozen, strictActionImmutability: frozen },
+    }),
+  ],
+});

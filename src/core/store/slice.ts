@@ -1,0 +1,62 @@
+import { Action } from '@ngrx/store';
+
+type Run<S, P> = (state: S, payload: P) => S;
+type Item<L> = NonNullable<L> extends readonly (infer T)[] ? T : never;
+type Lists<S> = { [K in keyof S]: NonNullable<S[K]> extends readonly unknown[] ? K : never }[keyof S];
+type Clearable<S> = { [K in keyof S]: null extends S[K] ? K : never }[keyof S];
+
+/** A payload class: `new SetUser(customer)` makes the action, `SetUser.type` is its type text. */
+export type ActionClass<P> = { readonly type: string } & ([P] extends [void]
+  ? new () => Action
+  : new (payload: P) => Action & { payload: P });
+
+/** A field that starts as null. */
+export const nil = <T>(): T | null => null;
+/** A flag that starts false and becomes null once cleared. */
+export const off = (): boolean | null => false;
+
+/** Merges an item into the first one with the same key, in place, or appends it. */
+export const upsertBy = <T>(list: readonly T[] | null, item: Partial<T>, same: (old: T) => boolean): T[] => {
+  const at = list?.findIndex(same) ?? -1;
+  if (!list || at < 0) return [...(list ?? []), item as T];
+  return list.map((old, i) => (i === at ? Object.assign({}, old, item) : old));
+};
+
+/** Removes the first item that matches; the others keep their order. */
+export const removeFirst = <T>(list: readonly T[] | null, same: (old: T) => boolean): T[] => {
+  const at = list?.findIndex(same) ?? -1;
+  return (list ?? []).filter((_, i) => i !== at);
+};
+
+/** One slice of the state: its fields with their start values, then one line for each action. */
+export function slice<S extends object>(initial: S) {
+  // Each payload has its own type; the table only hands it from the class to its rule.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  const table = new Map<string, Run<S, any>>();
+
+  const on = <P = void>(type: string, run: Run<S, P>): ActionClass<P> => {
+    if (table.has(type)) throw new Error(`Action type registered twice: ${type}`);
+    table.set(type, run);
+    return class {
+      static readonly type = type;
+      readonly type = type;
+      constructor(readonly payload?: P) {}
+    } as unknown as ActionClass<P>;
+  };
+
+  return {
+    /** An action with a rule of its own. */
+    on,
+    set: <K extends keyof S>(type: string, field: K) =>
+      on<S[K]>(type, (state, value) => ({ ...state, [field]: value })),
+    clear: (type: string, ...fields: Clearable<S>[]) =>
+      on(type, state => ({ ...state, ...Object.fromEntries(fields.map(field => [field, null])) })),
+    upsert: <K extends Lists<S>, Key extends keyof Item<S[K]>>(type: string, field: K, key: Key) =>
+      on<Pick<Item<S[K]>, Key> & Partial<Item<S[K]>>>(type, (state, item) => ({
+        ...state,
+        [field]: upsertBy<Item<S[K]>>(state[field] as Item<S[K]>[] | null, item, old => old[key] === item[key]),
+      })),
+    reducer: (state: S = initial, action: Action & { payload?: unknown }): S =>
+      table.get(action.type)?.(state, action.payload) ?? state,
+  };
+}

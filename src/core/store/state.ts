@@ -1,0 +1,45 @@
+import { DestroyRef, Signal, inject, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
+import { isEqual } from 'es-toolkit';
+import { Observable, asapScheduler, auditTime, debounceTime, distinctUntilChanged, filter, map, observeOn } from 'rxjs';
+import type { AppState } from './root';
+import type { ActionClass } from './slice';
+
+type Pick<T> = (state: AppState) => T;
+
+/** The state as one component or service sees it: what it watches ends with it. */
+export function injectState() {
+  const store = inject<Store<AppState>>(Store);
+  const actions: Observable<Action> = inject(ScannedActionsSubject);
+  const owner = inject(DestroyRef);
+  const all = store.selectSignal(state => state);
+  // A microtask later the store is at rest: a handler may dispatch and read back.
+  const settled = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
+
+  return {
+    /** A signal for templates and `computed`, equal by value. */
+    select: <T>(pick: Pick<T>): Signal<T> => store.selectSignal(pick, { equal: isEqual }),
+
+    /** The value at this moment. */
+    now: <T>(pick: Pick<T>): T => untracked(() => pick(all())),
+
+    /** Distinct values, the present one first. `audit` takes the latest after a wait, `debounce` waits for quiet. */
+    watch: <T>(pick: Pick<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
+      let values = settled(store.select(pick));
+      if (audit) values = values.pipe(auditTime(audit));
+      if (debounce) values = values.pipe(debounceTime(debounce));
+      return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(owner));
+    },
+
+    /** Every dispatch of a kind from now on, equal payloads too. */
+    each: <P>(kind: ActionClass<P>): Observable<P> =>
+      settled(actions).pipe(
+        filter(action => action.type === kind.type),
+        map(action => (action as Action & { payload: P }).payload),
+        takeUntilDestroyed(owner),
+      ),
+
+    dispatch: (...list: Action[]) => list.forEach(action => store.dispatch(action)),
+  };
+}

@@ -3,3 +3,6 @@ export type Amount = number | string;
 
 /** Milliseconds since the epoch, as a number or as a text of digits. */
 export type Time = number | string;
+
+/** A count, a size or a position on the map, as a number or its decimal text. */
+export type Numeric = number | string;

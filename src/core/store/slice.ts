@@ -1,5 +1,5 @@
 import { Action } from '@ngrx/store';
-import { pick } from 'es-toolkit';
+import { orderBy, pick, uniqBy } from 'es-toolkit';
 
 type Run<S, P> = (state: S, payload: P) => S;
 type Item<L> = NonNullable<L> extends readonly (infer T)[] ? T : never;
@@ -27,6 +27,21 @@ export const upsertBy = <T>(list: readonly T[] | null, item: Partial<T>, same: (
 export const removeFirst = <T>(list: readonly T[] | null, same: (old: T) => boolean): T[] => {
   const at = list?.findIndex(same) ?? -1;
   return (list ?? []).filter((_, i) => i !== at);
+};
+
+/**
+ * Merges an item that the server reports into the one with the same keys, in place.
+ * A new one joins by its time, newest first, unless another item already has its first key.
+ */
+export const mergeNewestFirst = <T extends { timestamp: number | string }>(
+  list: readonly T[],
+  item: T,
+  ...keys: [keyof T, ...(keyof T)[]]
+): T[] => {
+  const same = (old: T) => keys.every(key => old[key] === item[key]);
+  if (list.some(same)) return upsertBy(list, item, same);
+  const joined = uniqBy([...list, item], one => one[keys[0]]);
+  return orderBy(joined, [one => Number(one.timestamp)], ['desc']);
 };
 
 const registered = new Set<string>();

@@ -120,11 +120,6 @@ export interface CustomerPromotion {
   appliesToCategoriesOrProducts?: { id: string }[];
 }
 
-export interface RecommendedProduct extends Product {
-  /** Covered by the cart, or seen by the customer. */
-  recommendation_appeared?: boolean;
-}
-
 /** The totals that the server sends and the cart shows. */
 interface PriceTotals {
   subtotal?: Amount;
@@ -175,7 +170,7 @@ export interface FinalPriceRequest {
   selectedPaymentMethodID?: PaymentGatewayId;
   selectedAddress: Address | null;
   freeDeliveryCostOverAmount: boolean;
-  recommended_products: RecommendedProduct[];
+  recommended_products: Product[];
   platform: 'mobile' | 'web';
   catalogZeroPricesMode: boolean | null;
   customer_id: string | null;
@@ -193,7 +188,7 @@ export interface FinalPriceResponse extends Answer, PriceTotals {
   ignoreMinOrder?: boolean;
   freeDeliveryCostOverAmount?: boolean;
   points?: number;
-  recommended_products?: RecommendedProduct[];
+  recommended_products?: Product[];
   /** What has changed in the configuration since the device read it. */
   groupAppUpdatedAttributes?: Partial<GroupApp>;
   storeUpdatedAttributes?: Partial<Store>;

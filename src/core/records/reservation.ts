@@ -1,7 +1,6 @@
 import type { Answer } from './answer';
 import type { DineInTable } from './delivery';
-import type { OrderStatus } from './order';
-import type { PaymentGatewayId } from './payment';
+import type { Order, OrderStatus } from './order';
 import type { Amount, Time } from './scalars';
 import type { TextsByLanguage } from './texts';
 
@@ -24,7 +23,7 @@ export interface Reservation {
   numberofseats?: number;
   prepay_amount?: Amount;
   formAnswers?: FormAnswer[] | null;
-  selectedPaymentMethodID?: PaymentGatewayId;
+  selectedPaymentMethodID?: Order['selectedPaymentMethodID'];
   payment_timestamp?: Time;
   refund?: { refund_id?: string; amount?: Amount };
   rejectionReason?: string;

@@ -1,15 +1,85 @@
-/** What one deployment sets: addresses and keys. An empty text switches the service behind it off. */
-export interface Settings {
-  /** Static data host: configurations, store lists, themes, animations. */
-  staticDataBaseUrl: string;
-  catalogBaseUrl: string;
-  apiBaseUrl: string;
-  storeOnlineCheckUrl: string;
+/**
+ * Every setting of a deployment with the value that holds until `settings.json` gives another one.
+ * An empty address switches the service behind it off. Base addresses end without a slash, `rootDir` with one.
+ */
+const defaults = {
+  /** Configurations, store lists, themes, animations. */
+  staticDataBaseUrl: '',
+  /** Catalogs and product details. */
+  catalogBaseUrl: '',
+  /** The operations; the stage is appended. */
+  apiBaseUrl: '',
+  /** Tells whether a store takes orders now; complete as it is. */
+  storeOnlineCheckUrl: '',
+  /** Channel of everybody, "wss://…"; the stage is appended. */
+  qvsocketUrl: '',
+  /** Channel of a signed-in customer. */
+  qvusersUrl: '',
+  /** Collector of the usage messages. */
+  usageMessagesUrl: '',
+  /** Payment pages of all groups; empty: each group's own domain. */
+  paymentPagesUrl: '',
+
   /** Image host. */
-  rootDir: string;
+  rootDir: '',
+  /** A small WebP picture: whoever can show it gets WebP. */
+  webpProbeUrl: '',
+  /** Pictures of fixed delivery points. */
+  fixedAddressImagesUrl: '',
+  /** Pictures of info messages. */
+  infoMessageImagesUrl: '',
+  /** Pictures of campaigns, coupon rules, rewards and contest gifts. */
+  loyaltyImagesUrl: '',
+  /** Pictures that customers gave themselves. */
+  profileImagesUrl: '',
+  /** The customers' member cards. */
+  memberCardImagesUrl: '',
+  /** Pictures of a store's tables, staff and rooms. */
+  storeImagesUrl: '',
+  /** Stands for a customer or a staff member without a picture. */
+  defaultAvatarUrl: '',
+
+  /** Web script of the deep links. */
+  linkScriptUrl: '',
+  /** Web script of the push messages. */
+  pushScriptUrl: '',
+  /** Script of the map library; empty: its maker's. */
+  mapScriptUrl: '',
+  /** Module that verifies mobile numbers; empty: the group's own service. */
+  phoneVerificationUrl: '',
+  /** Page that shows a place on the map. */
+  mapSearchUrl: '',
+
+  /** Hosts under this domain show the group named by their first label, in developer mode. */
+  previewDomain: '',
+  /** Group by bundle identifier, for phone apps published under the group's own account. */
+  clientBuilds: {} as Partial<Record<string, string>>,
+  /** Group shown on localhost and on bare IP addresses. */
+  localGroup: 'pondic',
+
+  /** Mobile numbers that see the catalog entries in development. */
+  developerMobiles: [] as string[],
+  /** Mobile number that sees the affiliate page before it is opened to all. */
+  affiliateTester: '',
+  /** Mobile number that may change its profile picture. */
+  profileImageTester: '',
+
+  /** Web site behind "Powered by". */
+  makerSiteUrl: '',
+  /** Its name as shown. */
+  makerSiteName: '',
+  /** Web site of the point-of-sale product, credited in the reservation mode. */
+  posSiteUrl: '',
+  /** Terms of the prize draws. */
+  contestTermsUrl: '',
+  /** Shown for a store without an address of its own. */
+  supportEmail: '',
+
   /** Refuses every change of the state in place; for development and demo. */
-  frozen?: boolean;
-}
+  frozen: false,
+};
+
+export type Settings = typeof defaults;
 
 let current: Settings | undefined;
 
@@ -19,4 +89,4 @@ export function settings(): Settings {
   return current;
 }
 
-export const useSettings = (values: Settings) => (current = values);
+export const useSettings = (values: Partial<Settings>) => (current = { ...defaults, ...values });

@@ -1,4 +1,5 @@
 import { Action } from '@ngrx/store';
+import { orderBy, pick, uniqBy } from 'es-toolkit';
 
 type Run<S, P> = (state: S, payload: P) => S;
 type Item<L> = NonNullable<L> extends readonly (infer T)[] ? T : never;
@@ -28,6 +29,23 @@ export const removeFirst = <T>(list: readonly T[] | null, same: (old: T) => bool
   return (list ?? []).filter((_, i) => i !== at);
 };
 
+/**
+ * Merges an item that the server reports into the one with the same keys, in place.
+ * A new one joins by its time, newest first, unless another item already has its first key.
+ */
+export const mergeNewestFirst = <T extends { timestamp: number | string }>(
+  list: readonly T[],
+  item: T,
+  ...keys: [keyof T, ...(keyof T)[]]
+): T[] => {
+  const same = (old: T) => keys.every(key => old[key] === item[key]);
+  if (list.some(same)) return upsertBy(list, item, same);
+  const joined = uniqBy([...list, item], one => one[keys[0]]);
+  return orderBy(joined, [one => Number(one.timestamp)], ['desc']);
+};
+
+const registered = new Set<string>();
+
 /** One slice of the state: its fields with their start values, then one line for each action. */
 export function slice<S extends object>(initial: S) {
   // Each payload has its own type; the table only hands it from the class to its rule.
@@ -35,7 +53,8 @@ export function slice<S extends object>(initial: S) {
   const table = new Map<string, Run<S, any>>();
 
   const on = <P = void>(type: string, run: Run<S, P>): ActionClass<P> => {
-    if (table.has(type)) throw new Error(`Action type registered twice: ${type}`);
+    if (registered.has(type)) throw new Error(`Action type registered twice: ${type}`);
+    registered.add(type);
     table.set(type, run);
     return class {
       static readonly type = type;
@@ -56,6 +75,22 @@ export function slice<S extends object>(initial: S) {
         ...state,
         [field]: upsertBy<Item<S[K]>>(state[field] as Item<S[K]>[] | null, item, old => old[key] === item[key]),
       })),
+    /** Removes the first item with the key; an emptied list becomes what the field started with, null or an empty list. */
+    remove: <K extends Lists<S>, Key extends keyof Item<S[K]>>(type: string, field: K, key: Key) =>
+      on<Item<S[K]>[Key]>(type, (state, value) => {
+        const list = state[field] as Item<S[K]>[] | null;
+        const rest = removeFirst(list, item => item[key] === value);
+        if (rest.length === (list?.length ?? 0)) return state;
+        return { ...state, [field]: rest.length ? rest : initial[field] };
+      }),
+    /**
+     * Fields start afresh on an action of another slice, all of them when none is named:
+     * `orders.resetOn(ClearUser, 'ordersArray')` leaves no order of one customer for the next.
+     */
+    resetOn: (kind: { readonly type: string }, ...fields: (keyof S)[]): void => {
+      if (table.has(kind.type)) throw new Error(`Answered twice by one slice: ${kind.type}`);
+      table.set(kind.type, state => (fields.length ? { ...state, ...pick(initial, fields) } : initial));
+    },
     reducer: (state: S = initial, action: Action & { payload?: unknown }): S =>
       table.get(action.type)?.(state, action.payload) ?? state,
   };

@@ -1,12 +1,27 @@
-import { DestroyRef, Signal, inject, untracked } from '@angular/core';
+import { DestroyRef, InjectionToken, Signal, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { isEqual } from 'es-toolkit';
 import { Observable, asapScheduler, auditTime, debounceTime, distinctUntilChanged, filter, map, observeOn } from 'rxjs';
 import type { AppState } from './root';
+import { selectCurrentStore } from './selectors';
 import type { ActionClass } from './slice';
 
 type Pick<T> = (state: AppState) => T;
+
+/** What nearly every screen reads is worked out once for all of them. */
+const SharedSignals = new InjectionToken('SharedSignals', {
+  factory: () => {
+    const store = inject<Store<AppState>>(Store);
+    const select = <T>(pick: Pick<T>) => store.selectSignal(pick, { equal: isEqual });
+    return {
+      currentStore: select(selectCurrentStore),
+      group: select(state => state.groupApp.groupApp),
+      user: select(state => state.auth.user),
+      language: select(state => state.groupApp.selectedLangugage),
+    };
+  },
+});
 
 /** The state as one component or service sees it: what it watches ends with it. */
 export function injectState() {
@@ -18,6 +33,8 @@ export function injectState() {
   const settled = <T>(stream: Observable<T>) => stream.pipe(observeOn(asapScheduler));
 
   return {
+    ...inject(SharedSignals),
+
     /** A signal for templates and `computed`, equal by value. */
     select: <T>(pick: Pick<T>): Signal<T> => store.selectSignal(pick, { equal: isEqual }),
 

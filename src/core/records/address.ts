@@ -1,0 +1,81 @@
+import type { Amount } from './scalars';
+
+export interface Address {
+  address_id?: string;
+  formatted_address?: string;
+  address_components?: AddressComponents;
+  /** Where the courier goes. */
+  userLat?: number;
+  userLng?: number;
+  googleLat?: number;
+  googleLng?: number;
+  /** The server could not confirm the typed address exactly. */
+  unverified?: boolean;
+  floor?: string;
+  doorbellname?: string;
+  company?: string;
+  company_manager?: string;
+  altPhone?: string;
+  comments?: string;
+  distance_by_store_id?: Record<string, StoreDistance>;
+  /** Straight-line kilometres. */
+  radius_distance_by_store_id?: Record<string, number>;
+  fixed_address_id?: string;
+  fixed_address_name?: string;
+  fixed_address_type?: string;
+  migration_customer_id?: string;
+}
+
+export interface AddressComponents {
+  street?: string;
+  street_number?: string;
+  postal_code?: string;
+  city?: string | null;
+  state?: string | null;
+  region?: string | null;
+  googleLat?: number;
+  googleLng?: number;
+  user_point_postal_code?: string;
+}
+
+export interface StoreDistance {
+  /** Kilometres by road; 0 is a distance, not a gap. */
+  distance: number;
+  estimated?: boolean;
+}
+
+/** What a delivery costs within an area. Distances are in metres. */
+export interface DeliveryTerms {
+  minOrder?: Amount;
+  /** A flat amount, or the amount per kilometre or step when the distance is charged. */
+  deliveryCost?: Amount;
+  delivery_cost_per_kilometer_active?: boolean;
+  step_active?: boolean;
+  step_distance?: number;
+  charge_after_distance?: number;
+  fixed_charge?: Amount;
+  /** "levels" rounds the distance up to whole steps. */
+  distance_charge_type?: string;
+  free_delivery_over_amount?: number;
+}
+
+export interface DeliveryArea extends DeliveryTerms {
+  timestamp: number | string;
+  store_id?: string;
+  store?: string;
+  active?: boolean;
+  /** Latitudes and longitudes by turns, separated by commas. */
+  boundaries?: string;
+  strokeColor?: string;
+  fillColor?: string;
+  fillOpacity?: number | string;
+  showSchedule?: boolean;
+  scheduleArray?: { day: string; schedule: string }[];
+  scheduleComment?: string;
+  comment?: string;
+  fixed_address_id?: string;
+  fixedAddressName?: string;
+  address?: { userLat: number | string; userLng: number | string };
+  /** In the answer of an address check: the area serves the address. */
+  status?: boolean;
+}

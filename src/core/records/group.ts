@@ -1,0 +1,272 @@
+import type { LoyaltyCampaigns, LoyaltyCardLevel, PointsRule, Reward } from './loyalty';
+import type { Amount, Numeric, Time } from './scalars';
+import type { Schedule } from './store';
+import type { TextsByLanguage } from './texts';
+
+/** The configuration of one group of stores, its file `groupapp.json`. */
+export interface GroupApp {
+  group: string;
+  app_name?: string;
+  /** The group's own web domain; payment pages live under it. */
+  domain?: string;
+  /** Download link of the app, without a scheme. */
+  branch_link?: string;
+  social_links?: boolean;
+  facebookUrl?: string;
+  instagramUrl?: string;
+  /** Listings in the app stores, for a rating. */
+  androidUrl?: string;
+  iOSUrl?: string;
+  /** Where the phone app is downloaded. */
+  androidNativeUrl?: string;
+  iOSNativeUrl?: string;
+
+  languages?: GroupLanguage[];
+  termsOfUse?: TextsByLanguage;
+  quenvo_buttons_info_messages?: Partial<Record<OrderButton, Translated>>;
+  /** Shown after a scanned sign-in: to a known customer, to a new one. */
+  scan_login_promo_text?: string;
+  scan_login_promo_text_register?: string;
+  quenvo_info_messages?: InfoMessage[];
+
+  iconImage?: string;
+  headerLogo?: string;
+  headerLogoDark?: string;
+  /** Colour behind the header logo. */
+  headerLogoIconBackground?: string;
+  /** The icon is drawn on `flattenedIconBackground`. */
+  flattenedIcon?: boolean;
+  flattenedIconBackground?: string;
+  olvaneMenuHeaderLogo?: string;
+  olvaneMenuHeaderLogoDark?: string;
+  logosImages?: GroupLogo[];
+  homeImages?: HomeImage[];
+  homepage_upper_slider_active?: boolean;
+  homeUpperSliderImages?: HomeUpperSliderImage[];
+  doNotShowHomeLogo?: boolean;
+  splash_screen_active?: boolean;
+  splash_screen_active_browser?: boolean;
+  splashScreenImage?: string;
+  cardIcons?: Partial<Record<CardIcon, boolean>>;
+  qv_custom_delivery_btn_img?: string;
+  qv_custom_takeaway_btn_img?: string;
+  qv_custom_car_takeaway_btn_img?: string;
+  qv_custom_dinein_btn_img?: string;
+  disableCatalogPhoto?: boolean;
+  categoriesLogoActive?: boolean;
+  design_settings?: GroupDesign;
+
+  /** Take-away and the home page choose the store from image cards. */
+  images_select_store_quenvo?: boolean;
+  /** Take-away always asks for its settings, even with one store. */
+  pickupModal?: boolean;
+  /** A selected address is taken without asking the server. */
+  checkAddressesDisabled?: boolean;
+  disable_address_crud?: boolean;
+  vatBasedCustomerAddressesActive?: boolean;
+  fixedPointsAddressSystemActive?: boolean;
+  cartChoicesAlwaysOpen?: boolean;
+  store_change_catalog_button?: boolean;
+  store_change_catalog_buttons?: boolean;
+  storeServices?: boolean;
+  appointmentsActive?: boolean;
+  groupMapCenterLat?: Numeric;
+  groupMapCenterLng?: Numeric;
+  groupMapZoom?: Numeric;
+  googleMapsCountryCode?: string;
+
+  only_loyalty_app?: boolean;
+  active_loyalty_app?: boolean;
+  active_reservation_app?: boolean;
+  pointsSystem?: boolean;
+  points?: PointsProgramme;
+  loyalty_products?: LoyaltyCampaigns;
+  contestSystemEnabled?: boolean;
+  couponsPage?: boolean;
+  allUserDataRequiredCoupons?: boolean;
+  quenvoShowCouponsPromoCatalog?: boolean;
+  migrating_points_from_group?: string;
+  affiliateActive?: boolean;
+  /** While `affiliateActive` is off, one tester still sees the page. */
+  affiliateProductionMode?: boolean;
+  affiliateSideMenuTitle?: TextsByLanguage;
+  affiliateDescription?: TextsByLanguage;
+  affiliateInformationAndTerms?: TextsByLanguage;
+  affiliateSettings?: { affiliateShareDescription?: TextsByLanguage | string };
+
+  appSuspended?: boolean;
+  onlyOrderAppSuspended?: boolean;
+  onlyOrderAppSuspendedMessageTranslations?: TextsByLanguage;
+  onlyOrderAppSuspendedButtons?: ButtonPair;
+
+  /** Version of the phone app that this bundle needs, and its download size in MB. */
+  androidBundleAppVersion?: string;
+  iOSBundleAppVersion?: string;
+  androidBundleAppVersionSize?: Numeric;
+  iOSBundleAppVersionSize?: Numeric;
+  showNewAppAvailableMessage?: boolean;
+
+  googleMapsKey?: string;
+  webFirebase?: { apiKey?: string; [setting: string]: unknown };
+  /** Sign-ins are verified by the outside phone verification. */
+  firebaseVerificationEnabled?: boolean;
+  recaptchaVerifierCheckbox?: boolean;
+  facebookPixel?: string;
+  tikTokPixelId?: string;
+  oneSignalAppId?: string;
+  safari_web_id?: string;
+  branch_key?: string;
+}
+
+export interface Translated {
+  translations?: TextsByLanguage;
+}
+
+export interface GroupLanguage {
+  code: string;
+  /** The base language, whose texts stand in for missing ones. */
+  qv_base?: boolean;
+  /** Offered to customers. */
+  status?: boolean;
+}
+
+export type OrderButton =
+  | 'delivery_button'
+  | 'new_customer_delivery_button'
+  | 'bottom_delivery_button'
+  | 'takeaway_button'
+  | 'new_customer_takeaway_button'
+  | 'dinein_button'
+  | 'new_customer_dinein_button';
+
+export type CardIcon =
+  | 'visa'
+  | 'visasimple'
+  | 'mastercard'
+  | 'mastercardsimple'
+  | 'maestro'
+  | 'american'
+  | 'diners'
+  | 'discover'
+  | 'paypal'
+  | 'klarna'
+  | 'applePay'
+  | 'googlePay'
+  | 'xpay'
+  | 'ticketrestaurant';
+
+export interface GroupLogo {
+  fileName: string;
+  selected?: boolean;
+}
+
+export type ImageRatio = '9x16' | '1x1' | '16x9';
+
+export interface HomeImage {
+  fileName: string;
+  /** Without settings the picture suits every screen. */
+  settings?: Partial<Record<ImageRatio, { tinified?: boolean; browser?: boolean; mobile?: boolean }>>;
+}
+
+export interface HomeUpperSliderImage {
+  fileName: string;
+  type?: 'products' | 'external' | 'internal';
+  /** The offer's `product_id` by `store_id`. */
+  storesProducts?: Partial<Record<string, string>>;
+  url?: string;
+  navigationPage?: string;
+  new_customers?: boolean;
+  new_kiosk_customers?: boolean;
+}
+
+export interface GroupButton extends Translated {
+  active?: boolean;
+  link?: string;
+  page?: string;
+}
+
+export interface ButtonPair {
+  button_one?: GroupButton;
+  button_two?: GroupButton;
+}
+
+export interface GroupDesign {
+  /** File name of the loading animation. */
+  animation_loader?: string;
+  cartIconName?: 'trolley-cart' | 'trayDark' | (string & {});
+  completeOrderLabelCustomText?: TextsByLanguage;
+  customHomepageButtons?: ButtonPair & { active?: boolean };
+  disable_app_darkmode?: boolean;
+  disable_homepage_display_menu_btn?: boolean;
+  disableDeliveryInfo?: ButtonPair & { message?: Translated };
+  enableMenuHeaderLogos?: boolean;
+  hideHeaderStoreName?: boolean;
+  hideZeroPrices?: boolean;
+  homeMenuButtonCustomText?: TextsByLanguage;
+  homeMenuButtonCustomTextEnabled?: boolean;
+  homeNewOrderButtonCustomText?: TextsByLanguage;
+  homeNewOrderButtonCustomTextEnabled?: boolean;
+  /** Delivery is offered for information while no store delivers. */
+  infoShowDeliveryButton?: boolean;
+  menuButtonOnlyIcon?: boolean;
+  /** Shows the bottom tab bar. */
+  menuFooterTabs?: boolean;
+  olvaneCatalogHeader?: boolean;
+  plasticWrapperTaxWithPriceInProducts?: boolean;
+  /** Name of the cart button's icon. */
+  quenvoMobileCartIconStyle?: string;
+  round_homepage_buttons?: boolean;
+  sideCatalogMenuButtonCustomText?: TextsByLanguage;
+  sideCatalogMenuButtonCustomTextEnabled?: boolean;
+  sideMenuHeaderLogo?: boolean;
+  simplified_homepage?: boolean;
+  /** The app ignores that stores run the kiosk app. */
+  vl_kiosk_app_disable_quenvo?: boolean;
+}
+
+export interface PointsProgramme {
+  rules?: PointsRule[];
+  rewards?: Reward[];
+  loyaltyCardLevelsActive?: boolean;
+  loyaltyCardLevels?: LoyaltyCardLevel[];
+  loyaltyCardLevelExpirationPointsMonths?: Numeric;
+  /** Markup for guests, the same in every language. */
+  homePageMoto?: string;
+}
+
+export type InfoMessagePage = 'home' | 'catalog' | 'cart' | 'storeSchedule' | 'completeOrderModal';
+
+/** A notice that a group or a store shows on some of its pages. */
+export interface InfoMessage {
+  id: string;
+  page?: InfoMessagePage[];
+  active?: boolean;
+  /** "discrete" holds only between the two dates. */
+  activePeriod?: 'permanent' | 'discrete';
+  activeDateFrom?: Time;
+  activeDateTo?: Time;
+  schedule?: Schedule;
+  view_type?: ('alert' | 'inline' | 'modal')[];
+  title?: TextsByLanguage;
+  description?: TextsByLanguage;
+  link?: string;
+  link_title?: TextsByLanguage;
+  image?: string;
+  position?: string;
+  navigationPage?: string;
+  alert_link?: string;
+  download_app_btn?: boolean;
+  showOnlyNewCustomers?: boolean;
+  showOnlyToGuests?: boolean;
+  only_app?: boolean;
+  only_browser?: boolean;
+  auto_dismiss?: boolean;
+  auto_dismiss_seconds?: Numeric;
+  dont_show_other_messages?: boolean;
+  /** Closing it does not keep it away for a day. */
+  doNotHideOnClose?: boolean;
+  cartPosition?: 'down_to_list' | 'below_price' | 'add_coupon_code_component';
+  show_in_cart_amount_condition_enabled?: boolean;
+  show_in_cart_amount_condition?: 'over' | 'under';
+  show_in_cart_amount?: Amount;
+}

@@ -1,0 +1,60 @@
+import type { Customer, NewCustomer } from '../records/customer';
+import type { Order } from '../records/order';
+import { nil, slice } from './slice';
+
+export type LoginState = 'login_loading' | 'login_completed' | 'no_login';
+
+const auth = slice({
+  user: nil<Customer>(),
+  qv_token: nil<string>(),
+  /** The invoice identity under which the customer acts, where prices follow it. */
+  migration_customer_id: nil<string>(),
+  newCustomer: nil<NewCustomer>(),
+  customerOrders: nil<Order[]>(),
+  kioskCustomerOrders: nil<Order[]>(),
+  /** Each new value signs the customer out; one that begins with "do_not_navigate" keeps the delivery method. */
+  logoutFlagTimestamp: nil<string>(),
+  loginLoading: nil<'not-loading'>(),
+  internetConnectedFlag: true,
+  lumoUpdateErrorFlag: nil<'downloading-error' | 'extract-error' | 'general-error'>(),
+  freshLogin: false,
+  loginState: nil<LoginState>(),
+  triggerRenewTokenTimestamp: nil<string>(),
+  /** The store's own system can be reached; some payment methods need it. */
+  storeNetworkConnected: nil<boolean>(),
+});
+export const authReducer = auth.reducer;
+export const SetUser = auth.set('[AUTH] Set User', 'user');
+export const SetQvToken = auth.set('[AUTH] Set qv_token', 'qv_token');
+export const SetNewCustomer = auth.set('[AUTH] Set New Customer', 'newCustomer');
+export const SetMigrationCustomerID = auth.set('[AUTH] Set migration customer ID', 'migration_customer_id');
+export const SetLogoutFlagTimestamp = auth.set('[AUTH] Set Logout Flag timestamp', 'logoutFlagTimestamp');
+export const SetLoginLoading = auth.set('[AUTH] Set Login Loading', 'loginLoading');
+export const SetInternetConnectedFlag = auth.set('[AUTH] Set Internet Connected Flag', 'internetConnectedFlag');
+export const SetLumoUpdateErrorFlag = auth.set('[AUTH] Set Lumo Update Error Flag', 'lumoUpdateErrorFlag');
+export const SetFreshLogin = auth.set('[AUTH] Set Fresh Login', 'freshLogin');
+export const SetCustomerOrdersRenewToken = auth.set('[AUTH] Set Customer Orders(renew token)', 'customerOrders');
+export const SetKioskCustomerOrdersRenewToken = auth.set(
+  '[AUTH] Set Kiosk Customer Orders(renew token)',
+  'kioskCustomerOrders',
+);
+export const SetLoginState = auth.set('[AUTH] Set Login State', 'loginState');
+export const SetTriggerRenewTokenTimestamp = auth.set(
+  '[AUTH] Set Trigger Renew Token Timestamp',
+  'triggerRenewTokenTimestamp',
+);
+export const SetStoreNetworkConnected = auth.set('[AUTH] Set Store Network Connected', 'storeNetworkConnected');
+/** The customer is gone: slices that hold their data start afresh with `resetOn(ClearUser, …)`. */
+export const ClearUser = auth.clear('[AUTH] Clear User', 'user');
+export const ClearQvToken = auth.clear('[AUTH] Clear qv_token', 'qv_token');
+export const ClearNewCustomer = auth.clear('[AUTH] Clear New Customer', 'newCustomer');
+
+const firebaseRecaptcha = slice({
+  /** "no-token" until the check has passed. */
+  token: 'no-token' as string | null,
+});
+export const firebaseRecaptchaReducer = firebaseRecaptcha.reducer;
+export const SetFirebaseRecaptchaToken = firebaseRecaptcha.set(
+  '[FIREBASE RECAPTCHA] Set Firebase Recaptcha Token',
+  'token',
+);

@@ -1,0 +1,126 @@
+import type {
+  CartCustomerOption,
+  CartCustomOption,
+  CartPrices,
+  CheckboxPromotion,
+  CustomerPromotion,
+} from '../records/cart';
+import type { Coupon } from '../records/loyalty';
+import type { CartProduct } from '../records/product';
+import type { Amount, Time } from '../records/scalars';
+import { ClearUser } from './auth';
+import { nil, removeFirst, slice } from './slice';
+
+const cart = slice({
+  products: nil<CartProduct[]>(),
+  validatingCartLoading: false,
+  /** Why the server has unticked a coupon: the cart shows the matching alert and clears the field. */
+  promoCartNoCouponTimestamp: nil<Time>(),
+  preorderOnlyNoCouponTimestamp: nil<Time>(),
+  onlinePaymentOnlyNoCouponTimestamp: nil<Time>(),
+  onlyAvailableForPreorderCartProductsById: nil<Record<string, boolean>>(),
+});
+export const cartReducer = cart.reducer;
+export const SetCartProducts = cart.set('[CART] Set Cart Products', 'products');
+export const AddUpdateCartProductItem = cart.upsert('[CART] Add Update Cart Product Item', 'products', 'cart_id');
+export const DeleteCartProductItem = cart.on<Pick<CartProduct, 'cart_id'>>(
+  '[CART] Delete Cart Product Item',
+  (state, { cart_id }) =>
+    state.products?.some(line => line.cart_id === cart_id)
+      ? { ...state, products: removeFirst(state.products, line => line.cart_id === cart_id) }
+      : state,
+);
+export const ClearCart = cart.clear('[CART] Clear Cart', 'products');
+export const SetValidatingCartLoading = cart.set('[CART] Set Validating Cart Loading', 'validatingCartLoading');
+export const SetPromoCartNoCouponTimestamp = cart.set(
+  '[CART] Set Promo Cart No Coupon Timestamp',
+  'promoCartNoCouponTimestamp',
+);
+export const SetPreorderOnlyNoCouponTimestamp = cart.set(
+  '[CART] Set Preorder Only No Coupon Timestamp',
+  'preorderOnlyNoCouponTimestamp',
+);
+export const SetOnlinePaymentOnlyNoCouponTimestamp = cart.set(
+  '[CART] Set Online Payment Only No Coupon Timestamp',
+  'onlinePaymentOnlyNoCouponTimestamp',
+);
+export const SetOnlyAvailableForPreorderCartProducts = cart.set(
+  '[CART] Set Only Available For Preorder Cart Products',
+  'onlyAvailableForPreorderCartProductsById',
+);
+
+const prices = slice({ cartPrices: nil<CartPrices>() });
+export const cartPricesReducer = prices.reducer;
+export const SetCartPrices = prices.set('[CART PRICES] Set Cart Prices', 'cartPrices');
+
+/** The store's custom options with the customer's choices in them. */
+const selections = slice({ cartCustomOptionsSelections: nil<CartCustomOption[]>() });
+export const cartCustomOptionsSelectionsReducer = selections.reducer;
+export const AddUpdateCustomOptionSelection = selections.upsert(
+  '[CART CUSTOM OPTIONS SELECTIONS] Add Update Custom Option Selection',
+  'cartCustomOptionsSelections',
+  'timestamp',
+);
+export const ClearCartCustomOptionsSelection = selections.clear(
+  '[CART CUSTOM OPTIONS SELECTIONS] Clear Cart Custom Options Selection',
+  'cartCustomOptionsSelections',
+);
+
+/** The chosen ones alone, as the server takes them. */
+const chosen = slice({
+  cartCustomerOptions: nil<CartCustomerOption[]>(),
+  notValidCustomOptions: [] as CartCustomOption[],
+});
+export const cartCustomerOptionsReducer = chosen.reducer;
+export const SetCartCustomerOptions = chosen.set(
+  '[CART CUSTOMER OPTIONS] Set Cart Customer Options',
+  'cartCustomerOptions',
+);
+export const SetNotValidCustomOptions = chosen.set(
+  '[CART CUSTOMER OPTIONS] Set Not Valid Custom Options',
+  'notValidCustomOptions',
+);
+export const ClearCartCustomerOptions = chosen.clear(
+  '[CART CUSTOMER OPTIONS] Clear Cart Customer Options',
+  'cartCustomerOptions',
+);
+
+const checkbox = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
+export const checkboxPromotionsReducer = checkbox.reducer;
+export const SetCheckboxPromotions = checkbox.set(
+  '[CHECKBOX PROMOTIONS] Set Checkbox Promotions',
+  'checkboxPromotions',
+);
+export const SetSubtotalNoPromos = checkbox.set('[CHECKBOX PROMOTIONS] Set Subtotal No Promos', 'subTotalNoPromos');
+
+const promotions = slice({ customerPromotions: nil<CustomerPromotion[]>() });
+export const customerPromotionsReducer = promotions.reducer;
+export const SetCustomerPromotions = promotions.set(
+  '[CUSTOMER PROMOTIONS] Set Customer Promotions',
+  'customerPromotions',
+);
+export const ClearCustomerPromotions = promotions.clear(
+  '[CUSTOMER PROMOTIONS] Clear Customer Promotions',
+  'customerPromotions',
+);
+promotions.resetOn(ClearUser);
+
+const coupons = slice({ activeCoupons: nil<Coupon[]>() });
+export const cartActiveCouponsReducer = coupons.reducer;
+export const SetCustomerActiveCoupons = coupons.set('[COUPONS] Set Customer Active Coupons', 'activeCoupons');
+coupons.resetOn(ClearUser);
+
+const finalPrice = slice({
+  /** A final price is on its way. */
+  disableFinalPrice: false,
+  triggerFinalPriceTimestamp: nil<Time>(),
+});
+export const disableFinalPriceReducer = finalPrice.reducer;
+export const SetDisableFinalPrice = finalPrice.set(
+  '[DISABLE FINAL PRICE] Set Disable Final Price',
+  'disableFinalPrice',
+);
+export const DisableFinalPriceSetTriggerFinalPriceTimestamp = finalPrice.set(
+  '[DISABLE FINAL PRICE] Set  Trigger Final Price Timestamp',
+  'triggerFinalPriceTimestamp',
+);

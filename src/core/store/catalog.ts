@@ -1,0 +1,173 @@
+import { isEqual } from 'es-toolkit';
+import type {
+  Category,
+  CustomerPricelistEntry,
+  FavoriteProduct,
+  HyperCategory,
+  PreviousOrder,
+} from '../records/catalog';
+import type { CartProduct, Product } from '../records/product';
+import { ClearUser } from './auth';
+import { nil, removeFirst, slice } from './slice';
+
+const catalog = slice({
+  /** The categories on show; their products may follow one category at a time. */
+  catalog: nil<Category[]>(),
+  /** The same with all their products. */
+  allCategories: nil<Category[]>(),
+  /** Empty for a customer without a list of their own. */
+  customerPricelist: nil<CustomerPricelistEntry[]>(),
+  /** As fetched, without products. */
+  catalogUnfiltered: nil<Category[]>(),
+  allCategoriesMarketCardsDesign: nil<boolean>(),
+  /** Asked once for the group of categories. */
+  hyperCategoriesSelectionModalOpened: nil<boolean>(),
+});
+export const catalogReducer = catalog.reducer;
+export const SetCatalog = catalog.set('[CATALOG] Set Catalog', 'catalog');
+export const UpdateCategoriesPromotions = catalog.on<Category[]>(
+  '[CATALOG] Update Categories Promotions',
+  (state, changed) => {
+    const shown = state.catalog?.map(category => {
+      const promotions = changed.find(({ category_id }) => category_id === category.category_id)?.promotions;
+      return promotions && !isEqual(promotions, category.promotions) ? { ...category, promotions } : category;
+    });
+    return { ...state, catalog: shown ?? null };
+  },
+);
+export const SetCategoryProducts = catalog.on<{ category_id: string; products: Product[] }>(
+  '[CATALOG] Set Category Products',
+  (state, { category_id, products }) => ({
+    ...state,
+    catalog:
+      state.catalog?.map(category => (category.category_id === category_id ? { ...category, products } : category)) ??
+      null,
+  }),
+);
+export const CatalogSetAllCategories = catalog.set('[CATALOG] Set All Categories', 'allCategories');
+export const SetCatalogUnfiltered = catalog.set('[CATALOG] Set Catalog Unfiltered', 'catalogUnfiltered');
+export const SetCustomerPricelist = catalog.set('[CATALOG] Set Customer Pricelist', 'customerPricelist');
+export const SetAllCategoriesMarketCardsDesign = catalog.set(
+  '[CATALOG] Set All Categories Market Cards Design',
+  'allCategoriesMarketCardsDesign',
+);
+export const SetHyperCategoriesSelectionModalOpened = catalog.set(
+  '[CATALOG] Set Hyper Categories Selection Modal Opened',
+  'hyperCategoriesSelectionModalOpened',
+);
+export const ClearCatalog = catalog.clear('[CATALOG] Clear Catalog', 'catalog', 'allCategories', 'catalogUnfiltered');
+catalog.resetOn(ClearUser, 'customerPricelist');
+
+const hyperCategories = slice({
+  allCategories: nil<Category[]>(),
+  hyperCategories: nil<HyperCategory[]>(),
+  currentHyperCategory: nil<string>(),
+});
+export const hyperCategoriesReducer = hyperCategories.reducer;
+export const SetHyperCategories = hyperCategories.set('[HYPER CATEGORIES]  Set Hyper Categories', 'hyperCategories');
+export const ClearHyperCategories = hyperCategories.clear(
+  '[HYPER CATEGORIES]  Clear Hyper Categories',
+  'hyperCategories',
+);
+export const HyperCategoriesSetAllCategories = hyperCategories.set(
+  '[HYPER CATEGORIES]  Set All Categories',
+  'allCategories',
+);
+export const ClearAllCategories = hyperCategories.clear('[HYPER CATEGORIES]  Clear All Categories', 'allCategories');
+export const SetCurrentHyperCategory = hyperCategories.set(
+  '[HYPER CATEGORIES]  Set Current Hyper Category',
+  'currentHyperCategory',
+);
+
+const verticalCategory = slice({
+  /** Chosen in the menu; the list scrolls to it. */
+  selectedCategoryId: nil<string>(),
+  /** Reached by scrolling; the menu marks it. */
+  selectedScrollCategoryId: nil<string>(),
+});
+export const verticalCategoryReducer = verticalCategory.reducer;
+export const SetSelectedCategory = verticalCategory.set(
+  '[CATEGORIES SELECTION] Set Selected Category',
+  'selectedCategoryId',
+);
+export const SetScrollSelectedCategory = verticalCategory.set(
+  '[CATEGORIES SELECTION] Set Scroll Selected Category',
+  'selectedScrollCategoryId',
+);
+
+/** A favourite belongs to an invoice identity where it carries one, else to the customer. */
+const sameFavorite = (a: FavoriteProduct) => (b: FavoriteProduct) =>
+  a.store_id === b.store_id &&
+  a.product_id === b.product_id &&
+  (a.migration_customer_id ? a.migration_customer_id === b.migration_customer_id : a.customer_id === b.customer_id);
+
+/** The outer id names who acts; the favourite itself tells whose it is. */
+interface FavoriteChange {
+  favoriteProduct: FavoriteProduct;
+  migration_customer_id?: string | null;
+}
+
+const favoriteProducts = slice({ favoriteProducts: nil<FavoriteProduct[]>() });
+export const favoriteProductsReducer = favoriteProducts.reducer;
+export const SetFavoriteProducts = favoriteProducts.set(
+  '[FAVORITE PRODUCTS] Set Favorite Products',
+  'favoriteProducts',
+);
+export const AddFavoriteProduct = favoriteProducts.on<FavoriteChange>(
+  '[FAVORITE PRODUCTS] ADD Favorite Product',
+  (state, { favoriteProduct }) => {
+    const list = state.favoriteProducts ?? [];
+    if (list.some(sameFavorite(favoriteProduct))) return state;
+    return { favoriteProducts: [...list, favoriteProduct] };
+  },
+);
+export const DeleteFavoriteProduct = favoriteProducts.on<FavoriteChange>(
+  '[FAVORITE PRODUCTS] Delete Favorite Product',
+  (state, { favoriteProduct }) => ({
+    favoriteProducts: state.favoriteProducts && removeFirst(state.favoriteProducts, sameFavorite(favoriteProduct)),
+  }),
+);
+export const ClearFavoriteProducts = favoriteProducts.clear(
+  '[FAVORITE PRODUCTS] Clear Favorite Products',
+  'favoriteProducts',
+);
+favoriteProducts.resetOn(ClearUser);
+
+const previousOrders = slice({
+  previousOrders: nil<PreviousOrder[]>(),
+  /** The lines of an order that is being repeated. */
+  previousOrderCart: nil<CartProduct[]>(),
+  /** They depend on the preorder date. */
+  onPreorderChangeFetchAgain: nil<boolean>(),
+});
+export const previousOrdersReducer = previousOrders.reducer;
+export const SetPreviousOrders = previousOrders.set('[PREVIOUS ORDERS] Set Previous Orders', 'previousOrders');
+export const ClearPreviousOrders = previousOrders.clear('[PREVIOUS ORDERS] Clear PreviouSOrders', 'previousOrders');
+export const SetOnPreorderChangeFetchAgain = previousOrders.set(
+  '[PREVIOUS ORDERS] Set On Preorder Change Fetch again',
+  'onPreorderChangeFetchAgain',
+);
+export const SetPreviousOrderCart = previousOrders.set(
+  '[PREVIOUS ORDERS] Set Previous Order Cart',
+  'previousOrderCart',
+);
+export const ClearPreviousOrderCart = previousOrders.clear(
+  '[PREVIOUS ORDERS] Clear Previous Order Cart',
+  'previousOrderCart',
+);
+export const AddUpdatePreviousOrderCartItem = previousOrders.upsert(
+  '[PREVIOUS ORDERS] Add Update Previous Order Cart Item',
+  'previousOrderCart',
+  'cart_id',
+);
+previousOrders.resetOn(ClearUser);
+
+const recommendedProducts = slice({
+  /** False until the first price of the cart has arrived. */
+  recommended_products: false as Product[] | false,
+});
+export const recommendedProductsReducer = recommendedProducts.reducer;
+export const SetRecommendedProducts = recommendedProducts.set(
+  '[RECOMMENDED PRODUCTS] Set Recommended Products',
+  'recommended_products',
+);

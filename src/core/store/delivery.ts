@@ -1,0 +1,105 @@
+import type { Address, DeliveryArea } from '../records/address';
+import type { DineInTable, FixedPointAddress, PreorderDate, PreorderDays, ValidStore } from '../records/delivery';
+import { nil, off, slice } from './slice';
+
+/** Delivery: both flags false; take-away: `orderPickup`; dine-in: `dineIn`; not chosen yet: both null. */
+const delivery = slice({
+  orderPickup: nil<boolean>(),
+  dineIn: nil<boolean>(),
+  /** Waits for the server's check before it becomes the selected address. */
+  checkSelectedAddress: nil<Address>(),
+  openNotValidAddressModal: off(),
+  openSelectStorePopupDelivery: off(),
+  selectedAddress: nil<Address>(),
+  selectedDineInTable: nil<DineInTable>(),
+  selectedAddressLoading: off(),
+  validStores: nil<ValidStore[]>(),
+  validDeliveryAreas: nil<DeliveryArea[]>(),
+  selectedPreorderDate: nil<PreorderDate>(),
+  /** A chosen method leads on to the catalog. */
+  navigationOnDeliveryMethodChange: off(),
+  preorderResponse: nil<PreorderDays>(),
+  fixedPointsAddresses: nil<FixedPointAddress[]>(),
+  /** Milliseconds as text. */
+  dineInOrderStartTimestamp: nil<string>(),
+  noLocationDineInModalOpen: nil<'opened' | 'loading' | 'closed'>(),
+  /** Makes a take-away one that is brought to the car. */
+  carTakeAwayPlateNumber: nil<string>(),
+  carTakeAwayComments: nil<string>(),
+});
+export const deliveryMethodAddressReducer = delivery.reducer;
+export const SetOrderPickup = delivery.set('[DELIVERY METHOD ADDRESS] Set Order Pickup', 'orderPickup');
+export const SetDineIn = delivery.set('[DELIVERY METHOD ADDRESS] Set Dine In', 'dineIn');
+export const SetDineInOrderStartTimestamp = delivery.set(
+  '[DELIVERY METHOD ADDRESS] Set Dine In Order Start Timestamp',
+  'dineInOrderStartTimestamp',
+);
+export const SetNoLocationDineInModalOpen = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set No Location Dine In Modal Open',
+  'noLocationDineInModalOpen',
+);
+export const SetSelectedAddress = delivery.set('[DELIVERY METHOD ADDRESS]  Set Selected Address', 'selectedAddress');
+export const SetSelectedDineInTableDate = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Selected Dine In Table Date',
+  'selectedDineInTable',
+);
+export const SetOpenNotValidAddressModal = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Open Not Valid Address Modal',
+  'openNotValidAddressModal',
+);
+export const SetOpenSelectStorePopupDelivery = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Open Select Store Popup Delivery',
+  'openSelectStorePopupDelivery',
+);
+export const SetCheckSelectedAddress = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Check Selected Address',
+  'checkSelectedAddress',
+);
+export const SetSelectedAddressLoading = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Selected Address Loading',
+  'selectedAddressLoading',
+);
+export const SetValidStores = delivery.set('[DELIVERY METHOD ADDRESS]  Set Valid Stores', 'validStores');
+export const SetValidDeliveryAreas = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Valid Delivery Areas',
+  'validDeliveryAreas',
+);
+export const SetSelectedPreorderDate = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Selected Preorder Date',
+  'selectedPreorderDate',
+);
+export const SetPreorderResponse = delivery.set('[DELIVERY METHOD ADDRESS]  Set Preorder Response', 'preorderResponse');
+export const SetNavigationOnDeliveryMethodChanged = delivery.set(
+  '[DELIVERY METHOD ADDRESS] Set Navigation On Delivery Method Changed',
+  'navigationOnDeliveryMethodChange',
+);
+export const SetFixedPointsAddresses = delivery.set(
+  '[DELIVERY METHOD ADDRESS] Set Fixed Points Addresses',
+  'fixedPointsAddresses',
+);
+export const SetCarTakeawayPlateNumber = delivery.set(
+  '[DELIVERY METHOD ADDRESS] Set Car Takeaway plate number',
+  'carTakeAwayPlateNumber',
+);
+export const SetCarTakeawayComments = delivery.set(
+  '[DELIVERY METHOD ADDRESS] Set Car Takeaway comments',
+  'carTakeAwayComments',
+);
+export const DeliveryMethodAddressClearState = delivery.clear(
+  '[DELIVERY METHOD ADDRESS]  Clear State',
+  'orderPickup',
+  'dineIn',
+  'selectedAddress',
+  'checkSelectedAddress',
+  'openNotValidAddressModal',
+  'openSelectStorePopupDelivery',
+  'selectedDineInTable',
+  'selectedAddressLoading',
+  'validStores',
+  'validDeliveryAreas',
+  'selectedPreorderDate',
+  'navigationOnDeliveryMethodChange',
+  'preorderResponse',
+  'fixedPointsAddresses',
+  'dineInOrderStartTimestamp',
+);

@@ -1,0 +1,113 @@
+import type { Order, OrderStatus } from '../records/order';
+import type { PendingCardPayment } from '../records/payment';
+import type { Reservation, ReservationSelectedDate } from '../records/reservation';
+import type { Review } from '../records/review';
+import { ClearUser } from './auth';
+import { mergeNewestFirst, nil, slice, upsertBy } from './slice';
+
+const orders = slice({
+  ordersArray: nil<Order[]>(),
+  piraeusPendingPaymentOrder: nil<PendingCardPayment>(),
+  /** Asks the orders page for a new list. */
+  fetchOrdersAgainTimestamp: nil<string>(),
+  /** Each payment popup raises its flag when it opens, and closes when the flag falls. */
+  klarnaPopupOpen: false,
+  paypalPopupOpen: false,
+  braintreePopupOpen: false,
+  ethnikiPopupOpen: false,
+  nbgSimplifyPopupOpen: false,
+  myposPopupOpen: false,
+  alphaPopupOpen: false,
+});
+export const ordersReducer = orders.reducer;
+export const SetOrdersArray = orders.set('[ORDERS] Set Orders Array', 'ordersArray');
+export const AddUpdateOrdersFromSocket = orders.on<Order>('[ORDERS] Add Update Orders From Socket', (state, order) =>
+  state.ordersArray
+    ? { ...state, ordersArray: mergeNewestFirst(state.ordersArray, order, 'order_id', 'store_id') }
+    : state,
+);
+export const SetFetchOrdersAgainTimestamp = orders.set(
+  '[ORDERS] Set Fetch Orders Again Timestamp',
+  'fetchOrdersAgainTimestamp',
+);
+export const SetCurrentPendingPaymentPiraeusOrder = orders.set(
+  '[ORDERS] Set Current Pending Payment Piraeus Order',
+  'piraeusPendingPaymentOrder',
+);
+export const SetKlarnaPopupOpen = orders.set('[ORDERS] Set Klarna Popup Open', 'klarnaPopupOpen');
+export const SetPaypalPopupOpen = orders.set('[ORDERS] Set Paypal Popup Open', 'paypalPopupOpen');
+export const SetBraintreePopupOpen = orders.set('[ORDERS] Set Braintree Popup Open', 'braintreePopupOpen');
+export const SetEthnikiPopupOpen = orders.set('[ORDERS] Set Ethniki Popup Open', 'ethnikiPopupOpen');
+export const SetNbgSimplifyPopupOpen = orders.set('[ORDERS] Set NBG SIMPLIFY Popup Open', 'nbgSimplifyPopupOpen');
+export const SetMyPosPopupOpen = orders.set('[ORDERS] Set MyPos Popup Open', 'myposPopupOpen');
+export const SetAlphaPopupOpen = orders.set('[ORDERS] Set Alpha Popup Open', 'alphaPopupOpen');
+orders.resetOn(ClearUser);
+
+const openStatuses: OrderStatus[] = ['pending', 'pendingPayment', 'processingPayment', 'processing'];
+const open = (list: Order[]) => list.filter(order => openStatuses.includes(order.status));
+
+const pending = slice({ pendingOrders: [] as Order[] });
+export const pendingOrdersReducer = pending.reducer;
+export const UpdatePendingOrders = pending.on<Order>(
+  '[PENDING ORDERS] Update Pending Orders',
+  ({ pendingOrders }, order) => ({
+    pendingOrders: open(mergeNewestFirst(pendingOrders, order, 'order_id', 'store_id')),
+  }),
+);
+export const CheckPendingOrdersFromFetch = pending.on<Order[] | null>(
+  '[PENDING ORDERS] Check Pending Orders From Fetch',
+  (state, fetched) => (fetched?.length ? { pendingOrders: open(fetched) } : state),
+);
+pending.resetOn(ClearUser);
+
+const reservations = slice({
+  reservations: nil<Reservation[]>(),
+  reservationSelectedDate: nil<ReservationSelectedDate>(),
+  /** Asks for the free times again. */
+  reservationsFetchTimestamp: nil<string>(),
+});
+export const reservationsReducer = reservations.reducer;
+export const SetReservations = reservations.set('[RESERVATIONS] Set Reservations', 'reservations');
+export const ClearReservations = reservations.clear('[RESERVATIONS] Clear Reservations', 'reservations');
+export const SetReservationSelectedDate = reservations.set(
+  '[RESERVATIONS] Set Reservation Selected Date',
+  'reservationSelectedDate',
+);
+export const SetFetchReservationsTimestamp = reservations.set(
+  '[RESERVATIONS] Set Fetch Reservations Timestamp',
+  'reservationsFetchTimestamp',
+);
+export const UpdateReservationFromSocket = reservations.on<Reservation>(
+  '[RESERVATIONS] Update Reservation From Socket',
+  (state, changed) => {
+    const list = state.reservations;
+    if (!list) return state;
+    const same = (old: Reservation) => old.res_id === changed.res_id;
+    return { ...state, reservations: list.some(same) ? upsertBy(list, changed, same) : [changed, ...list] };
+  },
+);
+/** The reservation shows how the order that pays for it stands. */
+export const UpdateReservationFromOrderSocket = reservations.on<Order>(
+  '[RESERVATIONS] Update Reservation From Order Socket',
+  (state, order) => {
+    const same = (old: Reservation) => old.order_id === order.order_id;
+    if (!state.reservations?.some(same)) return state;
+    const payment: Partial<Reservation> = {
+      selectedPaymentMethodID: order.selectedPaymentMethodID,
+      order_status: order.status,
+      grand_total: order.grand_total,
+      payment_id: order.payment_id ?? '',
+      kiosk_one_time_password: order.kiosk_one_time_password ?? '',
+      kiosk_expiration_timestamp: order.kiosk_expiration_timestamp ?? '',
+      order_updated_timestamp: order.updated_timestamp ?? '',
+      order_timestamp: order.timestamp,
+    };
+    return { ...state, reservations: upsertBy(state.reservations, payment, same) };
+  },
+);
+reservations.resetOn(ClearUser);
+
+const reviews = slice({ reviewsArray: nil<Review[]>() });
+export const reviewsReducer = reviews.reducer;
+export const SetReviews = reviews.set('[REVIEWS] Set Reviews', 'reviewsArray');
+reviews.resetOn(ClearUser);

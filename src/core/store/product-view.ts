@@ -1,0 +1,196 @@
+import { omit } from 'es-toolkit';
+import type { OptionValidation, Product, SelectedProduct } from '../records/product';
+import { nil, removeFirst, slice, upsertBy } from './slice';
+
+/** Every open view of a product has its own key; a product inside a bundle opens a view above its parent's. */
+interface OfView {
+  selectedProductId: string;
+}
+
+export interface BundleChoiceKey {
+  selectedProductId: string | null;
+  product_id_option_id: string | null;
+  option_id_choice_id: string | null;
+}
+
+const selectedProduct = slice({
+  selectedProductsArray: nil<SelectedProduct[]>(),
+  selectedProductsTotalPricesArray: nil<(OfView & { productTotalPrice: number | string })[]>(),
+  selectedProductsPointsToEarnArray: nil<(OfView & { productPointsToEarn: number | null })[]>(),
+  /** Each new value has the open views check their products against the preorder date. */
+  recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
+  /** The bundled product of this choice was closed without being added. */
+  clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),
+  /** A `product_id` to open above whatever page is shown. */
+  openProductDetailsModalAppComponentProductId: nil<string>(),
+});
+export const selectedProductReducer = selectedProduct.reducer;
+export const AddSelectedProduct = selectedProduct.upsert(
+  '[SELECTED PRODUCT] Add Selected Product',
+  'selectedProductsArray',
+  'selectedProductId',
+);
+export const SetSelectedProductTotalPrice = selectedProduct.upsert(
+  '[SELECTED PRODUCT] Set Selected Product Total Price',
+  'selectedProductsTotalPricesArray',
+  'selectedProductId',
+);
+export const SetSelectedProductPointsToEarn = selectedProduct.upsert(
+  '[SELECTED PRODUCT] Set Selected Product Points To Earn',
+  'selectedProductsPointsToEarnArray',
+  'selectedProductId',
+);
+export const SetRecalculateProductPreorderAvailability = selectedProduct.set(
+  '[SELECTED PRODUCT] Set Recaluclate Product Preorder Availability',
+  'recalculateProductPreorderAvailabilityTimestamp',
+);
+export const SetOpenProductDetailsModalAppComponent = selectedProduct.set(
+  '[SELECTED PRODUCT] Set Open Product Details Modal App Componenent',
+  'openProductDetailsModalAppComponentProductId',
+);
+export const ClearSelectedProductTotalPrice = selectedProduct.remove(
+  '[SELECTED PRODUCT] Clear Selected Product Total Price',
+  'selectedProductsTotalPricesArray',
+  'selectedProductId',
+);
+export const ClearSelectedProductPointsToEarn = selectedProduct.remove(
+  '[SELECTED PRODUCT] Clear Selected Product Points To Earn',
+  'selectedProductsPointsToEarnArray',
+  'selectedProductId',
+);
+/** Takes the key of a view, or "all". */
+export const ClearSelectedProduct = selectedProduct.on<string>(
+  '[SELECTED PRODUCT] Clear Selected Product',
+  (state, key) => {
+    const rest =
+      key === 'all' ? [] : removeFirst(state.selectedProductsArray, product => product.selectedProductId === key);
+    return { ...state, selectedProductsArray: rest.length ? rest : null };
+  },
+);
+export const ClearSelectedBundleChoiceById = selectedProduct.on<BundleChoiceKey>(
+  '[SELECTED PRODUCT] Clear Selected Bundle Choice By Id',
+  (state, choice) => ({
+    ...state,
+    clearSelectedBundleChoiceObject: Object.values(choice).some(Boolean) ? choice : null,
+  }),
+);
+
+export interface OptionSteps {
+  /** The options in their order. */
+  optionsSteps?: string[] | null;
+  /** "not_set" until the view has chosen its first step. */
+  selectedStepOptionId?: string;
+}
+type StepsByView = Record<string, OptionSteps>;
+
+const optionStepper = slice({ selectedProductOptionStepsBySelectedProductId: {} as StepsByView });
+
+/** Only one view goes step by step at a time, so a new one takes the place of all others. */
+const changeSteps = (views: StepsByView, { selectedProductId, ...steps }: OfView & OptionSteps) => {
+  const held = views[selectedProductId];
+  return {
+    selectedProductOptionStepsBySelectedProductId: {
+      ...(held && views),
+      [selectedProductId]: { ...held, ...steps },
+    },
+  };
+};
+export const optionStepperReducer = optionStepper.reducer;
+export const SetSelectedStepOptionId = optionStepper.on<OfView & { selectedStepOptionId: string }>(
+  '[OPTION STEPPER] Set Selected Step Option Id',
+  (state, step) => changeSteps(state.selectedProductOptionStepsBySelectedProductId, step),
+);
+export const SetAllValidOptionsSteps = optionStepper.on<OfView & { optionsSteps: string[] | null }>(
+  '[OPTION STEPPER] Set All Valid Options Steps',
+  (state, steps) => changeSteps(state.selectedProductOptionStepsBySelectedProductId, steps),
+);
+export const OptionStepperClearState = optionStepper.on('[OPTION STEPPER] Clear State', () => ({
+  selectedProductOptionStepsBySelectedProductId: {},
+}));
+
+const productOptionsValidation = slice({
+  /** A new time asks every option of the view to check itself. */
+  lastValidTimestampBySelectedProductId: {} as Record<string, number>,
+  optionValidationsBySelectedProductId: {} as Record<string, OptionValidation[]>,
+  /** The product of a bundle choice that is to be opened. */
+  openProductModalBundleChoice: nil<{ product: Product | null; choice_id: string | null }>(),
+  /** Bundle options whose products are on their way. */
+  bundleOptionLoadingArray: [] as { product_id_option_id: string }[],
+});
+export const productOptionsValidationReducer = productOptionsValidation.reducer;
+/** Starts a pass over one view's options; the results of all other views go. */
+export const SetProductOptionValidation = productOptionsValidation.on<
+  OfView & { lastValidTimestamp: number; optionValidations: OptionValidation | '' }
+>(
+  '[ PRODUCT OPTION VALIDATION] Set  Product Option Validation',
+  (state, { selectedProductId, lastValidTimestamp, optionValidations }) => ({
+    ...state,
+    lastValidTimestampBySelectedProductId: { [selectedProductId]: lastValidTimestamp },
+    optionValidationsBySelectedProductId: { [selectedProductId]: optionValidations ? [optionValidations] : [] },
+  }),
+);
+export const AddUpdateProductOptionValidation = productOptionsValidation.on<
+  OfView & { validationObject: OptionValidation }
+>(
+  '[ PRODUCT OPTION VALIDATION] Add Update  Product Option Validation',
+  (state, { selectedProductId, validationObject }) => {
+    const results = state.optionValidationsBySelectedProductId;
+    return {
+      ...state,
+      optionValidationsBySelectedProductId: {
+        ...results,
+        [selectedProductId]: upsertBy(
+          results[selectedProductId],
+          validationObject,
+          old => old.option_id === validationObject.option_id,
+        ),
+      },
+    };
+  },
+);
+/** Takes the key of a view, or "all". */
+export const ClearProductOptionsValidation = productOptionsValidation.on<string>(
+  '[ PRODUCT OPTION VALIDATION] Clear  Product Options Validation',
+  (state, key) => ({
+    ...state,
+    lastValidTimestampBySelectedProductId:
+      key === 'all' ? {} : omit(state.lastValidTimestampBySelectedProductId, [key]),
+    optionValidationsBySelectedProductId: key === 'all' ? {} : omit(state.optionValidationsBySelectedProductId, [key]),
+  }),
+);
+export const SetOpenProductModalBundleChoice = productOptionsValidation.set(
+  '[ PRODUCT OPTION VALIDATION] Set Open Product Modal Bundle Choice',
+  'openProductModalBundleChoice',
+);
+export const AddBundleOptionLoading = productOptionsValidation.on<string>(
+  '[ PRODUCT OPTION VALIDATION] Add Bundle Option Loading',
+  (state, product_id_option_id) => ({
+    ...state,
+    bundleOptionLoadingArray: upsertBy(
+      state.bundleOptionLoadingArray,
+      { product_id_option_id },
+      item => item.product_id_option_id === product_id_option_id,
+    ),
+  }),
+);
+export const RemoveBundleOptionLoading = productOptionsValidation.remove(
+  '[ PRODUCT OPTION VALIDATION] Remove Bundle Option Loading',
+  'bundleOptionLoadingArray',
+  'product_id_option_id',
+);
+
+const productDetailsDimensions = slice({
+  /** Size of each view's scrolling area in pixels. */
+  productDetailsDimensions: nil<(OfView & { width: number; height: number })[]>(),
+});
+export const productDetailsDimensionsReducer = productDetailsDimensions.reducer;
+export const SetProductDetailsDimensions = productDetailsDimensions.upsert(
+  '[PRODUCT DETAILS DIMENSIONS] Set Product Details Dimensions',
+  'productDetailsDimensions',
+  'selectedProductId',
+);
+export const ClearProductDetailsDimensions = productDetailsDimensions.remove(
+  '[PRODUCT DETAILS DIMENSIONS] Clear Product Details Dimensions',
+  'productDetailsDimensions',
+  'selectedProductId',
+);

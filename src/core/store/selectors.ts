@@ -1,0 +1,50 @@
+import type { Category } from '../records/catalog';
+import type { AppState } from './root';
+
+type List<T> = (state: AppState) => readonly T[] | null;
+
+/** Finds the first item of a list by its key. */
+const byKey =
+  <T, K extends keyof T>(list: List<T>, key: K) =>
+  (value: T[K]) =>
+  (state: AppState): T | undefined =>
+    list(state)?.find(item => item[key] === value);
+
+/** Finds a product as it stands in one category of a list. */
+const productIn = (list: List<Category>) => {
+  const category = byKey(list, 'category_id');
+  return (category_id: string, product_id: string) => (state: AppState) =>
+    category(category_id)(state)?.products?.find(product => product.product_id === product_id);
+};
+
+export const selectCurrentStore = (state: AppState) =>
+  state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
+
+/** No width while the window has not been measured. */
+export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
+
+export const selectCatalogCategory = byKey((state: AppState) => state.catalog.catalog, 'category_id');
+export const selectCategoryProduct = productIn((state: AppState) => state.catalog.catalog);
+export const selectAllCategoriesProduct = productIn((state: AppState) => state.catalog.allCategories);
+export const selectHyperCategoriesProduct = productIn((state: AppState) => state.hyperCategories.allCategories);
+
+export const selectSelectedProduct = byKey(
+  (state: AppState) => state.selectedProduct.selectedProductsArray,
+  'selectedProductId',
+);
+export const selectSelectedProductOption = (selectedProductId: string, option_id: string) => (state: AppState) =>
+  selectSelectedProduct(selectedProductId)(state)?.options?.find(option => option.option_id === option_id);
+export const selectSelectedProductTotalPrice = byKey(
+  (state: AppState) => state.selectedProduct.selectedProductsTotalPricesArray,
+  'selectedProductId',
+);
+export const selectSelectedProductPointsToEarn = byKey(
+  (state: AppState) => state.selectedProduct.selectedProductsPointsToEarnArray,
+  'selectedProductId',
+);
+export const selectProductDetailsDimensions = byKey(
+  (state: AppState) => state.productDetailsDimensions.productDetailsDimensions,
+  'selectedProductId',
+);
+
+export const selectReservation = byKey((state: AppState) => state.reservations.reservations, 'res_id');

@@ -1,4 +1,4 @@
-/** What operations are asked with, where no record tells it. A value that is null is sent as null. */
+// What operations are asked with, where no record tells it. A value that is null is sent as null.
 import type { Address } from '../records/address';
 import type { CustomerPricelistEntry } from '../records/catalog';
 import type { Customer } from '../records/customer';

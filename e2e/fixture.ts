@@ -6,7 +6,6 @@ type Demo = Awaited<ReturnType<typeof createDemo>>;
 /** Each worker has a demo back end of its own, fresh before every test. */
 export const test = base.extend<{ fresh: void }, { demo: Demo }>({
   demo: [
-     
     async ({}, use) => {
       const demo = await createDemo();
       await use(demo);

@@ -1,0 +1,32 @@
+import type { DineInTable, FixedPointAddress } from '../../src/core/records/delivery';
+
+/** By store. */
+export const tables: Record<string, DineInTable[]> = {
+  'pondic-grill': [
+    { table_id: 'grill-1', name: 'Τραπέζι 1' },
+    { table_id: 'grill-2', name: 'Τραπέζι 2' },
+    { table_id: 'grill-3', name: 'Τραπέζι 3' },
+    { table_id: 'grill-roof', name: 'Ταράτσα', alt_dinein: true },
+  ],
+  'pondic-cafe': [
+    { table_id: 'cafe-window', name: 'Στο παράθυρο' },
+    { table_id: 'cafe-garden', name: 'Στην αυλή' },
+    // Whoever sits here without an account of their own orders with the house's.
+    { table_id: 'cafe-bar', name: 'Στην μπάρα', connected_mobile: '6900000009' },
+  ],
+  'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],
+};
+
+const point = (id: string, name: string, formatted_address: string, lat: number, lng: number): FixedPointAddress => ({
+  fixed_address_id: id,
+  name,
+  type: 'meeting_point',
+  address: { address_id: `address-${id}`, formatted_address, userLat: lat, userLng: lng },
+});
+
+/** The last one lies outside all areas. */
+export const meetingPoints: FixedPointAddress[] = [
+  point('stadium-gate', 'Πύλη του σταδίου', 'Πλατεία Σταδίου 1, Αθήνα', 37.9688, 23.7402),
+  point('park-kiosk', 'Περίπτερο του πάρκου', 'Λεωφόρος Πάρκου 20, Αθήνα', 37.9735, 23.7395),
+  point('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
+];

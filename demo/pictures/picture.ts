@@ -1,6 +1,7 @@
+import { themes } from '../data/theme';
 import { icon, placed, shades } from './icons';
 import { own } from '../server/own';
-import { pictureIcons } from './picture-icons';
+import { pictureIcons } from '../data/icons';
 import { Reply, svg } from '../server/reply';
 
 interface Picture {
@@ -22,15 +23,15 @@ const ground = ({ icons: [main] }: Picture) => {
 
 /** Where one, two or three icons stand, in shares of the short side from the middle: x, y, size, turn; back to front. */
 const groupings = [
-  [[0, 0, 0.68, 0]],
+  [[0, 0, 0.74, 0]],
   [
-    [0.27, -0.04, 0.5, 10],
-    [-0.16, 0.03, 0.62, -6],
+    [0.3, -0.04, 0.54, 10],
+    [-0.18, 0.03, 0.7, -6],
   ],
   [
-    [-0.38, -0.05, 0.42, -12],
-    [0.38, -0.05, 0.42, 12],
-    [0, 0.03, 0.62, 0],
+    [-0.38, -0.05, 0.46, -12],
+    [0.38, -0.05, 0.46, 12],
+    [0, 0.03, 0.7, 0],
   ],
 ];
 
@@ -73,10 +74,11 @@ const dark = /-?dark$/i;
 const capital = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
 const letters = 'font-family="ui-rounded, system-ui, sans-serif" font-weight="800" dominant-baseline="central"';
 
-/** Icon and name, one above the other. */
+/** Icon and name, one above the other; the name in the colour of its group. */
 function emblem(picture: Picture) {
   const { width, height, icons, name } = picture;
-  const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${shades(icons[0]).main}" ${letters}>${capital(name)}</text>`;
+  const colour = own(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
+  const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${colour}" ${letters}>${capital(name)}</text>`;
   return frame(picture, placed(icons[0], width / 2, height * 0.39, height * 0.66) + title);
 }
 

@@ -61,7 +61,8 @@ async function answer(world: World, root: string, request: IncomingMessage): Pro
 }
 
 const failed = (error: unknown): Reply => {
-  const status = error instanceof HttpError ? error.status : error instanceof SyntaxError ? 400 : 500;
+  const unreadable = error instanceof SyntaxError || error instanceof URIError;
+  const status = error instanceof HttpError ? error.status : unreadable ? 400 : 500;
   if (status === 500) console.error(error);
   return json({ message: STATUS_CODES[status] }, status);
 };

@@ -9,11 +9,13 @@ import { type Reply, json, noSuchKey, svg } from './reply';
 
 const found = (content: unknown, path: string[]) => (content ? json(content) : noSuchKey(path.join('/')));
 
+const pictures = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
+
 /** What the static data host has under a path. */
 export function staticData(path: string[]): Reply {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');
-  if (folder === 'bankicons') return picture(path);
+  if (pictures.includes(folder)) return picture(path);
   if (folder === 'animations') return found(animationFile(name), path);
   if (folder === 'quenvothemes') return found(own(themes, name), path);
   const drawing = flag(folder);

@@ -1,0 +1,7 @@
+import { DeleteCartProductItem, SetCartProducts, cartReducer } from './cart';
+
+it('deletes one line and leaves the state alone when there is none', () => {
+  const cart = cartReducer(undefined, new SetCartProducts([{ cart_id: '1', product_id: 'pie' }]));
+  expect(cartReducer(cart, new DeleteCartProductItem({ cart_id: '2' }))).toBe(cart);
+  expect(cartReducer(cart, new DeleteCartProductItem({ cart_id: '1' })).products).toEqual([]);
+});

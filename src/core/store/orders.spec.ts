@@ -1,0 +1,99 @@
+import type { Order } from '../records/order';
+import type { Reservation } from '../records/reservation';
+import {
+  AddUpdateOrdersFromSocket,
+  CheckPendingOrdersFromFetch,
+  SetOrdersArray,
+  SetReservations,
+  UpdatePendingOrders,
+  UpdateReservationFromOrderSocket,
+  UpdateReservationFromSocket,
+  ordersReducer,
+  pendingOrdersReducer,
+  reservationsReducer,
+} from './orders';
+
+const order = (order_id: string, timestamp: number | string, more: Partial<Order> = {}): Order => ({
+  order_id,
+  store_id: 'harbour',
+  timestamp,
+  status: 'pending',
+  ...more,
+});
+
+describe('orders reported by the server', () => {
+  const first = order('1', 1000, { grand_total: '9.00' });
+  const second = order('2', '2000');
+
+  it.each<[string, Order[], Order, Order[]]>([
+    [
+      'change a known order in place',
+      [second, first],
+      order('1', 1000, { status: 'complete' }),
+      [second, { ...first, status: 'complete' }],
+    ],
+    ['join by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
+    ['leave an order of another store with the same number alone', [first], { ...first, store_id: 'hill' }, [first]],
+  ])('%s', (_, list, event, expected) => {
+    const state = ordersReducer(undefined, new SetOrdersArray(list));
+    expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);
+  });
+
+  it('wait for the first list', () => {
+    expect(ordersReducer(undefined, new AddUpdateOrdersFromSocket(first)).ordersArray).toBeNull();
+  });
+});
+
+describe('pending orders', () => {
+  const held = order('1', 1000);
+  const done = order('2', 2000, { status: 'complete' });
+  const unpaid = order('3', 3000, { status: 'pendingPayment' });
+
+  it.each([
+    ['drop an order once it is done', new UpdatePendingOrders({ ...held, status: 'complete' }), []],
+    ['ignore an order that was done before', new UpdatePendingOrders(done), [held]],
+    ['take a new open order in front', new UpdatePendingOrders(unpaid), [unpaid, held]],
+    ['become the open ones of a fetched list', new CheckPendingOrdersFromFetch([unpaid, done]), [unpaid]],
+    ['stay when nothing was fetched', new CheckPendingOrdersFromFetch([]), [held]],
+  ])('%s', (_, action, expected) => {
+    expect(pendingOrdersReducer({ pendingOrders: [held] }, action).pendingOrders).toEqual(expected);
+  });
+});
+
+describe('reservations reported by the server', () => {
+  const table: Reservation = { res_id: 't', store_id: 'harbour', res_status: 'pending' };
+  const booking: Reservation = { res_id: 'b', store_id: 'harbour', order_id: '7', payment_id: 'old' };
+  const state = reservationsReducer(undefined, new SetReservations([table, booking]));
+
+  it.each([
+    [
+      'change in place',
+      new UpdateReservationFromSocket({ res_id: 't', store_id: 'harbour', res_status: 'accepted' }),
+      [{ ...table, res_status: 'accepted' }, booking],
+    ],
+    [
+      'come in front when new',
+      new UpdateReservationFromSocket({ res_id: 'n', store_id: 'harbour' }),
+      [{ res_id: 'n', store_id: 'harbour' }, table, booking],
+    ],
+    [
+      'follow the order that pays for them',
+      new UpdateReservationFromOrderSocket(order('7', 5000, { status: 'processing', updated_timestamp: 6000 })),
+      [
+        table,
+        {
+          ...booking,
+          order_status: 'processing',
+          payment_id: '',
+          kiosk_one_time_password: '',
+          kiosk_expiration_timestamp: '',
+          order_updated_timestamp: 6000,
+          order_timestamp: 5000,
+        },
+      ],
+    ],
+    ['ignore other orders', new UpdateReservationFromOrderSocket(order('8', 5000)), [table, booking]],
+  ])('%s', (_, action, expected) => {
+    expect(reservationsReducer(state, action).reservations).toEqual(expected);
+  });
+});

@@ -1,7 +1,8 @@
 import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
 import type { Store } from '../../src/core/records/store';
-import { meetingPoints } from './places';
+import { cafeAround } from './areas';
+import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
 import { pondicStores, singleStore } from './stores';
 import { texts } from './words';
@@ -83,7 +84,7 @@ export const groups: Record<string, GroupData> = {
   /** Without a theme of its own. One store with one table; couriers also go to fixed points. */
   talvero: {
     app: like('talvero', 'Talvero', { fixedPointsAddressSystemActive: true }),
-    stores: [singleStore('talvero')],
+    stores: [singleStore('talvero', { deliveryAreas: [cafeAround, ...meetingAreas] })],
     fixedPoints: meetingPoints,
   },
 

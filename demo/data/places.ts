@@ -1,3 +1,4 @@
+import type { DeliveryArea } from '../../src/core/records/address';
 import type { DineInTable, FixedPointAddress } from '../../src/core/records/delivery';
 
 /** By store. */
@@ -24,9 +25,34 @@ const point = (id: string, name: string, formatted_address: string, lat: number,
   address: { address_id: `address-${id}`, formatted_address, userLat: lat, userLng: lng },
 });
 
-/** The last one lies outside all areas. */
 export const meetingPoints: FixedPointAddress[] = [
   point('stadium-gate', 'Πύλη του σταδίου', 'Πλατεία Σταδίου 1, Αθήνα', 37.9688, 23.7402),
   point('park-kiosk', 'Περίπτερο του πάρκου', 'Λεωφόρος Πάρκου 20, Αθήνα', 37.9735, 23.7395),
   point('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
 ];
+
+/** A few steps around each point; to the ferry nobody goes. */
+export const meetingAreas: DeliveryArea[] = meetingPoints
+  .filter(({ fixed_address_id }) => fixed_address_id !== 'ferry')
+  .map(({ fixed_address_id, name, address }, i) => {
+    const [lat, lng, around] = [Number(address?.userLat), Number(address?.userLng), 0.001];
+    const corners = [
+      [lat - around, lng - around],
+      [lat - around, lng + around],
+      [lat + around, lng + around],
+      [lat + around, lng - around],
+    ];
+    return {
+      timestamp: `170000000040${i}`,
+      active: true,
+      boundaries: corners
+        .flat()
+        .map(degrees => degrees.toFixed(4))
+        .join(),
+      minOrder: 5,
+      deliveryCost: 0,
+      fixed_address_id,
+      fixedAddressName: name,
+      address: { userLat: lat, userLng: lng },
+    };
+  });

@@ -1,56 +1,7 @@
-import type { GroupApp, InfoMessage } from '../../src/core/records/group';
+import type { GroupApp } from '../../src/core/records/group';
 import type { Reward } from '../../src/core/records/loyalty';
-import { allDay, open, week } from './hours';
+import { groupMessages } from './messages';
 import { texts } from './words';
-
-const always = { active: true, activePeriod: 'permanent', schedule: week(allDay) } as const;
-
-const messages: InfoMessage[] = [
-  {
-    ...always,
-    id: 'new-oven',
-    page: ['home'],
-    view_type: ['inline'],
-    title: texts('Νέος φούρνος!', 'A new oven!', 'Ein neuer Ofen!'),
-    description: texts(
-      'Οι πίτσες ψήνονται πια στα 430 βαθμούς.',
-      'Our pizzas now bake at 430 degrees.',
-      'Unsere Pizzen backen jetzt bei 430 Grad.',
-    ),
-    image: 'pizza.png',
-  },
-  {
-    ...always,
-    id: 'thank-you',
-    page: ['completeOrderModal'],
-    view_type: ['inline'],
-    title: texts(
-      'Ανάβουμε ήδη τα κάρβουνα.',
-      'We are lighting the charcoal already.',
-      'Wir heizen schon die Kohlen an.',
-    ),
-    image: 'fire.png',
-  },
-  {
-    ...always,
-    id: 'late-kitchen',
-    page: ['catalog', 'cart'],
-    schedule: week(open('01:00-05:00')),
-    view_type: ['inline'],
-    title: texts('Νυχτερινή κουζίνα', 'Night kitchen', 'Nachtküche'),
-    description: texts('Τώρα αργούμε λίγο παραπάνω.', 'We take a little longer now.', 'Jetzt dauert es etwas länger.'),
-  },
-  {
-    ...always,
-    id: 'opening-week',
-    page: ['home'],
-    activePeriod: 'discrete',
-    activeDateFrom: Date.parse('2024-05-01T00:00:00+03:00'),
-    activeDateTo: Date.parse('2024-05-08T00:00:00+03:00'),
-    view_type: ['inline'],
-    title: texts('Εβδομάδα εγκαινίων', 'Opening week', 'Eröffnungswoche'),
-  },
-];
 
 const reward = (points: number, title: string, rules: Reward = {}): Reward => ({
   active: true,
@@ -76,7 +27,7 @@ export const pondic: GroupApp = {
     '<p>There is no kitchen behind this app: nothing is cooked and nothing is charged.</p>',
     '<p>Hinter dieser App steht keine Küche: Nichts wird gekocht, nichts wird berechnet.</p>',
   ),
-  quenvo_info_messages: messages,
+  quenvo_info_messages: groupMessages,
 
   iconImage: 'pondic.png',
   headerLogo: 'pondic.png',

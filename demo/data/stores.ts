@@ -4,6 +4,7 @@ import type { Store } from '../../src/core/records/store';
 import { cafeAround, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
 import { bagsByAmount, bagTax, cutlery, greeting, straws, tip, wrapperTax } from './cart-options';
 import { allDay, open, week } from './hours';
+import { garden, tasting } from './messages';
 import { texts, type Words } from './words';
 
 const cards = { visa: true, mastercard: true, maestro: true };
@@ -157,6 +158,7 @@ const cafe: Store = {
     mobilePOS: { active: true, only_dinein: true },
   },
   shortOrderIdInitMinutes: 300,
+  quenvo_info_messages: [garden],
   design_settings: { overFlowImageDesign: true },
 };
 
@@ -218,15 +220,18 @@ const cellar: Store = {
   customerInvoice: true,
   customerInvoiceRequired: true,
   paymentGateways: { cash: { active: true } },
+  quenvo_info_messages: [tasting],
   design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
 };
 
-export const pondicStores = [grill, cafe, market, cellar];
-
-/** The same shop on its own, for the groups that need one. */
-export const singleStore = (group: string, rules: Partial<Store> = {}): Store => ({
-  ...cafe,
-  group,
-  store_id: `${group}-cafe`,
-  ...rules,
+/** Each area names its store. */
+const owning = (store: Store): Store => ({
+  ...store,
+  deliveryAreas: store.deliveryAreas?.map(area => ({ ...area, store_id: store.store_id, store: store.store_name })),
 });
+
+export const pondicStores = [grill, cafe, market, cellar].map(owning);
+
+/** The café on its own, for the groups that have one store. */
+export const singleStore = (group: string, rules: Partial<Store> = {}): Store =>
+  owning({ ...cafe, group, store_id: `${group}-cafe`, ...rules });

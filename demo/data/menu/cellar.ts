@@ -23,13 +23,18 @@ export const pantry = section(
       migration_product_id: 'HON-0450',
     }),
     dish('kalamata-olives', 6.8, ['Ελιές Καλαμών', 'Kalamata olives', 'Kalamata-Oliven'], {
+      text: ['Σε ξύδι και λάδι.', 'In vinegar and oil.', 'In Essig und Öl.'],
       tags: ['vegan', 'fasting'],
     }),
     dish('pistachios', 14.9, ['Φιστίκια Αιγίνης', 'Aegina pistachios', 'Ägina-Pistazien'], {
+      text: ['Ψημένα με θαλασσινό αλάτι.', 'Roasted with sea salt.', 'Mit Meersalz geröstet.'],
       availability_stock_enabled: true,
       availability_stock: 12,
     }),
-    dish('salted-capers', 4.9, ['Κάπαρη σε αλάτι', 'Salted capers', 'Kapern in Salz'], { picture: null }),
+    dish('salted-capers', 4.9, ['Κάπαρη σε αλάτι', 'Salted capers', 'Kapern in Salz'], {
+      text: ['Μαζεμένη στις Κυκλάδες.', 'Gathered in the Cyclades.', 'Auf den Kykladen gesammelt.'],
+      picture: null,
+    }),
   ],
 );
 

@@ -80,11 +80,11 @@ export const deals = section(
       ],
       tags: ['deal'],
     }),
-    dish('skewer-treat', 1, ['Καλαμάκι κέρασμα', 'Skewer on the house', 'Spieß aufs Haus'], {
+    dish('euro-skewer', 1, ['Καλαμάκι του ευρώ', 'One-euro skewer', 'Ein-Euro-Spieß'], {
       text: [
-        'Ένα ευρώ το ένα, μέχρι πέντε σε κάθε παραγγελία.',
-        'One euro each, up to five in an order.',
-        'Einen Euro das Stück, bis zu fünf pro Bestellung.',
+        'Χοιρινό με ρίγανη, μέχρι πέντε σε κάθε παραγγελία.',
+        'Pork with oregano, up to five in an order.',
+        'Schwein mit Oregano, bis zu fünf pro Bestellung.',
       ],
       picture: 'skewers',
       initial_price: 2.3,

@@ -1,3 +1,4 @@
+import { grillNearby } from '../areas';
 import { checkbox, choice, dish, section } from './format';
 
 /** Shown as large pictures alone. */
@@ -52,7 +53,7 @@ export const desserts = section(
         'Travels only nearby, so that its heart arrives molten.',
         'Reist nur in die Nähe, damit sein Kern flüssig ankommt.',
       ],
-      validProductDeliveryAreas: [{ timestamp: '1700000000101' }],
+      validProductDeliveryAreas: [{ timestamp: grillNearby.timestamp }],
     }),
     dish('loukoumades', 4.5, ['Λουκουμάδες', 'Honey doughnuts', 'Honigkrapfen'], {
       text: [
@@ -60,6 +61,7 @@ export const desserts = section(
         'Ten golden bites with honey, cinnamon and walnut.',
         'Zehn goldene Bissen mit Honig, Zimt und Walnuss.',
       ],
+      squareImageDesign: true,
       tags: ['veg', 'popular'],
     }),
     dish('birthday-cake', 28, ['Τούρτα γενεθλίων', 'Birthday cake', 'Geburtstagstorte'], {

@@ -1,5 +1,10 @@
 import { happyHour } from '../hours';
+import { texts } from '../words';
 import { choice, dish, radio, section } from './format';
+
+const adults = {
+  disclaimer: { translations: texts('Μόνο για ενήλικες.', 'For adults only.', 'Nur für Erwachsene.') },
+};
 
 export const water = dish('water', 0.5, ['Νερό 500 ml', 'Water 500 ml', 'Wasser 500 ml'], { price_dinein: 0.8 });
 export const soda = dish('cola', 1.8, ['Κόλα 330 ml', 'Cola 330 ml', 'Cola 330 ml'], { price_dinein: 2.5 });
@@ -47,6 +52,7 @@ export const bar = section('bar', ['Μπίρες & κρασί', 'Beer & wine', '
   }),
   dish('house-wine', 5.5, ['Κρασί του σπιτιού 500 ml', 'House wine 500 ml', 'Hauswein 500 ml'], {
     text: ['Από αμπέλια της Νεμέας.', 'From the vineyards of Nemea.', 'Aus den Weinbergen von Nemea.'],
+    ...adults,
     pickup: false,
     options: [
       radio('colour', ['Χρώμα', 'Colour', 'Farbe'], { is_require: true }, [
@@ -59,5 +65,6 @@ export const bar = section('bar', ['Μπίρες & κρασί', 'Beer & wine', '
   dish('tsipouro', 7, ['Τσίπουρο 200 ml', 'Tsipouro 200 ml', 'Tsipouro 200 ml'], {
     text: ['Χωρίς γλυκάνισο.', 'Without aniseed.', 'Ohne Anis.'],
     dinein: false,
+    ...adults,
   }),
 ]);

@@ -17,7 +17,15 @@ const inside = checkbox(
 );
 
 const wrap = (id: string, price: number, name: Words, rules: DishRules): Dish =>
-  dish(id, price, name, { picture: 'wrap', ...rules, options: [inside] });
+  dish(id, price, name, {
+    picture: 'wrap',
+    plasticWrapperTax: true,
+    plasticWrapperTaxWeight: 1,
+    plasticBugTax: true,
+    plasticBugTaxWeight: 0.2,
+    ...rules,
+    options: [inside],
+  });
 
 export const wraps = section('wraps', ['Τυλιχτά', 'Wraps', 'Pitas'], { icon: 'wrap' }, [
   wrap('wrap-pork-gyros', 4.2, ['Πίτα γύρο χοιρινό', 'Pork gyros pitta', 'Pita mit Schweinegyros'], {

@@ -16,11 +16,11 @@ const filling = radio(
   ],
 );
 
-/** Greyed until the family size is chosen: two of them share one pizza. */
+/** Greyed until a pizza is to be shared. */
 const halves = checkbox(
   'halves',
-  ['Μισή-μισή: διάλεξε δύο', 'Half and half: pick two', 'Halb und halb: wähle zwei'],
-  { minChoices: '2', maxChoices: '2', always_open: true },
+  ['Ποιες δύο;', 'Which two?', 'Welche zwei?'],
+  { is_require: true, minChoices: '2', maxChoices: '2', always_open: true },
   [
     choice('margherita', ['Μαργαρίτα', 'Margherita', 'Margherita']),
     choice('special', ['Σπέσιαλ', 'Special', 'Spezial']),
@@ -52,12 +52,21 @@ const size = (price: number) =>
     { is_require: true, always_open: true, changesBasePrice: true, preview: true },
     [
       choice('regular', ['Κανονική, 36 εκ.', 'Regular, 36 cm', 'Normal, 36 cm'], price, { is_preselected: true }),
-      choice('family', ['Οικογενειακή, 50 εκ.', 'Family, 50 cm', 'Familie, 50 cm'], price + 6, { shows: ['halves'] }),
+      choice('family', ['Οικογενειακή, 50 εκ.', 'Family, 50 cm', 'Familie, 50 cm'], price + 6),
+      choice('shared', ['Οικογενειακή, μισή-μισή', 'Family, half and half', 'Familie, halb und halb'], price + 7, {
+        shows: ['halves'],
+      }),
     ],
   );
 
 const pizza = (id: string, price: number, name: Words, rules: DishRules): Dish =>
-  dish(id, price, name, { ...rules, options: [size(price), halves, crust, filling, toppings] });
+  dish(id, price, name, {
+    ...rules,
+    plasticBugTax: true,
+    plasticBugTaxWeight: 1,
+    separatePlasticBag: true,
+    options: [size(price), halves, crust, filling, toppings],
+  });
 
 export const pizzas = section('pizzas', ['Πίτσες', 'Pizzas', 'Pizza'], { icon: 'pizza' }, [
   pizza('pizza-margherita', 10.5, ['Πίτσα Μαργαρίτα', 'Pizza Margherita', 'Pizza Margherita'], {

@@ -72,7 +72,7 @@ const findDish = (menu: Menu, id: string | undefined) =>
   menu.sections.flatMap(section => section.dishes).find(dish => dish.id === id);
 
 function category(section: Section, reader: Reader): Category {
-  const { id, name, dishes, text, icon, tags, served, groups, offers, ...rules } = section;
+  const { id, name, dishes, text, icon, tags, served, groups: parts, offers, ...rules } = section;
   return {
     activeTotal: true,
     availableTotal: isServed(served, reader.clock),
@@ -83,8 +83,8 @@ function category(section: Section, reader: Reader): Category {
     ...(icon && { quenvo_category_icon: icon }),
     ...(tags && { tags: flags(tags) }),
     ...(served && { avpc: reader.text(served.note) }),
-    ...(groups && {
-      subCategories: Object.entries(groups).map(([subCategoryId, words]) => ({
+    ...(parts && {
+      subCategories: Object.entries(parts).map(([subCategoryId, words]) => ({
         subCategoryId,
         name: reader.text(words),
       })),

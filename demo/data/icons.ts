@@ -23,7 +23,7 @@ export const pictureIcons: Record<string, string[]> = {
   pasta: ['spaghetti'],
   pot: ['pot-of-food'],
   salad: ['green-salad'],
-  soup: ['steaming-bowl'],
+  soup: ['pot-of-food'],
   wine: ['wine-glass'],
   wrap: ['stuffed-flatbread'],
 
@@ -34,6 +34,12 @@ export const pictureIcons: Record<string, string[]> = {
   'pizza-four-cheese': ['pizza', 'cheese-wedge', 'honey-pot'],
   'pizza-prosciutto': ['pizza', 'leafy-green'],
   'pizza-garden': ['pizza', 'eggplant', 'bell-pepper'],
+
+  'wrap-pork-gyros': ['stuffed-flatbread', 'french-fries', 'tomato'],
+  'wrap-chicken-gyros': ['stuffed-flatbread', 'poultry-leg', 'leafy-green'],
+  'wrap-kebab': ['stuffed-flatbread', 'hot-pepper', 'tomato'],
+  'wrap-halloumi': ['stuffed-flatbread', 'cheese-wedge', 'bell-pepper'],
+  'wrap-mushroom': ['stuffed-flatbread', 'brown-mushroom', 'lemon'],
 
   'grilled-chicken': ['poultry-leg', 'lemon'],
   'beef-patties': ['cut-of-meat', 'french-fries'],
@@ -59,11 +65,11 @@ export const pictureIcons: Record<string, string[]> = {
   fava: ['bowl-with-spoon', 'onion'],
   taramas: ['bowl-with-spoon', 'lemon'],
   saganaki: ['cooking', 'cheese-wedge', 'honey-pot'],
-  'soup-chicken': ['steaming-bowl', 'lemon', 'egg'],
-  'soup-lentil': ['steaming-bowl', 'beans'],
-  'soup-fish': ['steaming-bowl', 'fish'],
-  'soup-tomato': ['steaming-bowl', 'tomato'],
-  'soup-pumpkin': ['steaming-bowl', 'jack-o-lantern'],
+  'soup-chicken': ['pot-of-food', 'lemon', 'egg'],
+  'soup-lentil': ['pot-of-food', 'beans'],
+  'soup-fish': ['pot-of-food', 'fish', 'lemon'],
+  'soup-tomato': ['pot-of-food', 'tomato', 'herb'],
+  'soup-pumpkin': ['pot-of-food', 'ginger-root', 'glass-of-milk'],
 
   'daily-peas': ['pot-of-food', 'pea-pod', 'carrot'],
   'daily-stuffed': ['tomato', 'bell-pepper', 'cooked-rice'],
@@ -79,8 +85,8 @@ export const pictureIcons: Record<string, string[]> = {
   'menu-for-one': ['hamburger', 'french-fries', 'cup-with-straw'],
   'menu-family': ['pizza', 'green-salad', 'cup-with-straw'],
 
-  galaktoboureko: ['custard', 'lemon'],
-  souffle: ['cupcake', 'chocolate-bar'],
+  galaktoboureko: ['moon-cake', 'lemon'],
+  souffle: ['custard', 'chocolate-bar'],
   loukoumades: ['dango', 'honey-pot'],
 
   orangeade: ['tropical-drink', 'tangerine'],
@@ -96,7 +102,7 @@ export const pictureIcons: Record<string, string[]> = {
   'freddo-espresso': ['bubble-tea', 'ice'],
   'freddo-cappuccino': ['bubble-tea', 'glass-of-milk', 'ice'],
   cappuccino: ['hot-beverage', 'glass-of-milk'],
-  'greek-coffee': ['teacup-without-handle', 'fire'],
+  'greek-coffee': ['hot-beverage', 'fire'],
   'filter-coffee': ['hot-beverage', 'beans'],
   'hot-chocolate': ['hot-beverage', 'chocolate-bar'],
   'orange-juice': ['cup-with-straw', 'tangerine'],

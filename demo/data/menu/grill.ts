@@ -18,7 +18,6 @@ const inside = checkbox(
 
 const wrap = (id: string, price: number, name: Words, rules: DishRules): Dish =>
   dish(id, price, name, {
-    picture: 'wrap',
     plasticWrapperTax: true,
     plasticWrapperTaxWeight: 1,
     plasticBugTax: true,

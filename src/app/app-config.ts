@@ -7,7 +7,7 @@ import { reducers } from '../core/store/root';
 export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [
     provideZonelessChangeDetection(),
-    provideIonicAngular({ animated: false, useSetInputAPI: true }),
+    provideIonicAngular({ mode: 'md', rippleEffect: false, animated: false, useSetInputAPI: true }),
     provideStore(reducers, {
       runtimeChecks: { strictStateImmutability: frozen, strictActionImmutability: frozen },
     }),

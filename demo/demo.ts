@@ -1,10 +1,74 @@
-import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
+import type { Fault } from './server/faults';
+import { serve } from './server/server';
+import { World } from './server/world';
+import { issueToken } from './sign-in';
 
-/** The demo back end. */
-export async function createDemo({ port = 0 } = {}) {
-  const server = createServer((_, answer) => answer.end('demo'));
-  await new Promise<void>(done => server.listen(port, '127.0.0.1', done));
-  const address = server.address();
-  if (!address || typeof address === 'string') throw new Error('The demo back end has no port');
-  return { url: `http://localhost:${address.port}`, reset: () => undefined, close: () => server.close() };
+interface Options {
+  /** 0 takes any free one. */
+  port?: number;
+  now?: () => number;
+  /** Folder of the built app. */
+  root?: string;
+  /** Reads what the back end has to say, one-time codes among it. */
+  log?: (line: string) => void;
 }
+
+const builtApp = resolve(import.meta.dirname, '../dist/app');
+
+/** Starts the demo back end. What it returns are the handles of tests; nothing of them is reachable over the network. */
+export async function createDemo({ port = 0, now = Date.now, root = builtApp, log = () => undefined }: Options = {}) {
+  const world = new World(now, log);
+  const server = serve(world, resolve(root));
+  await new Promise<void>((done, fail) => server.once('error', fail).listen(port, '127.0.0.1', done));
+
+  return {
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+
+    /** Forgets everything: customers, faults, requests, time and group. */
+    reset: () => world.reset(),
+    close: () => {
+      world.reset();
+      server.close();
+      server.closeAllConnections();
+    },
+
+    /** The valid one-time code of a number. */
+    code(mobile: string) {
+      const code = world.state.codes.get(mobile)?.code;
+      if (!code) throw new Error(`No code is waiting for ${mobile}`);
+      return code;
+    },
+    /** A token, as `qv_token` in the device's storage it starts the app signed in. */
+    signIn: (mobile: string) => issueToken(world.state, mobile, world.now()),
+
+    /** What happens to the next call of an operation, a file or a channel message; returns what mends it early. */
+    next: (name: string, fault: Fault) => world.faults.next(name, fault),
+    /** Ends both channels; the app may connect again at once. */
+    dropChannels: () => world.channels.drop(),
+    /** Ends them and lets none open until called with false. */
+    holdChannels: (held = true) => world.channels.hold(held),
+    /** An event to the open user channels of a customer. */
+    send: (mobile: string, event: object) => world.channels.tell({ mobile }, event),
+
+    /** What was asked so far, files and channel messages too. */
+    asked: (name: string) => world.requests.filter(request => request.name === name),
+    /** The group that localhost shows from the next start of the app on. */
+    group: (name: string) => void (world.group = name),
+    /** Sets the clock, which runs on from there. */
+    at: (time: string) => world.goTo(Date.parse(time)),
+
+    get requests() {
+      return world.requests;
+    },
+    get customers() {
+      return world.state.customers;
+    },
+    get state() {
+      return world.state;
+    },
+  };
+}
+
+export type Demo = Awaited<ReturnType<typeof createDemo>>;

@@ -1,4 +1,21 @@
-import { createDemo } from './demo';
+import { knownMobile } from './customers';
+import { type Demo, createDemo } from './demo';
 
-const demo = await createDemo({ port: Number(process.env['PORT'] ?? 8100) });
-console.log(`The app runs at ${demo.url}`);
+const { PORT = '8100', GROUP = 'pondic' } = process.env;
+
+async function start(port: number): Promise<Demo> {
+  try {
+    return await createDemo({ port, log: console.log });
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+    console.log(`Port ${port} is taken by another program, trying ${port + 1}.`);
+    return start(port + 1);
+  }
+}
+
+const demo = await start(Number(PORT));
+demo.group(GROUP);
+console.log(`
+  The app runs at ${demo.url}
+  Sign in with ${knownMobile}, or any other number: the code appears here.
+`);

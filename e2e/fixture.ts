@@ -1,12 +1,16 @@
 import { test as base, expect } from '@playwright/test';
-import { createDemo } from '../demo/demo';
+import { type Demo, createDemo } from '../demo/demo';
 
-type Demo = Awaited<ReturnType<typeof createDemo>>;
+interface Options {
+  /** What the device has saved before the app starts; it speaks English unless this says otherwise. */
+  saved: Record<string, string>;
+  /** Mobile number of a customer who is signed in from the start. */
+  signedInAs: string | undefined;
+}
 
 /** Each worker has a demo back end of its own, fresh before every test. */
-export const test = base.extend<{ fresh: void }, { demo: Demo }>({
+export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   demo: [
-     
     async ({}, use) => {
       const demo = await createDemo();
       await use(demo);
@@ -14,7 +18,6 @@ export const test = base.extend<{ fresh: void }, { demo: Demo }>({
     },
     { scope: 'worker' },
   ],
-  baseURL: ({ demo }, use) => use(demo.url),
   fresh: [
     async ({ demo }, use) => {
       demo.reset();
@@ -22,6 +25,18 @@ export const test = base.extend<{ fresh: void }, { demo: Demo }>({
     },
     { auto: true },
   ],
+  baseURL: ({ demo }, use) => use(demo.url),
+  saved: [{}, { option: true }],
+  signedInAs: [undefined, { option: true }],
+  storageState: ({ demo, fresh: _, saved, signedInAs }, use) => {
+    const device = {
+      default_language: '"en"',
+      ...(signedInAs && { qv_token: demo.signIn(signedInAs) }),
+      ...saved,
+    };
+    const localStorage = Object.entries(device).map(([name, value]) => ({ name, value }));
+    return use({ cookies: [], origins: [{ origin: demo.url, localStorage }] });
+  },
 });
 
 export { expect };

@@ -1,15 +1,12 @@
-import { bootstrapApplication } from '@angular/platform-browser';
-import { AppComponent } from './app/app';
-import { appConfig } from './app/app-config';
+import { request } from './core/data/request';
 import { useSettings } from './core/settings';
+import { startFailed } from './start-failed';
 
-async function start() {
-  const answer = await fetch('settings.json', { cache: 'no-cache' });
-  if (!answer.ok) throw new Error(`settings.json: ${answer.status}`);
-  const settings = useSettings(await answer.json());
-  await bootstrapApplication(AppComponent, appConfig(settings));
-}
+const options = { cache: 'no-cache', seconds: 10, retries: 2 } as const;
 
-start().catch((error: unknown) => {
-  console.error(error);
-});
+Promise.all([import('./app/bootstrap'), request<object>('GET', 'settings.json', options)])
+  .then(([{ bootstrap }, settings]) => bootstrap(useSettings(settings)))
+  .catch((error: unknown) => {
+    console.error(error);
+    startFailed();
+  });

@@ -1,0 +1,61 @@
+import { randomUUID } from 'node:crypto';
+import { pick } from 'es-toolkit';
+import type { Customer } from '../src/core/records/customer';
+import type { SignedCall } from './call';
+
+/** Signs in under `npm start`; any other number makes a new customer. */
+export const knownMobile = '6900000000';
+
+export const newCustomer = (mobile: string): Customer => ({
+  customer_id: randomUUID(),
+  mobile,
+  addresses: [],
+  cards: [],
+  invoiceData: [],
+});
+
+export const seededCustomers = (): Customer[] => [
+  { ...newCustomer(knownMobile), firstName: 'Eleni', lastName: 'Marinou', email: 'eleni@example.com' },
+];
+
+export const customerData = ({ customer }: SignedCall) => ({ success: true, user: customer });
+
+/** The app sends the whole customer back; all other fields are the server's own. */
+const editable = [
+  'firstName',
+  'lastName',
+  'email',
+  'profile_image',
+  'addresses',
+  'alertOrder',
+  'alertReview',
+  'alertPromotion',
+  'alertExpirationPoints',
+  'ratingAppDialogShownTimestamp',
+  'device',
+  'loyalty_app_settings',
+] as const satisfies (keyof Customer)[];
+
+export function updateCustomer({ customer, body, state }: SignedCall<{ updatedData?: Partial<Customer> }>) {
+  const { updatedData } = body;
+  if (!updatedData || typeof updatedData !== 'object') return { success: false, comment_id: 'general_error' };
+  const { cards, invoiceData } = updatedData;
+  const data: Customer = {
+    ...customer,
+    ...pick(
+      updatedData,
+      editable.filter(field => field in updatedData),
+    ),
+    // A card can be taken away, never added or changed.
+    cards: cards ? customer.cards?.filter(old => cards.some(card => card.timestamp === old.timestamp)) : customer.cards,
+    // The code that selects a company's prices comes from the store.
+    invoiceData:
+      invoiceData?.map(entry => ({
+        ...entry,
+        migration_customer_id: customer.invoiceData?.find(({ vatNumber }) => vatNumber === entry.vatNumber)
+          ?.migration_customer_id,
+      })) ?? customer.invoiceData,
+  };
+  state.customers.set(data.mobile, data);
+  return { success: true, data };
+}

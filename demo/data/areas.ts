@@ -1,0 +1,121 @@
+import type { DeliveryArea } from '../../src/core/records/address';
+
+/** Corners that neighbours share, so that their areas touch without a gap. */
+const corner = {
+  filopappou: '37.9560,23.7150',
+  thiseio: '37.9760,23.7160',
+  omonia: '37.9775,23.7290',
+  stadium: '37.9660,23.7370',
+  neosKosmos: '37.9560,23.7300',
+  lycabettus: '37.9790,23.7480',
+  square: '37.9760,23.7385',
+  patission: '38.0100,23.7280',
+  attikoAlsos: '38.0110,23.7480',
+};
+
+/** About the old town and south of it, on foot from the grill. */
+export const grillNearby: DeliveryArea = {
+  timestamp: '1700000000101',
+  active: true,
+  boundaries: [
+    corner.filopappou,
+    corner.thiseio,
+    corner.omonia,
+    corner.square,
+    corner.stadium,
+    corner.neosKosmos,
+  ].join(),
+  fillColor: '#e8742c',
+  strokeColor: '#b4531a',
+  fillOpacity: '0.25',
+  minOrder: 10,
+  deliveryCost: '2,45',
+  free_delivery_over_amount: 20,
+};
+
+/** Further west the courier's way is charged. */
+export const grillWest: DeliveryArea = {
+  timestamp: '1700000000102',
+  active: true,
+  boundaries: [
+    corner.filopappou,
+    corner.thiseio,
+    '37.9770,23.6980',
+    '37.9480,23.6960',
+    '37.9440,23.7180',
+    corner.neosKosmos,
+  ].join(),
+  fillColor: '#f0b429',
+  minOrder: 15,
+  deliveryCost: 0.5,
+  delivery_cost_per_kilometer_active: true,
+  step_active: true,
+  step_distance: 500,
+  charge_after_distance: 1000,
+  fixed_charge: 2,
+  distance_charge_type: 'levels',
+  comment: 'Σε ισοθερμικό κουτί.',
+};
+
+/** Shares the blocks around the square with the grill. */
+export const cafeAround: DeliveryArea = {
+  timestamp: '1700000000201',
+  active: true,
+  boundaries: [
+    '37.9690,23.7300',
+    corner.omonia,
+    corner.lycabettus,
+    '37.9720,23.7620',
+    '37.9580,23.7560',
+    '37.9580,23.7400',
+    corner.stadium,
+  ].join(),
+  fillColor: '#6b8f71',
+  minOrder: '5.00',
+  deliveryCost: 1,
+};
+
+export const marketNorth: DeliveryArea = {
+  timestamp: '1700000000301',
+  active: true,
+  boundaries: [
+    corner.omonia,
+    corner.thiseio,
+    '37.9900,23.7150',
+    corner.patission,
+    corner.attikoAlsos,
+    '37.9900,23.7500',
+    corner.lycabettus,
+  ].join(),
+  fillColor: '#3d7ea6',
+  minOrder: 12,
+  deliveryCost: '0',
+};
+
+/** The van goes up the hill on some days only. */
+export const marketHills: DeliveryArea = {
+  timestamp: '1700000000302',
+  active: true,
+  boundaries: [corner.patission, corner.attikoAlsos, '38.0270,23.7560', '38.0260,23.7300'].join(),
+  fillColor: '#8367c7',
+  minOrder: 25,
+  deliveryCost: 2,
+  showSchedule: true,
+  scheduleArray: [
+    { day: 'Τρίτη', schedule: '10:00 - 20:00' },
+    { day: 'Πέμπτη', schedule: '10:00 - 20:00' },
+    { day: 'Σάββατο', schedule: '09:00 - 15:00' },
+  ],
+  scheduleComment: 'Τρίτη, Πέμπτη και Σάββατο.',
+};
+
+/** Given up; kept with the store. */
+export const marketSeaside: DeliveryArea = {
+  timestamp: '1700000000303',
+  active: false,
+  boundaries: '37.9440,23.7180,37.9300,23.7000,37.9200,23.7200,37.9400,23.7350',
+  minOrder: 40,
+};
+
+/** The cellar's, in the form that came before areas. */
+export const cellarBoundary = '37.9790,23.7480,37.9860,23.7500,37.9850,23.7600,37.9760,23.7590';

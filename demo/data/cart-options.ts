@@ -1,0 +1,103 @@
+import type { CartCustomOption, CartCustomOptionChoice } from '../../src/core/records/cart';
+import { texts, type Words } from './words';
+
+const pick = (
+  timestamp: string,
+  title: Words,
+  rules: Partial<CartCustomOptionChoice> = {},
+): CartCustomOptionChoice => ({
+  timestamp,
+  title: title[0],
+  translations: { title: texts(...title) },
+  ...rules,
+});
+
+const option = (
+  timestamp: string,
+  type: CartCustomOption['type'],
+  title: Words,
+  rules: Partial<CartCustomOption>,
+): CartCustomOption => ({
+  timestamp,
+  type,
+  title: title[0],
+  translations: { title: texts(...title) },
+  active: true,
+  ...rules,
+});
+
+export const tip = option('1700000001001', 'checkbox', ['Φιλοδώρημα', 'Tip', 'Trinkgeld'], {
+  preNameId: 'delivery_tip',
+  position: 1,
+  deliveryOnly: true,
+  onlinePaymentOnly: true,
+  qtyEnabled: true,
+  deliveryTipButtonsDesign: true,
+  choices: [
+    pick('1700000001002', ['Για τον διανομέα', 'For the courier', 'Für den Kurier'], { price: 0.5, qty: 0, max: 20 }),
+  ],
+});
+
+export const cutlery = option('1700000001011', 'checkbox', ['Στην τσάντα', 'In the bag', 'In die Tüte'], {
+  position: 2,
+  choices: [
+    pick('1700000001012', ['Μαχαιροπίρουνα', 'Cutlery', 'Besteck']),
+    pick('1700000001013', ['Χαρτοπετσέτες', 'Napkins', 'Servietten']),
+    pick('1700000001014', ['Κεράκι γενεθλίων', 'Birthday candle', 'Geburtstagskerze'], { price: 0.6, minOrder: 20 }),
+  ],
+  minOrderCheckChoices: true,
+});
+
+export const greeting = option(
+  '1700000001021',
+  'text',
+  ['Ευχή στην κάρτα', 'Words for the card', 'Text für die Karte'],
+  {
+    position: 3,
+    choices: [pick('1700000001022', ['Τι να γράψουμε;', 'What shall we write?', 'Was sollen wir schreiben?'])],
+  },
+);
+
+/** Has to be answered before an order goes out. */
+export const straws = option('1700000001031', 'radio', ['Καλαμάκι;', 'A straw?', 'Ein Strohhalm?'], {
+  position: 1,
+  isRequired: true,
+  showInDinein: true,
+  choices: [
+    pick('1700000001032', ['Χάρτινο', 'Paper', 'Aus Papier']),
+    pick('1700000001033', ['Χωρίς', 'None', 'Keiner']),
+    pick('1700000001034', ['Ζυμαρικό, ως τις 18:00', 'Pasta, until 18:00', 'Aus Nudeln, bis 18:00'], {
+      price: 0.1,
+      enableShowPeriod: true,
+      start_timestamp: Date.parse('2024-01-01T06:00:00+02:00'),
+      stop_timestamp: Date.parse('2024-01-01T18:00:00+02:00'),
+    }),
+  ],
+});
+
+const bag: Words = ['Σακούλα', 'Carrier bag', 'Tragetasche'];
+
+export const wrapperTax = option(
+  '1700000001041',
+  'plasticTax',
+  ['Περιβαλλοντικό τέλος', 'Environmental fee', 'Umweltabgabe'],
+  {
+    preNameId: 'plastic_wrapper_tax',
+    position: 4,
+    enviromental_fee_translations: true,
+    choices: [pick('1700000001042', ['Συσκευασία', 'Packaging', 'Verpackung'], { price: 0.04 })],
+  },
+);
+
+export const bagTax = option('1700000001051', 'plasticTax', bag, {
+  preNameId: 'plastic_bag_tax',
+  position: 5,
+  choices: [pick('1700000001052', bag, { price: 0.07 })],
+});
+
+export const bagsByAmount = option('1700000001061', 'plastic_bag_with_limit', bag, {
+  preNameId: 'plastic_bag_with_limit',
+  position: 1,
+  step_price_total: 25,
+  choices: [pick('1700000001062', bag, { price: 0.07 })],
+});

@@ -1,0 +1,96 @@
+import type { FixedPointAddress } from '../../src/core/records/delivery';
+import type { GroupApp } from '../../src/core/records/group';
+import type { Store } from '../../src/core/records/store';
+import { cafeAround } from './areas';
+import { meetingAreas, meetingPoints } from './places';
+import { pondic } from './pondic';
+import { pondicStores, singleStore } from './stores';
+import { texts } from './words';
+
+export interface GroupData {
+  /** The files `groupapp.json` and `stores.json`. */
+  app: GroupApp;
+  stores: Store[];
+  fixedPoints?: FixedPointAddress[];
+}
+
+const like = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
+  ...pondic,
+  group,
+  app_name,
+  domain: `${group}.example`,
+  branch_link: `get.${group}.example`,
+  iconImage: `${group}.png`,
+  headerLogo: `${group}.png`,
+  headerLogoDark: `${group}-dark.png`,
+  logosImages: [{ fileName: `${group}.png`, selected: true }],
+  quenvo_info_messages: [],
+  store_change_catalog_buttons: false,
+  ...rules,
+});
+
+export const groups: Record<string, GroupData> = {
+  pondic: { app: pondic, stores: pondicStores },
+
+  /** A stamp card and points, no ordering. */
+  zelmira: {
+    app: like('zelmira', 'Zelmira', {
+      only_loyalty_app: true,
+      active_loyalty_app: true,
+      loyalty_products: {
+        rules: [
+          {
+            loyalty_product_rule_id: 'tenth-coffee',
+            active: true,
+            product_type: 'coffee',
+            target_quantity: 10,
+            title: texts('Ο δέκατος καφές κερασμένος', 'The tenth coffee is on us', 'Der zehnte Kaffee geht auf uns'),
+            image: 'coffee.png',
+          },
+        ],
+      },
+    }),
+    stores: [singleStore('zelmira', { disableOrderDelivery: true, disableOrderPickup: true, dinein: false })],
+  },
+
+  /** Books lessons and tastings instead of taking orders. */
+  orlinda: {
+    app: like('orlinda', 'Orlinda', { active_reservation_app: true, appointmentsActive: true }),
+    stores: [singleStore('orlinda', { reservationQuenvoActive: true, reservationTimeSlotSize: 30 })],
+  },
+
+  /** Takes no orders for the time being; its look is dark and stays so. */
+  fendrio: {
+    app: like('fendrio', 'Fendrio', {
+      design_settings: { disable_app_darkmode: true },
+      onlyOrderAppSuspended: true,
+      onlyOrderAppSuspendedMessageTranslations: texts(
+        'Κάνουμε διακοπές ως τις 25 Αυγούστου.',
+        'We are on holiday until 25 August.',
+        'Wir machen Urlaub bis zum 25. August.',
+      ),
+      onlyOrderAppSuspendedButtons: {
+        button_one: { active: false, translations: texts('Καλέστε μας', 'Call us', 'Ruft uns an') },
+        button_two: {
+          active: true,
+          translations: texts('Δείτε πού βρισκόμαστε', 'See where we are', 'Seht, wo wir sind'),
+          link: 'https://fendrio.example/holiday',
+        },
+      },
+    }),
+    stores: [singleStore('fendrio')],
+  },
+
+  /** Without a theme of its own. One store with one table; couriers also go to fixed points. */
+  talvero: {
+    app: like('talvero', 'Talvero', { fixedPointsAddressSystemActive: true }),
+    stores: [singleStore('talvero', { deliveryAreas: [cafeAround, ...meetingAreas] })],
+    fixedPoints: meetingPoints,
+  },
+
+  /** For measurements: one store with a thousand products. */
+  plethora: {
+    app: like('plethora', 'Plethora', {}),
+    stores: [singleStore('plethora', { dineinGpsCheck: false, cartCustomOptionsActive: false, design_settings: {} })],
+  },
+};

@@ -1,0 +1,113 @@
+import { dish, type Dish, section, type Words } from './format';
+
+const weekdays: Words[] = [
+  ['Κάθε Κυριακή', 'On Sundays', 'Immer sonntags'],
+  ['Κάθε Δευτέρα', 'On Mondays', 'Immer montags'],
+  ['Κάθε Τρίτη', 'On Tuesdays', 'Immer dienstags'],
+  ['Κάθε Τετάρτη', 'On Wednesdays', 'Immer mittwochs'],
+  ['Κάθε Πέμπτη', 'On Thursdays', 'Immer donnerstags'],
+  ['Κάθε Παρασκευή', 'On Fridays', 'Immer freitags'],
+  ['Κάθε Σάββατο', 'On Saturdays', 'Immer samstags'],
+];
+
+const on = (day: number, id: string, price: number, name: Words, text: Words): Dish =>
+  dish(id, price, name, { text, served: { days: [day], note: weekdays[day] } });
+
+/** One for each day of the week. */
+export const daily = section(
+  'daily',
+  ['Μαγειρευτό της ημέρας', 'Dish of the day', 'Tagesgericht'],
+  {
+    icon: 'pot',
+    text: [
+      'Κάθε μέρα μία κατσαρόλα. Όταν αδειάσει, τέλος.',
+      'One pot a day. When it is empty, it is empty.',
+      'Jeden Tag ein Topf. Wenn er leer ist, ist er leer.',
+    ],
+  },
+  [
+    on(
+      1,
+      'daily-peas',
+      6.2,
+      ['Αρακάς λαδερός', 'Braised peas', 'Geschmorte Erbsen'],
+      ['Με πατάτα, καρότο και άνηθο.', 'With potato, carrot and dill.', 'Mit Kartoffeln, Karotten und Dill.'],
+    ),
+    on(
+      2,
+      'daily-stuffed',
+      7.4,
+      ['Γεμιστά', 'Stuffed vegetables', 'Gefülltes Gemüse'],
+      [
+        'Ντομάτες και πιπεριές με ρύζι και δυόσμο.',
+        'Tomatoes and peppers with rice and mint.',
+        'Tomaten und Paprika mit Reis und Minze.',
+      ],
+    ),
+    on(
+      3,
+      'daily-pastitsio',
+      8.1,
+      ['Παστίτσιο', 'Pastitsio', 'Pastitsio'],
+      ['Με μπεσαμέλ τρία δάχτυλα.', 'Under three fingers of béchamel.', 'Unter drei Fingern Béchamel.'],
+    ),
+    on(
+      4,
+      'daily-octopus',
+      13.5,
+      ['Χταπόδι στιφάδο', 'Octopus stew', 'Oktopus-Stifado'],
+      [
+        'Με κρεμμυδάκια, κόκκινο κρασί και μπαχάρι.',
+        'With baby onions, red wine and allspice.',
+        'Mit kleinen Zwiebeln, Rotwein und Piment.',
+      ],
+    ),
+    on(
+      5,
+      'daily-cod',
+      11.9,
+      ['Μπακαλιάρος σκορδαλιά', 'Cod with garlic dip', 'Kabeljau mit Knoblauchpüree'],
+      ['Τραγανός, με παντζάρια.', 'Crisp, with beetroot.', 'Knusprig, mit Roter Bete.'],
+    ),
+    on(
+      6,
+      'daily-moussaka',
+      8.9,
+      ['Μουσακάς', 'Moussaka', 'Moussaka'],
+      [
+        'Μελιτζάνα, κιμάς και αφράτη κρέμα.',
+        'Aubergine, mince and an airy crust.',
+        'Aubergine, Hackfleisch und luftige Kruste.',
+      ],
+    ),
+    on(
+      0,
+      'daily-lamb',
+      12.8,
+      ['Αρνάκι στον φούρνο', 'Roast lamb', 'Lammbraten'],
+      [
+        'Με πατάτες που ήπιαν όλη τη σάλτσα.',
+        'With potatoes that drank all the gravy.',
+        'Mit Kartoffeln, die die ganze Sauce getrunken haben.',
+      ],
+    ),
+  ],
+);
+
+/** Only for a later day: it hangs over the coals for hours. */
+export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'meat' }, [
+  dish('whole-lamb', 145, ['Αρνί στη σούβλα', 'Lamb on the spit', 'Lamm am Spieß'], {
+    text: [
+      'Ολόκληρο, για δώδεκα, με πατάτες και δύο σαλάτες.',
+      'Whole, for twelve, with potatoes and two salads.',
+      'Ganz, für zwölf Personen, mit Kartoffeln und zwei Salaten.',
+    ],
+    available: false,
+    tags: ['availableForPreorder'],
+  }),
+  dish('sea-bream', 24, ['Τσιπούρα της ημέρας', 'Today’s sea bream', 'Dorade des Tages'], {
+    text: ['Από το λιμάνι, στα κάρβουνα.', 'From the harbour, over charcoal.', 'Vom Hafen, über Holzkohle.'],
+    instead: ['τιμή ημέρας', 'market price', 'Tagespreis'],
+    pointsSystemException: true,
+  }),
+]);

@@ -1,0 +1,118 @@
+import { burgers } from './burgers';
+import { soda, water } from './drinks';
+import { checkbox, choice, dish, part, radio, section } from './format';
+import { wraps } from './grill';
+import { starters } from './salads';
+
+const fries = starters.dishes.find(({ id }) => id === 'fries')!;
+
+/** Its parts cost nothing of their own, the menu has one price. */
+const setPrice = { bundle: true, bundle_options: { ignore_only_bundled_products_prices: true } };
+
+export const deals = section(
+  'deals',
+  ['Μενού & προσφορές', 'Set menus & deals', 'Menüs & Angebote'],
+  { icon: 'menu', promo: true, cardsDesign: true, tags: ['deal'] },
+  [
+    dish('menu-for-one', 9.9, ['Μενού για έναν', 'Menu for one', 'Menü für eine Person'], {
+      text: [
+        'Τυλιχτό ή μπέργκερ, πατάτες που τραγουδάνε και κάτι παγωμένο.',
+        'A wrap or a burger, singing hot fries and something ice cold.',
+        'Ein Wrap oder Burger, knisternde Pommes und etwas Eiskaltes.',
+      ],
+      ...setPrice,
+      initial_price: 11.8,
+      tags: ['deal', 'popular'],
+      options: [
+        radio(
+          'main',
+          ['Το κυρίως', 'The main', 'Das Hauptgericht'],
+          { bundle: true, is_require: true },
+          [...wraps.dishes, ...burgers.dishes].map(main => part(main)),
+        ),
+        radio(
+          'drink',
+          ['Το ποτό', 'The drink', 'Das Getränk'],
+          {
+            bundle: true,
+            is_require: true,
+            bundle_options: {
+              load_category_choice_products: true,
+              choiceCategoriesProducts: [{ category_id: 'drinks', productsExceptions: ['fresh-lemonade'] }],
+            },
+          },
+          [],
+        ),
+        radio(
+          'fries',
+          ['Έξτρα πατάτες', 'Extra fries', 'Extra Pommes'],
+          { bundle: true, bundle_options: { preselectedQuantityZero: true } },
+          [
+            part(fries, {
+              is_preselected: true,
+              bundle_options: { enable_bundle_product_quantity: true, override_product_prices: { price: 2.5 } },
+            }),
+          ],
+        ),
+      ],
+    }),
+    dish('menu-family', 29.9, ['Οικογενειακό βράδυ', 'Family night', 'Familienabend'], {
+      text: [
+        'Οικογενειακή πίτσα, χωριάτικη και αναψυκτικό για όλους.',
+        'A family pizza, a Greek salad and soft drinks for everybody.',
+        'Eine Familienpizza, ein Bauernsalat und Getränke für alle.',
+      ],
+      delivery: true,
+      pickup: false,
+      dinein: false,
+      options: [
+        radio('pizza', ['Η πίτσα', 'The pizza', 'Die Pizza'], { is_require: true }, [
+          choice('margherita', ['Μαργαρίτα', 'Margherita', 'Margherita']),
+          choice('special', ['Σπέσιαλ', 'Special', 'Spezial'], 1.5),
+          choice('diavola', ['Ντιάβολα', 'Diavola', 'Diavola'], 2, { tags: ['spicy'] }),
+        ]),
+        checkbox(
+          'drinks',
+          ['Τέσσερα αναψυκτικά', 'Four soft drinks', 'Vier Getränke'],
+          { is_require: true, minChoices: '4', maxChoices: '4', quantityInChoices: true },
+          [choice('cola', soda.name), choice('water', water.name)],
+        ),
+      ],
+      tags: ['deal'],
+    }),
+    dish('euro-skewer', 1, ['Καλαμάκι του ευρώ', 'One-euro skewer', 'Ein-Euro-Spieß'], {
+      text: [
+        'Χοιρινό με ρίγανη, μέχρι πέντε σε κάθε παραγγελία.',
+        'Pork with oregano, up to five in an order.',
+        'Schwein mit Oregano, bis zu fünf pro Bestellung.',
+      ],
+      picture: 'skewers',
+      initial_price: 2.3,
+      promo: true,
+      maxQuantityInCart: 5,
+      tags: ['deal'],
+    }),
+  ],
+);
+
+const takeawayOnly = { hideOtherDeliveryMethods: true, pickup: true, delivery: false, dinein: false };
+
+export const lunchbox = section('lunchbox', ['Κουτί για το γραφείο', 'Office lunch box', 'Lunchbox fürs Büro'], {}, [
+  dish('box-chicken', 6.9, ['Κουτί κοτόπουλο', 'Chicken box', 'Box mit Hähnchen'], {
+    ...takeawayOnly,
+    text: [
+      'Κοτόπουλο, ρύζι και σαλάτα. Έτοιμο σε δέκα λεπτά.',
+      'Chicken, rice and salad. Ready in ten minutes.',
+      'Hähnchen, Reis und Salat. In zehn Minuten fertig.',
+    ],
+  }),
+  dish('box-falafel', 6.5, ['Κουτί φαλάφελ', 'Falafel box', 'Box mit Falafel'], {
+    ...takeawayOnly,
+    text: [
+      'Φαλάφελ, χούμους και ταμπουλέ με πολύ μαϊντανό.',
+      'Falafel, hummus and tabbouleh with plenty of parsley.',
+      'Falafel, Hummus und Taboulé mit viel Petersilie.',
+    ],
+    tags: ['vegan'],
+  }),
+]);

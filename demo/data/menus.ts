@@ -1,0 +1,83 @@
+import { pizzas } from './menu/pizza';
+import { breakfast, pastries, sandwiches } from './menu/bakery';
+import { burgers } from './menu/burgers';
+import { pantry, wines } from './menu/cellar';
+import { coffees, juices } from './menu/coffee';
+import { daily, feasts } from './menu/daily';
+import { deals, lunchbox } from './menu/deals';
+import { desserts } from './menu/desserts';
+import { bar, drinks } from './menu/drinks';
+import { type Menu, type Section, section } from './menu/format';
+import { charcoal, wraps } from './menu/grill';
+import { lessons } from './menu/lessons';
+import { cheeses, household, produce, spices } from './menu/market';
+import { pasta } from './menu/pasta';
+import { plenty } from './menu/plenty';
+import { soups, starters } from './menu/salads';
+import { unseen } from './menu/unseen';
+
+const loved = (...sections: Section[]) =>
+  section(
+    'loved',
+    ['Τα πιο αγαπημένα', 'Most loved', 'Besonders beliebt'],
+    { icon: 'red-heart', promoCategory: true, sliderDesign: true },
+    sections.flatMap(({ dishes }) => dishes.filter(({ tags }) => tags?.includes('popular'))),
+  );
+
+/** Makes what has to be ordered ahead orderable for a later day. */
+const ahead = section(
+  'ahead',
+  ['Με προπαραγγελία', 'Order ahead', 'Auf Vorbestellung'],
+  { icon: 'calendar', promoCategory: true, tags: ['availableForPreorder'] },
+  feasts.dishes.filter(({ tags }) => tags?.includes('availableForPreorder')),
+);
+
+const cafe: Menu = {
+  sections: [loved(coffees, breakfast, sandwiches, pastries), coffees, breakfast, sandwiches, pastries, juices, drinks],
+};
+
+/** By store. */
+export const menus: Record<string, Menu> = {
+  'pondic-grill': {
+    sections: [
+      loved(pizzas, wraps, burgers, pasta, starters, desserts),
+      deals,
+      pizzas,
+      wraps,
+      charcoal,
+      burgers,
+      pasta,
+      starters,
+      soups,
+      daily,
+      lunchbox,
+      desserts,
+      drinks,
+      bar,
+      feasts,
+      ahead,
+      ...unseen,
+    ],
+  },
+  'pondic-cafe': cafe,
+  'pondic-market': {
+    groups: [
+      { id: 'food', name: ['Τρόφιμα', 'Food', 'Lebensmittel'], icon: 'carrot' },
+      { id: 'drinks', name: ['Ποτά', 'Drinks', 'Getränke'], icon: 'cola' },
+      { id: 'garden', name: ['Κήπος', 'Garden', 'Garten'], icon: 'potted-plant' },
+    ],
+    sections: [produce, cheeses, spices, { ...drinks, hyper_category_id: 'drinks' }, household],
+  },
+  'pondic-cellar': {
+    groups: [
+      { id: 'food', name: ['Εδέσματα', 'Delicacies', 'Feinkost'], icon: 'olive' },
+      { id: 'drinks', name: ['Κρασιά', 'Wines', 'Weine'], icon: 'wine' },
+    ],
+    sections: [pantry, wines],
+  },
+  'zelmira-cafe': cafe,
+  'orlinda-cafe': { sections: [lessons] },
+  'fendrio-cafe': cafe,
+  'talvero-cafe': cafe,
+  'plethora-cafe': { sections: plenty },
+};

@@ -1,0 +1,79 @@
+import type { InfoMessage } from '../../src/core/records/group';
+import { allDay, open, week } from './hours';
+import { texts } from './words';
+
+const always = { active: true, activePeriod: 'permanent', schedule: week(allDay) } as const;
+
+export const groupMessages: InfoMessage[] = [
+  {
+    ...always,
+    id: 'new-oven',
+    page: ['home'],
+    view_type: ['inline'],
+    title: texts('Νέος φούρνος!', 'A new oven!', 'Ein neuer Ofen!'),
+    description: texts(
+      'Οι πίτσες ψήνονται πια στα 430 βαθμούς.',
+      'Our pizzas now bake at 430 degrees.',
+      'Unsere Pizzen backen jetzt bei 430 Grad.',
+    ),
+    image: 'pizza.png',
+  },
+  {
+    ...always,
+    id: 'thank-you',
+    page: ['completeOrderModal'],
+    view_type: ['inline'],
+    title: texts(
+      'Ανάβουμε ήδη τα κάρβουνα.',
+      'We are lighting the charcoal already.',
+      'Wir heizen schon die Kohlen an.',
+    ),
+    image: 'fire.png',
+  },
+  {
+    ...always,
+    id: 'late-kitchen',
+    page: ['catalog', 'cart'],
+    schedule: week(open('01:00-05:00')),
+    view_type: ['inline'],
+    title: texts('Νυχτερινή κουζίνα', 'Night kitchen', 'Nachtküche'),
+    description: texts('Τώρα αργούμε λίγο παραπάνω.', 'We take a little longer now.', 'Jetzt dauert es etwas länger.'),
+  },
+  {
+    ...always,
+    id: 'opening-week',
+    page: ['home'],
+    activePeriod: 'discrete',
+    activeDateFrom: Date.parse('2024-05-01T00:00:00+03:00'),
+    activeDateTo: Date.parse('2024-05-08T00:00:00+03:00'),
+    view_type: ['inline'],
+    title: texts('Εβδομάδα εγκαινίων', 'Opening week', 'Eröffnungswoche'),
+  },
+];
+
+/** Goes by itself. */
+export const garden: InfoMessage = {
+  ...always,
+  id: 'garden-open',
+  page: ['catalog'],
+  view_type: ['inline'],
+  auto_dismiss: true,
+  auto_dismiss_seconds: 8,
+  title: texts('Η αυλή άνοιξε.', 'The garden is open.', 'Der Garten ist offen.'),
+};
+
+export const tasting: InfoMessage = {
+  ...always,
+  id: 'wine-tasting',
+  page: ['catalog'],
+  view_type: ['modal'],
+  title: texts('Γευσιγνωσία την Πέμπτη', 'Tasting on Thursday', 'Verkostung am Donnerstag'),
+  description: texts(
+    'Πέντε κρασιά, <b>έξι τυριά</b>, καμία βιασύνη.',
+    'Five wines, <b>six cheeses</b>, no hurry.',
+    'Fünf Weine, <b>sechs Käse</b>, keine Eile.',
+  ),
+  image: 'wine.png',
+  link: 'https://pondic.example/tasting',
+  link_title: texts('Κράτησε θέση', 'Save a seat', 'Platz sichern'),
+};

@@ -1,0 +1,58 @@
+import type { DeliveryArea } from '../../src/core/records/address';
+import type { DineInTable, FixedPointAddress } from '../../src/core/records/delivery';
+
+/** By store. */
+export const tables: Record<string, DineInTable[]> = {
+  'pondic-grill': [
+    { table_id: 'grill-1', name: 'Τραπέζι 1' },
+    { table_id: 'grill-2', name: 'Τραπέζι 2' },
+    { table_id: 'grill-3', name: 'Τραπέζι 3' },
+    { table_id: 'grill-roof', name: 'Ταράτσα', alt_dinein: true },
+  ],
+  'pondic-cafe': [
+    { table_id: 'cafe-window', name: 'Στο παράθυρο' },
+    { table_id: 'cafe-garden', name: 'Στην αυλή' },
+    // Whoever sits here without an account of their own orders with the house's.
+    { table_id: 'cafe-bar', name: 'Στην μπάρα', connected_mobile: '6900000009' },
+  ],
+  'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],
+};
+
+const point = (id: string, name: string, formatted_address: string, lat: number, lng: number): FixedPointAddress => ({
+  fixed_address_id: id,
+  name,
+  type: 'meeting_point',
+  address: { address_id: `address-${id}`, formatted_address, userLat: lat, userLng: lng },
+});
+
+export const meetingPoints: FixedPointAddress[] = [
+  point('stadium-gate', 'Πύλη του σταδίου', 'Πλατεία Σταδίου 1, Αθήνα', 37.9688, 23.7402),
+  point('park-kiosk', 'Περίπτερο του πάρκου', 'Λεωφόρος Πάρκου 20, Αθήνα', 37.9735, 23.7395),
+  point('ferry', 'Προβλήτα', 'Ακτή Φάρου 5, Πειραιάς', 37.9429, 23.6466),
+];
+
+/** A few steps around each point; to the ferry nobody goes. */
+export const meetingAreas: DeliveryArea[] = meetingPoints
+  .filter(({ fixed_address_id }) => fixed_address_id !== 'ferry')
+  .map(({ fixed_address_id, name, address }, i) => {
+    const [lat, lng, around] = [Number(address?.userLat), Number(address?.userLng), 0.001];
+    const corners = [
+      [lat - around, lng - around],
+      [lat - around, lng + around],
+      [lat + around, lng + around],
+      [lat + around, lng - around],
+    ];
+    return {
+      timestamp: `170000000040${i}`,
+      active: true,
+      boundaries: corners
+        .flat()
+        .map(degrees => degrees.toFixed(4))
+        .join(),
+      minOrder: 5,
+      deliveryCost: 0,
+      fixed_address_id,
+      fixedAddressName: name,
+      address: { userLat: lat, userLng: lng },
+    };
+  });

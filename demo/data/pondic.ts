@@ -1,0 +1,70 @@
+import type { GroupApp } from '../../src/core/records/group';
+import type { Reward } from '../../src/core/records/loyalty';
+import { groupMessages } from './messages';
+import { texts } from './words';
+
+const reward = (points: number, title: string, rules: Reward = {}): Reward => ({
+  active: true,
+  points,
+  title,
+  ...rules,
+});
+
+export const pondic: GroupApp = {
+  group: 'pondic',
+  app_name: 'Pondic',
+  domain: 'pondic.example',
+  branch_link: 'get.pondic.example',
+  androidNativeUrl: 'https://pondic.example/android',
+  iOSNativeUrl: 'https://pondic.example/ios',
+  languages: [
+    { code: 'el', qv_base: true, status: true },
+    { code: 'en', status: true },
+    { code: 'de', status: true },
+  ],
+  termsOfUse: texts(
+    '<p>Πίσω από αυτή την εφαρμογή δεν υπάρχει κουζίνα: τίποτα δεν μαγειρεύεται και τίποτα δεν χρεώνεται.</p>',
+    '<p>There is no kitchen behind this app: nothing is cooked and nothing is charged.</p>',
+    '<p>Hinter dieser App steht keine Küche: Nichts wird gekocht, nichts wird berechnet.</p>',
+  ),
+  quenvo_info_messages: groupMessages,
+
+  iconImage: 'pondic.png',
+  headerLogo: 'pondic.png',
+  headerLogoDark: 'pondic-dark.png',
+  logosImages: [{ fileName: 'pondic.png', selected: true }],
+  homeImages: [],
+  cardIcons: { visa: true, mastercard: true, maestro: true, paypal: true },
+  design_settings: { menuFooterTabs: true },
+
+  store_change_catalog_buttons: true,
+  storeServices: true,
+  groupMapCenterLat: 37.9755,
+  groupMapCenterLng: 23.7348,
+  groupMapZoom: 13,
+  googleMapsCountryCode: 'gr',
+
+  pointsSystem: true,
+  points: {
+    rules: [
+      {
+        type: 'order',
+        points_ratio: 1,
+        amount_ratio: 2,
+        title: 'Πόντοι με κάθε παραγγελία',
+        description: 'Ένας πόντος για κάθε 2€.',
+      },
+    ],
+    rewards: [
+      reward(30, 'Ένα αναψυκτικό', { product_id: 'cola', image: 'cola.png' }),
+      reward(60, 'Λουκουμάδες', { product_id: 'loukoumades', image: 'loukoumades.png' }),
+      reward(100, 'Πίτσα Μαργαρίτα', { product_id: 'pizza-margherita', image: 'pizza-margherita.png' }),
+      reward(300, 'Βραδιά για δύο', { store_id: 'pondic-grill', dinein_only: true, image: 'menu-for-one.png' }),
+      reward(1000, 'Αρνί στη σούβλα', { product_id: 'whole-lamb', takeaway_only: true, image: 'whole-lamb.png' }),
+    ],
+  },
+  couponsPage: true,
+
+  firebaseVerificationEnabled: true,
+  webFirebase: { apiKey: 'demo' },
+};

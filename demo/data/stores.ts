@@ -1,0 +1,237 @@
+import type { PaymentGatewayConfig } from '../../src/core/records/payment';
+import type { ReviewQuestion } from '../../src/core/records/review';
+import type { Store } from '../../src/core/records/store';
+import { cafeAround, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
+import { bagsByAmount, bagTax, cutlery, greeting, straws, tip, wrapperTax } from './cart-options';
+import { allDay, open, week } from './hours';
+import { garden, tasting } from './messages';
+import { texts, type Words } from './words';
+
+const cards = { visa: true, mastercard: true, maestro: true };
+
+/** One merchant account for the whole group: a card saved in one store works in the others. */
+const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
+
+const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
+  store_name: el,
+  store_name_langs: texts(el, en, de),
+  store_name_quenvo: texts(el, en, de),
+  store_name_panel: el,
+  address: place[0],
+  address_langs: texts(...place),
+  timezone: 'Europe/Athens',
+});
+
+const reviewQuestions: ReviewQuestion[] = [
+  { type: 'stars', text: 'Πόσο σου άρεσε το φαγητό;', required: true },
+  {
+    type: 'radio',
+    text: 'Ήρθε ζεστό;',
+    required: true,
+    answers: [
+      { id: 'hot', text: 'Αχνιστό' },
+      { id: 'warm', text: 'Χλιαρό' },
+      { id: 'cold', text: 'Κρύο' },
+    ],
+  },
+  {
+    type: 'checkbox',
+    text: 'Τι σου άρεσε περισσότερο;',
+    answers: [
+      { id: 'taste', text: 'Η γεύση' },
+      { id: 'portion', text: 'Η μερίδα' },
+      { id: 'packing', text: 'Η συσκευασία' },
+    ],
+  },
+  { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
+];
+
+/** Has nearly everything switched on. It never closes, so that the demo can be tried at any hour. */
+const grill: Store = {
+  store_id: 'pondic-grill',
+  group: 'pondic',
+  ...named(
+    ['Σχάρα & Πίτσα, Κουκάκι', 'Grill & Pizza, Koukaki', 'Grill & Pizza, Koukaki'],
+    ['Οδός Ελιάς 12, Κουκάκι', '12 Elias Street, Koukaki', 'Elias-Straße 12, Koukaki'],
+  ),
+  select_store_quenvo_image: 'pizza.png',
+  telephone: '2100000101,2100000102',
+  mapCenterStoreLat: 37.964,
+  mapCenterStoreLng: 23.7245,
+  deliveryAreas: [grillNearby, grillWest],
+  dinein: true,
+  alt_dinein_active: true,
+  dinein_alternative_name: texts('Στη σάλα', 'Inside', 'Drinnen'),
+  alt_dinein_alternative_name: texts('Στην ταράτσα', 'On the roof', 'Auf der Dachterrasse'),
+  preorderActive: true,
+  preorderDaysStart: 0,
+  preorderDaysAhead: 7,
+  schedule: week(open('05:00-12:00', '12:00-05:00')),
+  couponsSchedule: week(allDay, { 6: open('12:00-18:00') }),
+  couponsExceptionDays: [{ date: '14-02-2026', active: false }],
+  couponsExceptionsDescription: texts(
+    'Τα κουπόνια ξεκουράζονται του Αγίου Βαλεντίνου.',
+    'Coupons take Valentine’s Day off.',
+    'Am Valentinstag haben Gutscheine frei.',
+  ),
+  catalogCustomTags: [
+    {
+      id: 'custom_tag_1',
+      active: true,
+      translations: texts('Συνταγή της γιαγιάς', 'Grandma’s recipe', 'Omas Rezept'),
+    },
+    // Without a text in the base language it never shows.
+    { id: 'custom_tag_2', active: true, translations: { en: 'Served warm' } },
+    { id: 'custom_tag_3', active: false, translations: texts('Παλιά ετικέτα', 'Old label', 'Altes Etikett') },
+  ],
+  overridePromoItemsForPointsSystem: false,
+  pointsSystemStoreSettings: { active: true },
+  cartCustomOptionsActive: true,
+  cartCustomOptions: [tip, cutlery, greeting, wrapperTax, bagTax],
+  couponFieldActive: true,
+  customerInvoice: true,
+  paymentGateways: {
+    cash: { active: true },
+    mobilePOS: { active: true, only_delivery: true },
+    viva: { active: true, publicKey: 'demo-viva', cards: { ...cards, applePay: true, googlePay: true } },
+    eurobank,
+    piraeus: { active: true, tokenization: true, PosId: 'demo-piraeus', cards },
+    paypal: { active: true },
+    klarna: { active: true, disable_payment_gateway: true },
+    nexi: { active: true, adminOnly: true, mid: 'demo-nexi' },
+    alpha: { active: true, customerOnly: true, mid: 'demo-alpha' },
+  },
+  reviewSystemActivated: true,
+  reviewQuestionsArray: reviewQuestions,
+  staticPagesAllergensActive: true,
+  staticPagesCatalogDisclaimerActive: true,
+  quenvo_icons_categories_design: true,
+  design_settings: {
+    showPointRulesOnProductItems: true,
+    tagsColors: {
+      new: 'tagColorOne',
+      veg: 'tagColorTwo',
+      vegan: 'tagColorTwo',
+      fasting: 'tagColorThree',
+      spicy: 'danger',
+      deal: 'tagColorFour',
+      popular: 'tagColorFive',
+      custom_tag_1: 'tagColorSix',
+    },
+  },
+};
+
+/** Tables with a position check, cars at the kerb, pictures that hang over their rows. */
+const cafe: Store = {
+  store_id: 'pondic-cafe',
+  group: 'pondic',
+  ...named(
+    ['Καφέ Παγκράτι', 'Pangrati Café', 'Café Pangrati'],
+    ['Πλατεία Πλατάνου 3, Παγκράτι', '3 Platanou Square, Pangrati', 'Platanou-Platz 3, Pangrati'],
+  ),
+  select_store_quenvo_image: 'hot-beverage.png',
+  telephone: '2100000201',
+  mapCenterStoreLat: 37.968,
+  mapCenterStoreLng: 23.7445,
+  deliveryAreas: [cafeAround],
+  carTakeawayActive: true,
+  dinein: true,
+  dineinGpsCheck: true,
+  storeWifiNetworkName: 'Pangrati Guests',
+  storeWifiNetworkPassword: 'freddo-please',
+  preorderActive: true,
+  preorderDaysStart: 1,
+  preorderDaysAhead: 1,
+  schedule: week(open('07:00-23:30'), { 5: open('07:00-01:00'), 6: open('08:00-01:00'), 0: open('08:00-23:00') }),
+  pickupScheduleActive: true,
+  pickupSchedule: week(open('06:30-23:30')),
+  dineinScheduleActive: true,
+  dineinSchedule: week(open('08:00-23:30')),
+  showAllUnavailableProducts: true,
+  cartCustomOptionsActive: true,
+  cartCustomOptions: [straws],
+  customerInvoice: true,
+  paymentGateways: {
+    viva: { active: true, publicKey: 'demo-viva', cards },
+    cash: { active: true },
+    eurobank,
+    mobilePOS: { active: true, only_dinein: true },
+  },
+  shortOrderIdInitMinutes: 300,
+  quenvo_info_messages: [garden],
+  design_settings: { overFlowImageDesign: true },
+};
+
+/** Delivers only, day and night; its many shelves stand in groups and show one at a time. */
+const market: Store = {
+  store_id: 'pondic-market',
+  group: 'pondic',
+  ...named(
+    ['Παντοπωλείο Κυψέλης', 'Kypseli Market', 'Markt Kypseli'],
+    ['Οδός Μουριάς 48, Κυψέλη', '48 Mourias Street, Kypseli', 'Mourias-Straße 48, Kypseli'],
+  ),
+  select_store_quenvo_image: 'carrot.png',
+  telephone: '2100000301',
+  mapCenterStoreLat: 37.999,
+  mapCenterStoreLng: 23.739,
+  deliveryAreas: [marketNorth, marketHills, marketSeaside],
+  disableOrderPickup: true,
+  minorderGrandTotal: true,
+  preorderActive: true,
+  preorderDaysStart: 0,
+  preorderDaysAhead: 3,
+  schedule: week(allDay),
+  catalogCustomTags: [{ id: 'custom_tag_1', active: true, translations: texts('Βιολογικό', 'Organic', 'Bio') }],
+  cartCustomOptionsActive: true,
+  cartCustomOptions: [bagsByAmount],
+  paymentGateways: {
+    cash: { active: true },
+    eurobank,
+    ethniki: { active: true, tokenization: true, mid: 'demo-ethniki', cards },
+  },
+  quenvo_icons_hyper_categories_design: true,
+  design_settings: { showOnlySelectedCategoryProducts: true, tagsColors: { custom_tag_1: 'tagColorTwo' } },
+};
+
+/** The opposite in every switch: collected by businesses, with prices of their own, against an invoice. */
+const cellar: Store = {
+  store_id: 'pondic-cellar',
+  group: 'pondic',
+  ...named(
+    ['Κάβα Κολωνακίου', 'Kolonaki Cellar', 'Weinkeller Kolonaki'],
+    ['Οδός Αμπελιού 7, Κολωνάκι', '7 Ampeliou Street, Kolonaki', 'Ampeliou-Straße 7, Kolonaki'],
+  ),
+  select_store_quenvo_image: 'wine-glass.png',
+  telephone: '2100000401',
+  mapCenterStoreLat: 37.978,
+  mapCenterStoreLng: 23.744,
+  boundaryCoordinates1: cellarBoundary,
+  disableOrderDelivery: true,
+  schedule: week(open('09:00-15:00', '17:00-22:00'), { 0: open() }),
+  enable_customer_pricelists: true,
+  enable_customer_pricelists_quenvo: true,
+  showMigrationProductIdCatalog: true,
+  enable_catalog_vat_levels: true,
+  catalogPricesWithoutVat: true,
+  catalogVatLevels: [
+    { vat_level_id: 'food', percent: 13 },
+    { vat_level_id: 'drinks', percent: 24 },
+  ],
+  customerInvoice: true,
+  customerInvoiceRequired: true,
+  paymentGateways: { cash: { active: true } },
+  quenvo_info_messages: [tasting],
+  design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
+};
+
+/** Each area names its store. */
+const owning = (store: Store): Store => ({
+  ...store,
+  deliveryAreas: store.deliveryAreas?.map(area => ({ ...area, store_id: store.store_id, store: store.store_name })),
+});
+
+export const pondicStores = [grill, cafe, market, cellar].map(owning);
+
+/** The café on its own, for the groups that have one store. */
+export const singleStore = (group: string, rules: Partial<Store> = {}): Store =>
+  owning({ ...cafe, group, store_id: `${group}-cafe`, ...rules });

@@ -1,0 +1,100 @@
+/** A theme file: style variables with their values, and a few flags. */
+export type Theme = Record<string, string | boolean>;
+
+type Colour = readonly [red: number, green: number, blue: number];
+
+const parse = (hex: string): Colour => [1, 3, 5].map(at => parseInt(hex.slice(at, at + 2), 16)) as unknown as Colour;
+const hex = (colour: Colour) => '#' + colour.map(part => Math.round(part).toString(16).padStart(2, '0')).join('');
+const mix = (one: Colour, other: Colour, share: number): Colour =>
+  one.map((part, i) => part + (other[i] - part) * share) as unknown as Colour;
+
+const black: Colour = [0, 0, 0];
+const white: Colour = [255, 255, 255];
+
+/** Relative luminance, as the contrast rules for text define it. */
+const luminance = (colour: Colour) => {
+  const [red, green, blue] = colour.map(part => {
+    const share = part / 255;
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+};
+
+/** White text as long as it can be read. */
+const textOn = (colour: Colour) => (1.05 / (luminance(colour) + 0.05) >= 4.5 ? white : black);
+
+function family(name: string, value: string): Theme {
+  const colour = parse(value);
+  const contrast = textOn(colour);
+  return {
+    [`--ion-color-${name}`]: value,
+    [`--ion-color-${name}-rgb`]: colour.join(', '),
+    [`--ion-color-${name}-contrast`]: hex(contrast),
+    [`--ion-color-${name}-contrast-rgb`]: contrast.join(', '),
+    [`--ion-color-${name}-shade`]: hex(mix(colour, black, 0.12)),
+    [`--ion-color-${name}-tint`]: hex(mix(colour, white, 0.1)),
+  };
+}
+
+interface Look {
+  /** The one colour that calls for attention. */
+  accent: string;
+  second: string;
+  background: string;
+  text: string;
+}
+
+function theme({ accent, second, background, text }: Look): Theme {
+  const [ground, ink] = [parse(background), parse(text)];
+  const faded = (share: number) => hex(mix(ground, ink, share));
+  const colours: Record<string, string> = {
+    primary: accent,
+    secondary: second,
+    tertiary: '#4b5fa8',
+    success: '#217a45',
+    warning: '#f2b233',
+    danger: '#c5303c',
+    dark: text,
+    medium: faded(0.62),
+    light: faded(0.05),
+    grey: faded(0.3),
+    completeorder: '#217a45',
+    ordererror: '#c5303c',
+    selected: second,
+    black: '#1b1b1b',
+    homePageMotoColor: text,
+    deliveryMethodAddressButtons: faded(0.06),
+    homepageBackground: background,
+    homepageButtons: accent,
+  };
+  const steps = Array.from({ length: 19 }, (_, i) => (i + 1) * 50);
+  return {
+    ...Object.assign({}, ...Object.entries(colours).map(([name, value]) => family(name, value))),
+    ...Object.fromEntries(steps.map(step => [`--ion-color-step-${step}`, faded(step / 1000)])),
+    '--ion-color-background': background,
+    '--ion-background-color': background,
+    '--ion-background-color-rgb': ground.join(', '),
+    '--ion-text-color': text,
+    '--ion-text-color-rgb': ink.join(', '),
+    '--ion-toolbar-background': background,
+  };
+}
+
+const paper = { background: '#fffdfa', text: '#2a2420' };
+
+/** By file name. The group "talvero" has none, so it gets "sorvel", which stands in for all missing ones. */
+export const themes: Record<string, Theme> = {
+  pondic: theme({ accent: '#bd3f1b', second: '#2f6b4f', ...paper }),
+  zelmira: theme({ accent: '#7a4a2b', second: '#a8562c', ...paper }),
+  orlinda: theme({ accent: '#8a3a66', second: '#3f5f7f', ...paper }),
+  fendrio: {
+    ...theme({ accent: '#f0a04b', second: '#7fb69a', background: '#1c1b1a', text: '#f3eee8' }),
+    '--ion-item-background': '#262422',
+    '--ion-card-background': '#262422',
+    darkThemeMode: true,
+    'ion-modal-border': true,
+    'ion-alert-border': true,
+  },
+  plethora: theme({ accent: '#23629a', second: '#2f6b4f', ...paper }),
+  sorvel: theme({ accent: '#2c5d8f', second: '#5a6b7b', background: '#ffffff', text: '#20262d' }),
+};

@@ -1,0 +1,194 @@
+import { own } from '../server/own';
+import { icon } from './icons';
+
+const rate = 60;
+
+type Numbers = number[];
+/** Values at frames, each reached with a soft start and end. */
+const moves = (...steps: [frame: number, ...value: Numbers][]) => ({
+  a: 1,
+  k: steps.map(([t, ...s]) => ({ t, s, o: { x: 0.4, y: 0 }, i: { x: 0.6, y: 1 } })),
+});
+const still = (...k: Numbers) => ({ a: 0, k: k.length > 1 ? k : k[0] });
+
+const side = 200;
+const middle = side / 2;
+
+const place = { a: still(0, 0, 0), p: still(middle, middle, 0), s: still(100, 100, 100), r: still(0), o: still(100) };
+
+const animation = (frames: number, layer: object, assets: object[] = []) => ({
+  v: '5.7.0',
+  fr: rate,
+  ip: 0,
+  op: frames,
+  w: side,
+  h: side,
+  assets,
+  layers: [{ ind: 1, ip: 0, op: frames, st: 0, sr: 1, bm: 0, ...layer }],
+});
+
+type Motion = Partial<Record<keyof typeof place, object>>;
+
+const motions = {
+  breathe: { s: moves([0, 88, 88, 100], [60, 100, 100, 100], [120, 88, 88, 100]) },
+  swing: { r: moves([0, -9], [60, 9], [120, -9]) },
+  hop: {
+    p: moves([0, 100, 108, 0], [20, 100, 84, 0], [40, 100, 108, 0], [120, 100, 108, 0]),
+    s: moves([0, 94, 86, 100], [20, 90, 94, 100], [40, 94, 86, 100], [56, 90, 90, 100], [120, 94, 86, 100]),
+  },
+  ride: {
+    p: moves([0, 300, 100, 0], [50, 96, 100, 0], [90, 104, 100, 0], [140, -100, 100, 0]),
+    r: moves([0, 5], [50, -3], [90, 0], [140, 5]),
+  },
+  pop: { s: moves([0, 0, 0, 100], [24, 104, 104, 100], [38, 92, 92, 100], [90, 92, 92, 100]) },
+} satisfies Record<string, Motion>;
+
+/** An icon that moves. */
+function moving(name: string, motion: keyof typeof motions) {
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}" viewBox="0 0 32 32">${icon(name)}</svg>`;
+  const asset = { id: 'icon', w: side, h: side, u: '', p: `data:image/svg+xml;base64,${btoa(drawing)}`, e: 1 };
+  const ks = { ...place, a: still(middle, middle, 0), s: still(90, 90, 100), ...motions[motion] };
+  const ends = Object.values(motions[motion]).map(({ k }) => k.at(-1)?.t ?? 0);
+  return animation(Math.max(...ends), { ty: 2, refId: 'icon', ks }, [asset]);
+}
+
+interface Line {
+  /** The shape that the pen follows. */
+  shape: object;
+  colour: Numbers;
+  /** Percent of the way at which the line starts and ends. */
+  from?: object;
+  to?: object;
+}
+
+const drawn = ({ shape, colour, from = still(0), to = still(100) }: Line) => ({
+  ty: 'gr',
+  it: [
+    shape,
+    { ty: 'tm', s: from, e: to, o: still(0), m: 1 },
+    { ty: 'st', c: still(...colour, 1), o: still(100), w: still(12), lc: 2, lj: 2 },
+    { ty: 'tr', p: still(0, 0), a: still(0, 0), s: still(100, 100), r: still(0), o: still(100) },
+  ],
+});
+
+const circle = { ty: 'el', p: still(0, 0), s: still(150, 150), d: 1 };
+const corners = (...v: Numbers[]) => ({
+  ty: 'sh',
+  ks: { a: 0, k: { c: false, v, i: v.map(() => [0, 0]), o: v.map(() => [0, 0]) } },
+});
+
+const green = [0.18, 0.68, 0.4];
+const orange = [0.96, 0.55, 0.2];
+const red = [0.88, 0.28, 0.28];
+
+const spinner = () =>
+  animation(60, {
+    ty: 4,
+    ks: {
+      ...place,
+      r: {
+        a: 1,
+        k: [
+          { t: 0, s: [0], o: { x: 0, y: 0 }, i: { x: 1, y: 1 } },
+          { t: 60, s: [360] },
+        ],
+      },
+    },
+    shapes: [drawn({ shape: circle, colour: orange, to: moves([0, 20], [30, 70], [60, 20]) })],
+  });
+
+/** A circle closes, then the sign is drawn into it. */
+const sign = (colour: Numbers, ...strokes: object[]) =>
+  animation(90, {
+    ty: 4,
+    ks: place,
+    shapes: [
+      ...strokes.map((shape, i) => drawn({ shape, colour, to: moves([26 + i * 10, 0], [46 + i * 10, 100]) })),
+      drawn({ shape: circle, colour, to: moves([0, 0], [30, 100]) }),
+    ],
+  });
+
+const check = () => sign(green, corners([-34, 2], [-10, 26], [36, -24]));
+const cross = () => sign(red, corners([-24, -24], [24, 24]), corners([24, -24], [-24, 24]));
+
+const animations: Record<string, () => object> = {
+  'spinner-default-1': spinner,
+  'success-animation': check,
+  'checkmark-reservations-animation': check,
+  'cancel-reservations-animation': cross,
+  'order-canceled-animation': cross,
+};
+
+/** All others are icons in motion. */
+const icons: Record<keyof typeof motions, Record<string, string>> = {
+  ride: {
+    delivery: 'motor-scooter',
+    'car-take-away-animation': 'automobile',
+    'create-order-animation': 'motor-scooter',
+  },
+  hop: {
+    takeaway: 'shopping-bags',
+    'location-animation': 'round-pushpin',
+    'gps-stores-loading-animation': 'round-pushpin',
+    'new-address-animation': 'house-with-garden',
+    'fixed-points-address-animation': 'convenience-store',
+    'download-now-android': 'mobile-phone-with-arrow',
+    'download-now-ios': 'mobile-phone-with-arrow',
+    'favorite-animation': 'red-heart',
+    'gift-opens': 'wrapped-gift',
+    burger: 'hamburger',
+  },
+  swing: {
+    dinein: 'fork-and-knife-with-plate',
+    'dinning-table': 'fork-and-knife-with-plate',
+    'swipe-animation': 'backhand-index-pointing-up',
+    'general-info-animation': 'bell',
+    'history-animation': 'hourglass-not-done',
+    'no-discount-coupon': 'ticket',
+    'discount-coupon': 'ticket',
+    'get-coupon': 'admission-tickets',
+    'login-get-coupon': 'admission-tickets',
+    'coffee-date': 'hot-beverage',
+    'coffee-cart-animation': 'hot-beverage',
+    'cart-tray-animation': 'bento-box',
+    'searching-for-opportunities': 'magnifying-glass-tilted-left',
+  },
+  breathe: {
+    app_suspended: 'sleeping-face',
+    'velmora-lottie': 'cloud',
+    'velmora-lottie-white': 'cloud',
+    'velmora-lottie-dark': 'cloud',
+    'location-service-off': 'compass',
+    'create-order-failed-preorder-active': 'alarm-clock',
+    'profile-animation': 'bust-in-silhouette',
+    'profile-animation-dark': 'bust-in-silhouette',
+    user: 'bust-in-silhouette',
+    'admin-person-animation': 'bust-in-silhouette',
+    'login-reservations-animation': 'calendar',
+    'no-reservations-animation-1': 'calendar',
+    'no-favorites-animation': 'broken-heart',
+    'no-orders-animation': 'takeout-box',
+    'no-reviews-animation': 'star',
+    'review-app': 'star',
+    'refer-a-friend': 'busts-in-silhouette',
+    'sad-emoji-1': 'pensive-face',
+    'wifi-animation-1': 'antenna-bars',
+    'shopping-store': 'convenience-store',
+    'online-sale': 'shopping-cart',
+    'cash-payment': 'euro-banknote',
+    'mobile-pos-payment': 'mobile-phone',
+    'card-payment': 'credit-card',
+    'navigation-to-bank-lottie': 'bank',
+  },
+  pop: {
+    'use-points-success-animation': 'party-popper',
+    confetti: 'party-popper',
+    'coupon-falling-confetti': 'confetti-ball',
+  },
+};
+
+for (const [motion, names] of Object.entries(icons) as [keyof typeof motions, Record<string, string>][]) {
+  for (const [name, drawing] of Object.entries(names)) animations[name] = () => moving(drawing, motion);
+}
+
+export const animationFile = (name: string) => own(animations, name)?.();

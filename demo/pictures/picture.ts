@@ -1,0 +1,149 @@
+import { pictureIcons } from '../data/icons';
+import { themes } from '../data/theme';
+import { own } from '../server/own';
+import { Reply, svg } from '../server/reply';
+import { icon, placed, shades } from './icons';
+
+interface Picture {
+  width: number;
+  height: number;
+  /** The first one is the main one. */
+  icons: string[];
+  /** Its file name without shape and type. */
+  name: string;
+}
+
+const frame = ({ width, height }: Picture, content: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
+
+const ground = ({ icons: [main] }: Picture) => {
+  const { light, soft } = shades(main);
+  return `<radialGradient id="ground" cy=".4" r=".75"><stop stop-color="${light}"/><stop offset="1" stop-color="${soft}"/></radialGradient><rect width="100%" height="100%" fill="url(#ground)"/>`;
+};
+
+/** Where one, two or three icons stand, in shares of the short side from the middle: x, y, size, turn; back to front. */
+const groupings = [
+  [[0, 0, 0.74, 0]],
+  [
+    [0.3, -0.04, 0.54, 10],
+    [-0.18, 0.03, 0.7, -6],
+  ],
+  [
+    [-0.38, -0.05, 0.46, -12],
+    [0.38, -0.05, 0.46, 12],
+    [0, 0.03, 0.7, 0],
+  ],
+];
+
+/** Food on a softly tinted tile. */
+function tile(picture: Picture) {
+  const { width, height, icons } = picture;
+  const short = Math.min(width, height);
+  const places = groupings[Math.min(icons.length, 3) - 1];
+  const food = places.map(([x, y, size, turn], i) => {
+    const [left, top] = [width / 2 + x * short, height / 2 + y * short];
+    const shadow = `<ellipse cx="${left}" cy="${top + size * short * 0.48}" rx="${size * short * 0.4}" ry="${size * short * 0.06}" opacity=".1"/>`;
+    return shadow + placed(icons[places.length - 1 - i], left, top, size * short, turn);
+  });
+  return frame(picture, ground(picture) + food.join(''));
+}
+
+/** A calm pattern to write on. */
+function pattern(picture: Picture) {
+  const { width, height, icons } = picture;
+  const step = 120;
+  const food: string[] = [];
+  for (let row = 0; row * step * 0.8 < height + step; row++) {
+    for (let column = 0; column * step < width + step; column++) {
+      const x = column * step + (row % 2) * (step / 2);
+      const turn = ((row * 7 + column * 5) % 9) * 10 - 40;
+      food.push(placed(icons[(row * 2 + column) % icons.length], x, row * step * 0.8, 46, turn));
+    }
+  }
+  return frame(picture, `${ground(picture)}<g opacity=".4">${food.join('')}</g>`);
+}
+
+/** The icon alone. */
+const plain = (picture: Picture) =>
+  frame(
+    picture,
+    placed(picture.icons[0], picture.width / 2, picture.height / 2, Math.min(picture.width, picture.height)),
+  );
+
+const dark = /-?dark$/i;
+const capital = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
+const letters = 'font-family="ui-rounded, system-ui, sans-serif" font-weight="800" dominant-baseline="central"';
+
+/** Icon and name, one above the other; the name in the colour of its group. */
+function emblem(picture: Picture) {
+  const { width, height, icons, name } = picture;
+  const colour = own(themes, name)?.['--ion-color-primary'] ?? shades(icons[0]).main;
+  const title = `<text x="${width / 2}" y="${height * 0.84}" text-anchor="middle" font-size="${height * 0.17}" fill="${colour}" ${letters}>${capital(name)}</text>`;
+  return frame(picture, placed(icons[0], width / 2, height * 0.39, height * 0.66) + title);
+}
+
+/** Icon and name side by side; a name that ends in "dark" is for dark ground. */
+function banner(picture: Picture) {
+  const name = picture.name.replace(dark, '');
+  const colour = name === picture.name ? '#2b2b2b' : '#ffffff';
+  const size = { ...picture, width: 80 + name.length * 34, height: 80 };
+  const title = `<text x="86" y="42" font-size="50" fill="${colour}" ${letters}>${capital(name)}</text>`;
+  return frame(size, placed(picture.icons[0], 40, 40, 72) + title);
+}
+
+/** A card with a name, where the logo of a bank or card would stand. */
+function card(picture: Picture) {
+  const { name } = picture;
+  const size = { ...picture, width: 120, height: 76 };
+  const title = `<text x="60" y="39" text-anchor="middle" font-size="${Math.min(30, 170 / name.length)}" fill="#3b4a6b" ${letters}>${capital(name)}</text>`;
+  return frame(
+    size,
+    `<rect x="1" y="1" width="118" height="74" rx="12" fill="#fff" stroke="#ccd3e0" stroke-width="2"/>${title}`,
+  );
+}
+
+/** Folders whose pictures are more than food on a tile. */
+const folders: Record<string, (picture: Picture) => string> = {
+  logos: emblem,
+  header: banner,
+  home: pattern,
+  splashscreen: pattern,
+  bankicons: card,
+  quenvoButtonsImages: plain,
+  storeChangeCatalogButtonsIcons: plain,
+  catalogCategoryAnimationImages: plain,
+  categoriesIcons: plain,
+  hyperCategoriesIcons: plain,
+};
+
+/** One real pixel, with which the app finds out whether WebP can be shown. */
+const webpPixel = Buffer.from(
+  'UklGRkAAAABXRUJQVlA4WAoAAAAQAAAAAAAAAAAAQUxQSAIAAAAAAFZQOCAYAAAAMAEAnQEqAQABAAdAliWkAANwAP7vuQAA',
+  'base64',
+);
+
+const short = 360;
+
+/** Draws what an address asks for: folders, a name and a shape such as "16x9" or "512x512" anywhere in it. */
+export function picture(path: string[]): Reply {
+  if (path.at(-1) === 'probe.webp') return { type: 'image/webp', body: webpPixel };
+  const [shape, across, down] = path.join('/').match(/([1-9]\d*)x([1-9]\d*)/) ?? ['', '1', '1'];
+  const scale = short / Math.min(Number(across), Number(down));
+  const words = path.map(word =>
+    word
+      .replace(/\.\w+$/, '')
+      .replace(shape, '')
+      .replace(/[^\w-]|^-|-$/g, ''),
+  );
+  const name = words.findLast(Boolean) ?? '';
+  const wanted = own(pictureIcons, name.replace(dark, '')) ?? [name];
+  const draw = path.map(folder => own(folders, folder)).find(Boolean) ?? tile;
+  return svg(
+    draw({
+      width: Math.round(Number(across) * scale),
+      height: Math.round(Number(down) * scale),
+      icons: wanted.every(icon) ? wanted : ['fork-and-knife-with-plate'],
+      name,
+    }),
+  );
+}

@@ -1,0 +1,77 @@
+import { randomUUID } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { WebSocket, WebSocketServer } from 'ws';
+import type { Customer } from '../../src/core/records/customer';
+import { anonymousMessages, customerMessages } from '../operations';
+import { customerOf } from '../sign-in';
+import { own } from './own';
+import type { World } from './world';
+
+/** The two realtime channels: the anonymous one, and a customer's own, which its token opens. */
+export class Channels {
+  private readonly sockets = new WebSocketServer({ noServer: true });
+  private readonly mobiles = new Map<WebSocket, string>();
+  private held = false;
+
+  constructor(private readonly world: World) {}
+
+  open(request: IncomingMessage, connection: Duplex, head: Buffer) {
+    const { pathname, searchParams } = new URL(request.url ?? '', 'http://localhost');
+    const [, kind, stage] = pathname.split('/');
+    connection.on('error', () => connection.destroy());
+    const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
+    if (this.held) return refuse('503 Service Unavailable');
+    if (!['qvsocket', 'qvusers'].includes(kind) || !['prod', 'dev'].includes(stage)) return refuse('404 Not Found');
+
+    // The token stands in quotes.
+    const token = searchParams.get('Authorizer')?.replaceAll('"', '');
+    const customer = customerOf(this.world.state, token, this.world.now());
+    if (kind === 'qvusers' && !customer) return refuse('401 Unauthorized');
+
+    return this.sockets.handleUpgrade(request, connection, head, socket => {
+      const connectionId = randomUUID();
+      const mobile = kind === 'qvusers' ? customer?.mobile : undefined;
+      if (mobile) this.mobiles.set(socket, mobile);
+      socket.on('error', () => socket.terminate());
+      socket.on('close', () => this.mobiles.delete(socket));
+      socket.on('message', data => {
+        this.receive(socket, String(data), connectionId, pathname, mobile).catch(error => console.error(error));
+      });
+    });
+  }
+
+  private async receive(socket: WebSocket, text: string, connectionId: string, path: string, mobile?: string) {
+    const { world } = this;
+    const message = JSON.parse(text) as { type: string };
+    world.note({ name: message.type, path, body: message });
+    const fault = await world.faults.meet(message.type);
+    if (fault.fail) return socket.terminate();
+
+    const customer = mobile ? world.state.customers.get(mobile) : undefined;
+    const handler = own(mobile ? customerMessages : anonymousMessages, message.type);
+    let event: unknown;
+    if (message.type === 'user-test-connection') event = { statusCode: 200, connectionId };
+    else if (handler) event = await handler(world.call(message, customer));
+    else console.warn(`The channel ${path} knows no message "${message.type}"`);
+    if ('answer' in fault) event = fault.answer;
+    if (event && !fault.lose) socket.send(JSON.stringify(event));
+  }
+
+  tell(customer: Pick<Customer, 'mobile'>, event: object) {
+    for (const [socket, mobile] of this.mobiles) {
+      if (mobile === customer.mobile) socket.send(JSON.stringify(event));
+    }
+  }
+
+  /** Ends all connections. */
+  drop() {
+    this.sockets.clients.forEach(socket => socket.terminate());
+  }
+
+  /** Held, none opens again. */
+  hold(held: boolean) {
+    this.held = held;
+    if (held) this.drop();
+  }
+}

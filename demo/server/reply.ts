@@ -1,0 +1,81 @@
+import { createHash } from 'node:crypto';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
+
+/** What goes back for a request. */
+export interface Reply {
+  status?: number;
+  type: string;
+  body: string | Buffer;
+  /** The address names its content for good, so that a browser never asks again. */
+  immutable?: boolean;
+}
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.webmanifest': 'application/manifest+json',
+  '.txt': 'text/plain; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+};
+
+export const typeOf = (path: string) => types[extname(path)] ?? 'application/octet-stream';
+
+export const json = (body: unknown, status = 200): Reply => ({
+  status,
+  type: types['.json'],
+  body: JSON.stringify(body ?? null),
+});
+
+export const svg = (body: string): Reply => ({ type: types['.svg'], body });
+
+/** What a file store says of a file that it doesn't have. */
+export const noSuchKey = (key: string): Reply => ({
+  status: 404,
+  type: 'application/xml',
+  body: `<?xml version="1.0" encoding="UTF-8"?>\n<Error><Code>NoSuchKey</Code><Key>${encodeURI(key)}</Key></Error>`,
+});
+
+const brotli = promisify(brotliCompress);
+const packers = {
+  br: (body: Buffer) => brotli(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
+  gzip: promisify(gzip),
+};
+const packed = new Map<string, Buffer>();
+
+/** Compressed as a real host would, so that what a browser loads has its true weight. */
+async function pack(body: Buffer, coding: keyof typeof packers, tag: string, keep?: boolean) {
+  const key = coding + tag;
+  const result = packed.get(key) ?? (await packers[coding](body));
+  if (keep) packed.set(key, result);
+  return result;
+}
+
+export async function send(request: IncomingMessage, response: ServerResponse, reply: Reply) {
+  const { status = 200, type, immutable } = reply;
+  let body: Buffer = Buffer.from(reply.body);
+  const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
+  response.setHeader('content-type', type);
+  response.setHeader('cache-control', immutable ? 'public, max-age=31536000, immutable' : 'no-cache');
+  response.setHeader('vary', 'accept-encoding');
+  if (request.method === 'GET' && status === 200) {
+    response.setHeader('etag', tag);
+    if (request.headers['if-none-match'] === tag) return response.writeHead(304).end();
+  }
+  const accepted = String(request.headers['accept-encoding'] ?? '');
+  const coding = (['br', 'gzip'] as const).find(name => accepted.includes(name));
+  if (coding && body.length > 1000 && /text|json|javascript|svg|xml/.test(type)) {
+    body = await pack(body, coding, tag, immutable);
+    response.setHeader('content-encoding', coding);
+  }
+  return response.writeHead(status, { 'content-length': body.length }).end(body);
+}

@@ -1,0 +1,78 @@
+import { IncomingMessage, STATUS_CODES, createServer } from 'node:http';
+import { text } from 'node:stream/consumers';
+import { HttpError } from '../call';
+import { operations } from '../operations';
+import { picture } from '../pictures/picture';
+import { customerOf } from '../sign-in';
+import { appFile } from './app-files';
+import { own } from './own';
+import { Reply, json, send } from './reply';
+import { settingsFor } from './settings-file';
+import { catalogData, staticData } from './static-data';
+import type { World } from './world';
+
+interface Request {
+  /** Of this very server, as the browser calls it. */
+  origin: string;
+  token?: string;
+  body: unknown;
+}
+
+/** What stands under the first word of an address; all others belong to the app. */
+const rooms: Record<string, (world: World, rest: string[], request: Request) => Reply | Promise<Reply>> = {
+  'settings.json': ({ group }, _, { origin }) => json(settingsFor(origin, group)),
+  // The stage stands before the operation.
+  api: (world, [, name], request) => operate(world, name, request),
+  'store-online': (world, _, request) => operate(world, 'store-online', request),
+  data: (_, rest) => staticData(rest),
+  catalog: (world, rest) => catalogData(rest, world.now()),
+  images: (_, rest) => picture(rest),
+  // Kept among the requests, where tests read them.
+  usage: () => json({ success: true }),
+};
+
+async function operate(world: World, name: string, { token, body }: Request): Promise<Reply> {
+  const handler = own(operations, name);
+  if (!handler) {
+    console.warn(`The demo back end has no operation "${name}": add it to demo/operations.ts`);
+    return json({ message: `No operation "${name}"` }, 404);
+  }
+  return json(await handler(world.call(body, customerOf(world.state, token, world.now()))));
+}
+
+async function answer(world: World, root: string, request: IncomingMessage): Promise<Reply | undefined> {
+  const origin = `http://${request.headers.host}`;
+  const path = decodeURIComponent(new URL(request.url ?? '/', origin).pathname);
+  const [room, ...rest] = path.slice(1).split('/');
+  const sent = await text(request);
+  const body = sent ? JSON.parse(sent) : {};
+  world.note({ name: rest.at(-1) ?? room, path, ...(sent && { body }) });
+
+  const fault = await world.faults.meet(path);
+  if (fault.fail === 'connection' || request.socket.destroyed) return undefined;
+  if (fault.fail) return json({ message: STATUS_CODES[fault.fail] }, fault.fail);
+  if (fault.refuse) return json({ success: false, comment_id: fault.refuse });
+  if (fault.answer !== undefined) return fault.answer === '' ? { ...json(''), body: '' } : json(fault.answer);
+
+  const open = own(rooms, room) ?? (() => appFile(root, path));
+  const reply = await open(world, rest, { origin, token: request.headers.authorization, body });
+  if (fault.lose) return undefined;
+  return fault.damage ? { ...reply, body: reply.body.slice(0, reply.body.length / 2) } : reply;
+}
+
+const failed = (error: unknown): Reply => {
+  const unreadable = error instanceof SyntaxError || error instanceof URIError;
+  const status = error instanceof HttpError ? error.status : unreadable ? 400 : 500;
+  if (status === 500) console.error(error);
+  return json({ message: STATUS_CODES[status] }, status);
+};
+
+/** The one port: the app, its data, the API and both channels. */
+export function serve(world: World, root: string) {
+  const server = createServer(async (request, response) => {
+    const reply = await answer(world, root, request).catch(failed);
+    if (reply) await send(request, response, reply);
+    else request.socket.destroy();
+  });
+  return server.on('upgrade', (request, socket, head) => world.channels.open(request, socket, head));
+}

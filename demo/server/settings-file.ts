@@ -1,0 +1,28 @@
+import type { Settings } from '../../src/core/settings';
+
+/** The deployment's settings, all addresses on this very server. Outside services stay off. */
+export const settingsFor = (origin: string, localGroup: string): Partial<Settings> => ({
+  staticDataBaseUrl: `${origin}/data`,
+  catalogBaseUrl: `${origin}/catalog`,
+  apiBaseUrl: `${origin}/api`,
+  storeOnlineCheckUrl: `${origin}/store-online`,
+  qvsocketUrl: `${origin.replace('http', 'ws')}/qvsocket`,
+  qvusersUrl: `${origin.replace('http', 'ws')}/qvusers`,
+  usageMessagesUrl: `${origin}/usage`,
+
+  rootDir: `${origin}/images/`,
+  webpProbeUrl: `${origin}/images/probe.webp`,
+  fixedAddressImagesUrl: `${origin}/images/fixed-addresses`,
+  infoMessageImagesUrl: `${origin}/images`,
+  loyaltyImagesUrl: `${origin}/images`,
+  profileImagesUrl: `${origin}/images/profiles`,
+  memberCardImagesUrl: `${origin}/images/member-cards`,
+  storeImagesUrl: `${origin}/images`,
+  defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
+
+  localGroup,
+  makerSiteUrl: 'https://velmora.example',
+  makerSiteName: 'velmora.example',
+  supportEmail: 'help@velmora.example',
+  frozen: true,
+});

@@ -1,0 +1,36 @@
+import { catalogFile, productFile } from '../catalog';
+import { groups } from '../data/groups';
+import { themes } from '../data/theme';
+import { animationFile } from '../pictures/animations';
+import { flag } from '../pictures/flags';
+import { picture } from '../pictures/picture';
+import { own } from './own';
+import { type Reply, json, noSuchKey, svg } from './reply';
+
+const found = (content: unknown, path: string[]) => (content ? json(content) : noSuchKey(path.join('/')));
+
+const pictures = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
+
+/** What the static data host has under a path. */
+export function staticData(path: string[]): Reply {
+  const [folder, file = ''] = path;
+  const name = file.replace('.json', '');
+  if (pictures.includes(folder)) return picture(path);
+  if (folder === 'animations') return found(animationFile(name), path);
+  if (folder === 'quenvothemes') return found(own(themes, name), path);
+  const drawing = flag(folder);
+  if (drawing) return svg(drawing);
+  const group = own(groups, folder);
+  return found(own({ groupapp: group?.app, stores: group?.stores }, name), path);
+}
+
+/** A store's menu in one language, or one product of it. */
+export function catalogData(path: string[], now: number): Reply {
+  const [store_id, language, file = ''] = path;
+  const name = file.replace('.json', '');
+  const content =
+    name === 'catalog'
+      ? catalogFile(store_id, language, new Date(now))
+      : productFile(store_id, name, language, new Date(now));
+  return found(content.success && content, path);
+}

@@ -1,0 +1,81 @@
+import { randomBytes, randomInt } from 'node:crypto';
+import type { Customer } from '../src/core/records/customer';
+import type { Call } from './call';
+import { newCustomer } from './customers';
+import type { DemoState } from './state';
+
+const minute = 60_000;
+const day = 24 * 60 * minute;
+const codeLife = 5 * minute;
+const tokenLife = 30 * day;
+const triesPerCode = 5;
+
+export interface OneTimeCode {
+  code: string;
+  until: number;
+  triesLeft: number;
+}
+
+export interface Token {
+  mobile: string;
+  until: number;
+}
+
+export function askForCode({ body, state, now, log }: Call<{ mobile?: unknown }>) {
+  const mobile = String(body.mobile ?? '');
+  const answer = { event: 'one_time_password', gateway: 'sms' };
+  if (!/^\+?\d{8,15}$/.test(mobile)) return { ...answer, success: false, comment_id: 'general_error' };
+  const code = String(randomInt(1_000_000)).padStart(6, '0');
+  state.codes.set(mobile, { code, until: now + codeLife, triesLeft: triesPerCode });
+  log(`The code for ${mobile} is ${code}`);
+  return { ...answer, success: true };
+}
+
+/** A code works once, for its number only, and bears few wrong tries. */
+function useCode({ codes }: DemoState, mobile: string, typed: unknown, now: number) {
+  const sent = codes.get(mobile);
+  if (!sent) return false;
+  const valid = sent.code === typed && now < sent.until;
+  sent.triesLeft--;
+  if (valid || !sent.triesLeft) codes.delete(mobile);
+  return valid;
+}
+
+export function signIn({ body, state, now }: Call<{ mobile?: unknown; password?: unknown; auto_login?: unknown }>) {
+  const mobile = String(body.mobile ?? '');
+  const answer = { event: 'login_response', auto_login: body.auto_login === true };
+  if (!useCode(state, mobile, body.password, now)) return { ...answer, validPassword: false };
+  return { ...answer, validPassword: true, qv_token: issueToken(state, mobile, now) };
+}
+
+/** The first sign-in makes the customer. */
+export function issueToken({ customers, tokens }: DemoState, mobile: string, now: number) {
+  if (!customers.has(mobile)) customers.set(mobile, newCustomer(mobile));
+  const token = randomBytes(24).toString('base64url');
+  tokens.set(token, { mobile, until: now + tokenLife });
+  return token;
+}
+
+export function customerOf({ customers, tokens }: DemoState, token: string | undefined, now: number) {
+  const known = tokens.get(token ?? '');
+  return known && now < known.until ? customers.get(known.mobile) : undefined;
+}
+
+/**
+ * A token in the second half of its life is replaced. The old one stays valid until its end: requests under way still
+ * carry it, and a 401 would sign the customer out.
+ */
+export function renewToken({ body, customer, state, now }: Call<{ token?: unknown }>) {
+  const token = String(body.token ?? '');
+  if (!customer || customerOf(state, token, now) !== customer) return { event: 'renew_token' };
+  const old = state.tokens.get(token)!.until - now < tokenLife / 2;
+  return {
+    event: 'renew_token',
+    qv_token: old ? issueToken(state, customer.mobile, now) : token,
+    orders: currentOrders(state, customer),
+    kiosk_orders: [],
+  };
+}
+
+const currentOrders = ({ orders }: DemoState, customer: Customer) =>
+  orders.filter(order => order.customer_id === customer.customer_id);

@@ -1,0 +1,173 @@
+import { WebSocket } from 'ws';
+import { expect, test } from './fixture';
+
+/** A realtime channel as the app opens it. */
+async function channel(url: string, token?: string) {
+  const path = token === undefined ? '/qvsocket/prod' : `/qvusers/prod?Authorizer=%22${token}%22`;
+  const socket = new WebSocket(url.replace('http', 'ws') + path);
+  const events: Record<string, unknown>[] = [];
+  socket.on('message', data => events.push(JSON.parse(String(data))));
+  await new Promise((open, fail) => socket.once('open', open).once('error', fail));
+  return {
+    socket,
+    events,
+    /** Sends a message and gives the event that answers it. */
+    ask: (message: object) => {
+      const answer = new Promise<Record<string, unknown>>(done =>
+        socket.once('message', data => done(JSON.parse(String(data)))),
+      );
+      socket.send(JSON.stringify(message));
+      return answer;
+    },
+  };
+}
+
+const mobile = '6911111111';
+const login = (password: string, number = mobile) => ({ type: 'login', mobile: number, password, auto_login: false });
+const wrong = (code: string) => (code === '000000' ? '111111' : '000000');
+
+test('a code signs in once, before it expires and for its own number only', async ({ demo }) => {
+  const { ask } = await channel(demo.url);
+  const code = async () => {
+    await ask({ type: 'create_one_time_password', mobile });
+    return demo.code(mobile);
+  };
+  const refused = expect.objectContaining({ event: 'login_response', validPassword: false });
+
+  expect(await ask(login(await code(), '6922222222'))).toEqual(refused);
+  expect(await ask(login(wrong(await code())))).toEqual(refused);
+  const used = await code();
+  expect(await ask(login(used))).toEqual(
+    expect.objectContaining({ validPassword: true, qv_token: expect.any(String) }),
+  );
+  expect(await ask(login(used))).toEqual(refused);
+
+  const guessed = await code();
+  for (let i = 0; i < 5; i++) await ask(login(wrong(guessed)));
+  expect(await ask(login(guessed)), 'after too many tries').toEqual(refused);
+
+  const expired = await code();
+  demo.at(new Date(Date.now() + 10 * 60_000).toISOString());
+  expect(await ask(login(expired)), 'after its time').toEqual(refused);
+});
+
+test('a token opens its own customer and nothing else', async ({ demo, request }) => {
+  const [mine, other] = [demo.signIn(mobile), demo.signIn('6922222222')];
+  const post = (operation: string, token: string, data = {}) =>
+    request.post(`/api/qvv5/${operation}`, { headers: { Authorization: token }, data });
+
+  const refused = await post('get-customer-data', 'made-up');
+  expect([refused.status(), refused.statusText()]).toEqual([401, 'Unauthorized']);
+  expect((await (await post('get-customer-data', mine)).json()).user.mobile).toBe(mobile);
+
+  const updatedData = { ...demo.customers.get('6922222222'), firstName: 'Nikos', admin: true };
+  const { data } = await (await post('updateCustomerData', mine, { updatedData })).json();
+  expect(data).toEqual({ ...demo.customers.get(mobile), firstName: 'Nikos' });
+  expect(data.admin).toBeUndefined();
+  expect(demo.customers.get('6922222222')).not.toHaveProperty('firstName');
+
+  await post('quenvo-handle-favorite-product', mine, { store_id: 's', product_id: 'p', type: 'create' });
+  const favourites = async (token: string) =>
+    (await (await post('quenvo-fetch-customer-favorite-products', token, { store_id: 's' })).json()).products;
+  expect(await favourites(mine)).toHaveLength(1);
+  expect(await favourites(other)).toEqual([]);
+
+  const { ask } = await channel(demo.url, mine);
+  expect(await ask({ type: 'renew_token', token: other })).toEqual({ event: 'renew_token' });
+  expect(await ask({ type: 'renew_token', token: mine })).toMatchObject({
+    qv_token: mine,
+    orders: [],
+    kiosk_orders: [],
+  });
+  await expect(channel(demo.url, 'made-up')).rejects.toThrow('401');
+});
+
+test('an old token is renewed and ends in its time', async ({ demo, request }) => {
+  const first = demo.signIn(mobile);
+  const days = (count: number) => demo.at(new Date(Date.now() + count * 86_400_000).toISOString());
+  const status = async (token: string) =>
+    (await request.post('/api/qvv5/get-customer-data', { headers: { Authorization: token } })).status();
+
+  days(20);
+  const { ask } = await channel(demo.url, first);
+  const { qv_token: second } = await ask({ type: 'renew_token', token: first });
+  expect(second).not.toBe(first);
+  expect(await status(first), 'requests under way still carry it').toBe(200);
+  days(31);
+  expect([await status(first), await status(second as string)]).toEqual([401, 200]);
+});
+
+test('a store takes orders in its opening hours by its own clock', async ({ demo, request }) => {
+  const check = async (time: string) => {
+    demo.at(time);
+    const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
+    return (await request.post('/store-online', { data: body })).json();
+  };
+  expect(await check('2026-05-12T07:30+03:00')).toMatchObject({ delivery_status: true, pickup_status: true });
+  expect(await check('2026-05-12T06:45+03:00')).toMatchObject({ delivery_status: false, pickup_status: true });
+  expect(await check('2026-05-12T03:00+03:00')).toMatchObject({
+    __reason: 'offSchedule',
+    schedule_comments: 'We are closed right now.\\nToday: 07:00 - 23:30',
+  });
+});
+
+test('the next call fails, waits, is refused, empty or broken as a test wants it', async ({ demo, request }) => {
+  const ask = () => request.get('/settings.json');
+  demo.next('settings.json', { fail: 500, times: 2 });
+  expect([(await ask()).status(), (await ask()).status(), (await ask()).status()]).toEqual([500, 500, 200]);
+
+  demo.next('settings.json', { refuse: 'order_not_found' });
+  expect(await (await ask()).json()).toEqual({ success: false, comment_id: 'order_not_found' });
+  demo.next('settings.json', { answer: '' });
+  expect(await (await ask()).text()).toBe('');
+  demo.next('settings.json', { damage: true });
+  await expect((await ask()).json()).rejects.toThrow();
+  demo.next('settings.json', { fail: 'connection' });
+  await expect(ask()).rejects.toThrow();
+
+  const mend = demo.next('settings.json', { delay: Infinity });
+  let answered = false;
+  const waiting = ask().then(() => (answered = true));
+  await expect.poll(() => demo.asked('settings.json').length).toBe(8);
+  expect(answered).toBe(false);
+  mend();
+  await waiting;
+});
+
+test('channels can be dropped, held down and spoken through', async ({ demo }) => {
+  const customer = await channel(demo.url, demo.signIn(mobile));
+  const stranger = await channel(demo.url, demo.signIn('6922222222'));
+  demo.send(mobile, { event: 'points_updated' });
+  await expect.poll(() => customer.events).toEqual([{ event: 'points_updated' }]);
+  expect(stranger.events).toEqual([]);
+
+  demo.holdChannels();
+  await expect.poll(() => customer.socket.readyState).toBe(WebSocket.CLOSED);
+  await expect(channel(demo.url)).rejects.toThrow();
+  demo.holdChannels(false);
+  const { ask } = await channel(demo.url);
+  expect(await ask({ type: 'user-test-connection' })).toEqual({ statusCode: 200, connectionId: expect.any(String) });
+});
+
+test.describe(() => {
+  test.use({ signedInAs: mobile, saved: { darkTheme: 'yes' } });
+
+  test('the app comes from the same port, weighs what it weighs on a real host and finds its device set', async ({
+    page,
+    demo,
+    request,
+  }) => {
+    const script = page.waitForResponse(/main-\w+\.js$/);
+    await page.goto('/?x=1');
+    expect((await script).headers()).toMatchObject({
+      'content-encoding': 'br',
+      'cache-control': 'public, max-age=31536000, immutable',
+    });
+    expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject({
+      default_language: '"en"',
+      darkTheme: 'yes',
+      qv_token: [...demo.state.tokens.keys()][0],
+    });
+    expect((await request.get('/..%2f..%2fpackage.json')).status()).toBe(404);
+  });
+});

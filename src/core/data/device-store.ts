@@ -1,0 +1,110 @@
+import { Injectable } from '@angular/core';
+import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
+import type { BranchLinkData } from '../records/channel';
+import type { PaymentGatewayId } from '../records/payment';
+import type { CartProduct } from '../records/product';
+import type { AppState } from '../store/root';
+
+/** How a value stands in local storage, which holds texts only. */
+interface Format<T> {
+  /** Null for a text that cannot be such a value. */
+  read: (text: string) => T | null;
+  write: (value: T) => string;
+}
+
+const json = <T>(): Format<T> => ({ read: parsed, write: JSON.stringify });
+const plain = <T extends string = string>(): Format<T> => ({ read: text => text as T, write: value => value });
+const flag: Format<boolean> = { read: text => text === 'yes', write: value => (value ? 'yes' : 'no') };
+/** Milliseconds since the epoch. */
+const time: Format<number> = { read: text => Number(text) || null, write: String };
+
+function parsed(text: string) {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+/** Everything that a device keeps from one visit to the next. Customers hold such values: a key keeps its format. */
+const formats = {
+  qv_token: plain(),
+  migration_customer_id: plain(),
+  store_id: plain(),
+  cart: json<CartProduct[]>(),
+  cartCustomOptions: json<CartCustomOption[]>(),
+  checkboxPromotions: json<CheckboxPromotion[]>(),
+  deliveryMethodAddress: json<SavedDeliveryMethod>(),
+  selectedPaymentMethodID: json<PaymentGatewayId>(),
+  orderComments: json<string>(),
+  default_language: json<string>(),
+  darkTheme: flag,
+  appChannel: plain(),
+  lumoUpdateErrorFlag: plain<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
+  branchLinkData: json<BranchLinkData>(),
+  browser_device_id: plain(),
+  selectedCategory: plain(),
+  selectedHyperCategory: plain(),
+  infoMessagesClosingArray: json<{ id: string; closing_timestamp: string }[]>(),
+  pageInfoAnimations: json<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
+  checkShowActiveCouponsPromoModalTimestamp: time,
+  askedForOrdersNotificationPermissions: flag,
+  askedForReviewsNotificationPermissions: flag,
+  migration_modal_shown: time,
+  noOldMemberNumberConfirmed: time,
+  winnerModalSeen: time,
+  currentDrawAcceptedTerms: time,
+  kioskInfoModalOpened: flag,
+  /** Written by former versions only. */
+  customerInvoice: json<unknown>(),
+};
+
+export type SavedDeliveryMethod = Partial<
+  Pick<
+    AppState['deliveryMethodAddress'],
+    | 'orderPickup'
+    | 'dineIn'
+    | 'selectedAddress'
+    | 'selectedDineInTable'
+    | 'dineInOrderStartTimestamp'
+    | 'selectedPreorderDate'
+    | 'carTakeAwayPlateNumber'
+    | 'carTakeAwayComments'
+  >
+>;
+
+type Key = keyof typeof formats;
+type Value<K extends Key> = (typeof formats)[K] extends Format<infer T> ? T : never;
+type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | number | boolean ? never : K }[Key];
+
+/** What this device remembers. A browser that refuses cookies remembers nothing. */
+@Injectable({ providedIn: 'root' })
+export class DeviceStore {
+  /** Null when nothing is saved; a damaged value goes. */
+  read<K extends Key>(key: K): Value<K> | null {
+    const text = storage()?.getItem(key);
+    if (!text || text === '{}') return null;
+    const value = (formats[key] as Format<Value<K>>).read(text);
+    if (value === null) this.remove(key);
+    return value;
+  }
+
+  write<K extends Key>(key: K, value: Value<K>) {
+    storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+  }
+
+  /** Changes single fields of a saved record, which starts with them when there is none. */
+  patch<K extends RecordKey>(key: K, change: Partial<Value<K>>) {
+    this.write(key, Object.assign({}, this.read(key), change) as Value<K>);
+  }
+
+  remove(...keys: Key[]) {
+    keys.forEach(key => storage()?.removeItem(key));
+  }
+
+  clear() {
+    storage()?.clear();
+  }
+}
+
+const storage = () => (navigator.cookieEnabled ? localStorage : undefined);

@@ -1,0 +1,76 @@
+import { RequestError, request } from './request';
+
+const answers = (...list: (number | 'lost' | 'silent')[]) => {
+  const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
+    const next = list.shift();
+    if (next === 'lost') return Promise.reject(new TypeError('Failed to fetch'));
+    if (next === 'silent')
+      return new Promise((_, fail) =>
+        signal!.addEventListener('abort', () => fail(new DOMException('', 'AbortError'))),
+      );
+    return Promise.resolve(new Response(next === 200 ? '{"success":false}' : 'NoSuchKey', { status: next }));
+  });
+  vi.stubGlobal('fetch', fetch);
+  return fetch;
+};
+
+describe('a request', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  it.each([
+    { list: [200], retries: 2, sent: 1, ends: 'refused' },
+    { list: ['silent', 200], retries: 2, sent: 2, ends: 'refused' },
+    { list: ['lost', 500, 200], retries: 2, sent: 3, ends: 'refused' },
+    { list: [500, 500, 404, 200], retries: 2, sent: 3, ends: 404 },
+    { list: [401], retries: 0, sent: 1, ends: 401 },
+    { list: ['silent', 'silent'], retries: 1, sent: 2, ends: 0 },
+  ] as const)('with $retries retries ends at once after $list', async ({ list, retries, sent, ends }) => {
+    const fetch = answers(...list);
+    const end = request<{ success: boolean }>('POST', '/order', { seconds: 10, retries }).then(
+      ({ success }) => (success ? 'accepted' : 'refused'),
+      (error: RequestError) => error.status,
+    );
+    await vi.advanceTimersByTimeAsync(10_000 * list.filter(answer => answer === 'silent').length);
+    expect(await end).toBe(ends);
+    expect(fetch).toHaveBeenCalledTimes(sent);
+  });
+
+  it('hands on what the server said to a refused token or a missing file', async () => {
+    answers(401, 404);
+    await expect(request('GET', '/customer')).rejects.toMatchObject({ unauthorized: true });
+    await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, body: 'NoSuchKey' });
+  });
+
+  it('counts an answer that breaks off or is empty as none', async () => {
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"success":tr')));
+    await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response('')));
+    await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
+  });
+
+  it('is not sent again once it is abandoned', async () => {
+    const fetch = answers('silent', 200);
+    const owner = new AbortController();
+    const end = request('GET', '/catalog', { retries: 2, signal: owner.signal });
+    owner.abort();
+    await expect(end).rejects.toBe(owner.signal.reason);
+    expect(fetch).toHaveBeenCalledTimes(1);
+  });
+
+  it('sends the bare token with a record and no header with a text', async () => {
+    const fetch = answers(200, 200);
+    await request('POST', '/', { body: { mobile: null }, token: 'abc' });
+    await request('POST', '/', { body: '{}' });
+    const [record, text] = fetch.mock.calls.map(([, init]) => ({ ...init, headers: [...(init.headers as Headers)] }));
+    expect(record.body).toBe('{"mobile":null}');
+    expect(record.headers).toEqual([
+      ['authorization', 'abc'],
+      ['content-type', 'application/json'],
+    ]);
+    expect(text).toMatchObject({ body: '{}', headers: [], credentials: 'omit' });
+  });
+});

@@ -1,0 +1,78 @@
+export interface RequestOptions {
+  /** A record goes as JSON, a text as it is. */
+  body?: unknown;
+  /** Content type of a record. */
+  type?: string;
+  /** The customer's, sent as the whole `Authorization` value. */
+  token?: string | null;
+  /** Bound of one attempt; 0 or none leaves it to the network. */
+  seconds?: number;
+  /** Further attempts, each at once after a failed one. */
+  retries?: number;
+  /** How far the browser may answer out of its cache. */
+  cache?: RequestCache;
+  /** Abandons the request, which then rejects with the signal's reason. */
+  signal?: AbortSignal;
+}
+
+/** The last attempt failed. Status and body are the server's; 0 and empty when it gave no whole answer in time. */
+export class RequestError extends Error {
+  override readonly name = 'RequestError';
+
+  constructor(
+    readonly status: number,
+    readonly body: string,
+    options?: ErrorOptions,
+  ) {
+    super(`Request failed with status ${status}`, options);
+  }
+
+  /** The token is refused. */
+  get unauthorized() {
+    return this.status === 401;
+  }
+}
+
+/** The one frame of all requests: gives the JSON of the reply; an empty one counts as a failure. */
+export async function request<T>(verb: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
+  const { signal, cache, retries = 0 } = options;
+  const init = { method: verb, cache, credentials: 'omit', ...content(options) } as const;
+  signal?.throwIfAborted();
+  for (let left = retries; ; left--) {
+    try {
+      return await attempt<T>(url, init, options);
+    } catch (error) {
+      signal?.throwIfAborted();
+      if (!left) throw error;
+    }
+  }
+}
+
+function content({ body, type = 'application/json', token }: RequestOptions) {
+  const headers = new Headers();
+  if (token) headers.set('Authorization', token);
+  if (body === undefined || typeof body === 'string') return { headers, body };
+  headers.set('Content-Type', type);
+  return { headers, body: JSON.stringify(body) };
+}
+
+async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: RequestOptions): Promise<T> {
+  const attempt = new AbortController();
+  const stop = () => attempt.abort();
+  const timer = seconds && setTimeout(stop, seconds * 1000);
+  signal?.addEventListener('abort', stop);
+  let status = 0;
+  let text = '';
+  try {
+    const answer = await fetch(url, { ...init, signal: attempt.signal });
+    text = await answer.text();
+    status = answer.status;
+    if (answer.ok) return JSON.parse(text);
+  } catch (cause) {
+    throw new RequestError(status, text, { cause });
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', stop);
+  }
+  throw new RequestError(status, text);
+}

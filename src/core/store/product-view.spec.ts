@@ -1,0 +1,106 @@
+import {
+  AddSelectedProduct,
+  AddUpdateProductOptionValidation,
+  ClearProductOptionsValidation,
+  ClearSelectedBundleChoiceById,
+  ClearSelectedProduct,
+  SetAllValidOptionsSteps,
+  SetProductOptionValidation,
+  SetSelectedStepOptionId,
+  optionStepperReducer,
+  productOptionsValidationReducer,
+  selectedProductReducer,
+} from './product-view';
+
+const parent = { selectedProductId: 'parent', product_id: 'menu' };
+const child = { selectedProductId: 'child', product_id: 'pie' };
+
+describe('open products', () => {
+  const open = [parent, child].reduce(
+    (state, product) => selectedProductReducer(state, new AddSelectedProduct(product)),
+    selectedProductReducer(undefined, { type: 'start' }),
+  );
+
+  it.each([
+    ['child', [parent]],
+    ['all', null],
+  ])('closes "%s"', (key, left) => {
+    expect(selectedProductReducer(open, new ClearSelectedProduct(key)).selectedProductsArray).toEqual(left);
+  });
+
+  it('empties the request to clear a bundle choice with empty keys', () => {
+    const none = { selectedProductId: null, product_id_option_id: null, option_id_choice_id: null };
+    const choice = { ...none, selectedProductId: 'parent' };
+    const asked = selectedProductReducer(open, new ClearSelectedBundleChoiceById(choice));
+    expect(asked.clearSelectedBundleChoiceObject).toEqual(choice);
+    expect(selectedProductReducer(asked, new ClearSelectedBundleChoiceById(none))).toEqual(open);
+  });
+});
+
+it('keeps the steps of one view only', () => {
+  const actions = [
+    new SetAllValidOptionsSteps({ selectedProductId: 'first', optionsSteps: ['size'] }),
+    new SetAllValidOptionsSteps({ selectedProductId: 'second', optionsSteps: ['size', 'milk'] }),
+    new SetSelectedStepOptionId({ selectedProductId: 'second', selectedStepOptionId: 'milk' }),
+  ];
+  expect(actions.reduce(optionStepperReducer, undefined)?.selectedProductOptionStepsBySelectedProductId).toEqual({
+    second: { optionsSteps: ['size', 'milk'], selectedStepOptionId: 'milk' },
+  });
+});
+
+describe('checking options', () => {
+  const result = (selectedProductId: string, option_id: string, valid: boolean) =>
+    new AddUpdateProductOptionValidation({
+      selectedProductId,
+      validationObject: {
+        option_id,
+        selectedProductId,
+        valid,
+        product_id: 'pie',
+        bundle_option_id: null,
+        choice_id: null,
+        productName: null,
+        errorMessages: null,
+        optionToOpen: false,
+      },
+    });
+  const start = (selectedProductId: string) =>
+    new SetProductOptionValidation({ selectedProductId, lastValidTimestamp: 1000, optionValidations: '' });
+  const verdicts = (...actions: Parameters<typeof productOptionsValidationReducer>[1][]) =>
+    Object.entries(
+      actions.reduce(productOptionsValidationReducer, productOptionsValidationReducer(undefined, { type: 'start' }))
+        .optionValidationsBySelectedProductId,
+    ).map(([view, results]) => [view, results.map(({ option_id, valid }) => [option_id, valid])]);
+
+  it('starts a pass without results, so that a product without options is found fit', () => {
+    expect(verdicts(result('other', 'size', false), start('child'))).toEqual([['child', []]]);
+  });
+
+  it('holds the latest result of each option', () => {
+    expect(
+      verdicts(
+        start('child'),
+        result('child', 'size', false),
+        result('child', 'milk', true),
+        result('child', 'size', true),
+      ),
+    ).toEqual([
+      [
+        'child',
+        [
+          ['size', true],
+          ['milk', true],
+        ],
+      ],
+    ]);
+  });
+
+  it.each([
+    ['child', [['parent', [['size', true]]]]],
+    ['all', []],
+  ])('forgets "%s"', (key, left) => {
+    expect(
+      verdicts(result('parent', 'size', true), result('child', 'size', true), new ClearProductOptionsValidation(key)),
+    ).toEqual(left);
+  });
+});

@@ -1,0 +1,56 @@
+import { nil, off, slice } from './slice';
+
+interface Line {
+  id: string;
+  name?: string;
+  count?: number;
+}
+
+const shop = slice({ lines: nil<Line[]>(), hints: [] as Line[], open: off(), owner: nil<string>() });
+const Close = shop.clear('[TEST] Close', 'open');
+const AddUpdateLine = shop.upsert('[TEST] Add Update Line', 'lines', 'id');
+const RemoveLine = shop.remove('[TEST] Remove Line', 'lines', 'id');
+const RemoveHint = shop.remove('[TEST] Remove Hint', 'hints', 'id');
+
+const door = slice({ visits: 0 });
+const SetVisits = door.set('[TEST] Set Visits', 'visits');
+shop.resetOn(SetVisits, 'lines', 'open');
+
+const start = shop.reducer(undefined, { type: 'start' });
+const pie = { id: 'pie', name: 'Pie', count: 1 };
+const soup = { id: 'soup', name: 'Soup' };
+
+it.each([
+  ['clears a flag to null, not to its start', { open: true }, new Close(), { open: null }],
+  ['starts a list', {}, new AddUpdateLine(pie), { lines: [pie] }],
+  ['appends what is new', { lines: [pie] }, new AddUpdateLine(soup), { lines: [pie, soup] }],
+  [
+    'updates in place and keeps what is not sent',
+    { lines: [pie, soup] },
+    new AddUpdateLine({ id: 'pie', count: 2 }),
+    { lines: [{ ...pie, count: 2 }, soup] },
+  ],
+  ['removes only the first match', { lines: [pie, soup, pie] }, new RemoveLine('pie'), { lines: [soup, pie] }],
+  ['empties a list that started as null', { lines: [pie] }, new RemoveLine('pie'), { lines: null }],
+  ['empties a list that started empty', { hints: [pie] }, new RemoveHint('pie'), { hints: [] }],
+  [
+    'starts the named fields afresh with another slice',
+    { lines: [pie], open: true, owner: 'Anna' },
+    new SetVisits(2),
+    { owner: 'Anna' },
+  ],
+])('%s', (_, before, action, after) => {
+  const state = { ...start, ...before };
+  const copy = structuredClone(state);
+  expect(shop.reducer(state, action)).toEqual({ ...start, ...after });
+  expect(state).toEqual(copy);
+});
+
+it('is the very same state after an action that does not concern it', () => {
+  expect(shop.reducer(start, { type: '[TEST] Unknown' })).toBe(start);
+  expect(shop.reducer(start, new RemoveLine('pie'))).toBe(start);
+});
+
+it('refuses a type that another slice has registered', () => {
+  expect(() => shop.set('[TEST] Set Visits', 'owner')).toThrow('[TEST] Set Visits');
+});

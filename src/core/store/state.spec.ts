@@ -1,0 +1,63 @@
+import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { SetCurrentStoreId, SetDeveloperMode, SetStores } from './app';
+import { reducers } from './root';
+import { injectState } from './state';
+
+const settled = () => new Promise(resolve => setTimeout(resolve));
+
+describe('the state in a component or service', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideStore(reducers)] }));
+  const state = () => TestBed.runInInjectionContext(injectState);
+
+  it('lets a watcher dispatch and read back, also when it was told by another one', async () => {
+    const { watch, now, dispatch } = state();
+    const read: unknown[] = [];
+    watch(({ currentStore }) => currentStore.currentStoreId).subscribe(id => {
+      dispatch(new SetDeveloperMode(id === 'harbour'));
+      read.push([id, now(({ developerMode }) => developerMode.developerMode)]);
+    });
+    watch(({ stores }) => stores.stores).subscribe(stores => {
+      if (stores) dispatch(new SetCurrentStoreId(stores[0].store_id));
+    });
+    dispatch(new SetStores([{ store_id: 'harbour' }]));
+    await settled();
+    expect(read).toEqual([
+      [null, false],
+      ['harbour', true],
+    ]);
+  });
+
+  it('watches distinct values but tells of each dispatch', async () => {
+    const { watch, each, dispatch } = state();
+    const stores: unknown[] = [];
+    const requests: unknown[] = [];
+    watch(({ stores }) => stores.stores).subscribe(value => stores.push(value));
+    each(SetStores).subscribe(value => requests.push(value));
+    for (let i = 0; i < 2; i++) {
+      dispatch(new SetStores([{ store_id: 'harbour' }]));
+      await settled();
+    }
+    expect(stores).toEqual([null, [{ store_id: 'harbour' }]]);
+    expect(requests).toHaveLength(2);
+  });
+
+  it('ends with its owner', async () => {
+    const owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    const { each, dispatch } = runInInjectionContext(owner, injectState);
+    const heard: unknown[] = [];
+    each(SetDeveloperMode).subscribe(value => heard.push(value));
+    owner.destroy();
+    dispatch(new SetDeveloperMode(true));
+    await settled();
+    expect(heard).toEqual([]);
+  });
+
+  it('shares the signals that every screen reads', () => {
+    const { currentStore, dispatch } = state();
+    dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
+    expect(currentStore()).toEqual({ store_id: 'harbour' });
+    expect(state().currentStore).toBe(currentStore);
+  });
+});

@@ -1,0 +1,2 @@
+/** The version of this bundle; a phone app around it has its own. */
+export { version } from '../../package.json';

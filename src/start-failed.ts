@@ -1,0 +1,28 @@
+const texts = {
+  el: ['Η εφαρμογή δεν άνοιξε. Έλεγξε τη σύνδεσή σου στο διαδίκτυο.', 'Δοκίμασε ξανά'],
+  en: ['The app could not open. Please check your internet connection.', 'Try again'],
+  de: ['Die App konnte nicht starten. Bitte prüfe deine Internetverbindung.', 'Noch einmal versuchen'],
+};
+type Language = keyof typeof texts;
+
+/** Tells it in the browser's language with the page's own means, since the app may not have arrived. */
+export function startFailed() {
+  const languages = navigator.languages.map(code => code.slice(0, 2) as Language);
+  const language = languages.find(code => texts[code]) ?? 'en';
+  const [message, again] = texts[language];
+
+  const notice = document.createElement('main');
+  notice.lang = language;
+  notice.style.cssText =
+    'position: fixed; inset: 0; display: grid; place-content: center; justify-items: center; gap: 24px; padding: 24px; font: 18px/1.5 system-ui; text-align: center; color: CanvasText; background: Canvas';
+  const text = document.createElement('p');
+  text.role = 'alert';
+  text.textContent = message;
+  const button = document.createElement('button');
+  button.textContent = again;
+  button.style.cssText =
+    'min-height: 48px; padding: 0 24px; border: 0; border-radius: 12px; font: inherit; font-weight: 600; color: Canvas; background: CanvasText; cursor: pointer';
+  button.onclick = () => location.reload();
+  notice.append(text, button);
+  document.body.replaceChildren(notice);
+}

@@ -1,0 +1,64 @@
+import { addDays, isSameDay, startOfTomorrow } from 'date-fns';
+
+/** All dates here are the device's local ones. Some are written in Greek whatever the display language. */
+const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
+  new Intl.DateTimeFormat(language, parts).format(date);
+const weekday = (date: Date, width: 'long' | 'short') => write(date, { weekday: width });
+const dayOfMonth = (date: Date) => write(date, { day: 'numeric', month: 'long' });
+const time = (date: Date) => write(date, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' });
+
+/** Undefined for a missing, zero or unreadable time. */
+const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
+
+/** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds. */
+export function dateDetails(milliseconds: number | string | null | undefined) {
+  const date = at(Number(milliseconds));
+  return date ? `${weekday(date, 'long')} ${dayOfMonth(date)}, ${time(date)}` : '';
+}
+
+/** "Πέμπτη, 16 Μαΐου", from seconds. */
+export function timestampToString(seconds: number | string) {
+  const date = at(Number(seconds) * 1000);
+  return date ? `${weekday(date, 'long')}, ${dayOfMonth(date)}` : '';
+}
+
+/** "Σήμερα", "Αύριο" or "Δευ", from seconds. */
+export function dayName(seconds: number | null | undefined, now = new Date()) {
+  const date = at(Number(seconds) * 1000);
+  if (!date) return '';
+  if (isSameDay(date, now)) return 'Σήμερα';
+  return isSameDay(date, addDays(now, 1)) ? 'Αύριο' : weekday(date, 'short');
+}
+
+/** "31/12", from seconds. */
+export function dateFormat(seconds: number | null | undefined) {
+  const date = at(Number(seconds) * 1000);
+  return date ? `${date.getDate()}/${date.getMonth() + 1}` : '';
+}
+
+/** "Δευ 05-01" for a day "05-01-2026". */
+export function preorderDay(day: string) {
+  const date = readDay(day);
+  return date ? `${weekday(date, 'short')} ${day.slice(0, 5)}` : day;
+}
+
+/** "Sat, 01 Jun" in the display language. */
+export function dayInWords(date: Date, language: string) {
+  const part = (parts: Intl.DateTimeFormatOptions) => write(date, parts, language);
+  return `${part({ weekday: 'short' })}, ${part({ day: '2-digit' })} ${part({ month: 'short' })}`;
+}
+
+/** The moment of a day "DD-MM-YYYY", at "HH:mm" or midnight; undefined for any other text. */
+export function readDay(day: string, hour = '00:00') {
+  const [date, month, year] = day.split('-').map(Number);
+  const [hours, minutes] = hour.split(':').map(Number);
+  const moment = new Date(year, month - 1, date, hours, minutes);
+  return isNaN(moment.getTime()) ? undefined : moment;
+}
+
+/** A preorder for a later day than today: what is sold out or closed today does not concern it. */
+export function isAfterToday(preorder: { date?: string; hour?: string } | null | undefined) {
+  if (!preorder?.date || !preorder.hour) return false;
+  const moment = readDay(preorder.date, preorder.hour);
+  return !!moment && moment > startOfTomorrow();
+}

@@ -1,0 +1,100 @@
+import type { DaySchedule } from '../../core/records/store';
+import { clockTime, isOpen, rows, rowsWithExceptions, scheduleAt } from './week-schedule';
+
+const hour = 3600;
+const open = (start: number, stop: number, price?: number): DaySchedule => ({
+  active: true,
+  time_periods: [{ start: start * hour, stop: stop * hour, price }],
+});
+const closed: DaySchedule = { active: false, time_periods: [] };
+/** Sunday first, every day closed but those given. */
+const week = (days: Record<number, DaySchedule>) => Array.from({ length: 7 }, (_, day) => days[day] ?? closed);
+const [SUN, MON, FRI, SAT] = [0, 1, 5, 6];
+
+describe('a weekly schedule', () => {
+  // The first days of 2026: Friday 2 January, Saturday 3 January. Athens is two hours ahead of UTC.
+  const bar = week({ [FRI]: { ...open(20, 2), price: 7 }, [SAT]: { active: true, price: 9 } });
+  it.each([
+    ['2026-01-02T17:59:59Z', { open: false, day: FRI }],
+    ['2026-01-02T18:00:00Z', { open: true, day: FRI }],
+    ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
+    ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
+  ])('runs past midnight at %s', (now, state) => {
+    expect(scheduleAt(bar, null, new Date(now))).toMatchObject(state);
+  });
+
+  it.each([
+    ['a day closed since', week({ [FRI]: { ...open(20, 2), active: false } }), '2026-01-02T23:00:00Z', false],
+    ['a whole day', week({ [SAT]: { active: true, all_day: true } }), '2026-01-03T21:59:00Z', true],
+    ['equal ends', week({ [FRI]: open(12, 12) }), '2026-01-03T09:59:00Z', true],
+    ['a day until 24:00', week({ [FRI]: open(12, 24) }), '2026-01-02T22:00:00Z', false],
+    [
+      'texts of digits',
+      [{}, {}, {}, {}, {}, { available: true, time_periods: [{ start: '36000', stop: '50400' }] }, {}],
+      '2026-01-02T09:00:00Z',
+      true,
+    ],
+    ['no schedule', undefined, '2026-01-02T09:00:00Z', false],
+  ] as const)('knows %s', (_, days, now, expected) => {
+    expect(isOpen(days as DaySchedule[], 'Europe/Athens', new Date(now))).toBe(expected);
+  });
+
+  it('goes by the clocks of its zone, also on the night when they change', () => {
+    const breakfast = week({ [SUN]: open(4, 6) });
+    const at = (zone: string, now: string) => isOpen(breakfast, zone, new Date(now));
+    // Clocks go from 3:00 to 4:00 in Athens and from 2:00 to 3:00 in Berlin.
+    expect(at('Europe/Athens', '2026-03-29T00:59:00Z')).toBe(false);
+    expect(at('Europe/Athens', '2026-03-29T01:00:00Z')).toBe(true);
+    expect(at('Europe/Berlin', '2026-03-29T01:59:00Z')).toBe(false);
+    expect(at('Europe/Berlin', '2026-03-29T02:00:00Z')).toBe(true);
+  });
+
+  it('prefers the price of a period, 0 too', () => {
+    const price = (days: DaySchedule) =>
+      scheduleAt(week({ [FRI]: days }), null, new Date('2026-01-02T10:00:00Z')).price;
+    expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);
+    expect(price({ ...open(9, 17), price: 4 })).toBe(4);
+  });
+
+  it('drops an empty entry only where seven days remain', () => {
+    const monday = new Date('2026-01-05T10:00:00Z');
+    expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], null, monday)).toBe(true);
+    expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], null, monday)).toBe(true);
+  });
+});
+
+it('shows a week from Monday to Sunday', () => {
+  const shop = week({
+    [SUN]: { active: true, all_day: true },
+    [MON]: {
+      active: true,
+      time_periods: [
+        { start: 9 * hour, stop: 13 * hour },
+        { start: 17 * hour, stop: 23.5 * hour },
+      ],
+    },
+  });
+  const shown = rows(shop);
+  expect(shown).toHaveLength(7);
+  expect(shown[0]).toEqual({ day: 'store-schedule.monday', kind: 'hours', hours: ['09:00 - 13:00', '17:00 - 23:30'] });
+  expect(shown[1]).toMatchObject({ day: 'store-schedule.tuesday', kind: 'closed' });
+  expect(shown[6]).toMatchObject({ day: 'store-schedule.sunday', kind: 'all-day' });
+  expect(rows(null)).toEqual([]);
+  expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
+});
+
+it('puts exception days in the place of their weekdays', () => {
+  const dates = ['30-12-2025', '31-12-2025', '01-01-2026', '09-01-2026', '10-01-2026'];
+  const {
+    week: days,
+    today,
+    coming,
+  } = rowsWithExceptions(
+    week({}),
+    dates.map(date => ({ date, ...open(10, 24) })),
+    new Date(2025, 11, 31, 23),
+  );
+  expect(today).toMatchObject({ day: 'store-schedule.wednesday', hours: ['10:00 - 00:00'] });
+  expect(days).toHaveLength(6);
+  expect(coming.map(({ date }) => date)).toEqual([new Date(2026, 0, 1), new Date(2026, 0, 9)]);
+});

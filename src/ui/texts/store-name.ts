@@ -1,0 +1,36 @@
+import type { Store } from '../../core/records/store';
+import { textFor } from './text-for';
+
+type Names = Partial<
+  Pick<
+    Store,
+    | 'store_name'
+    | 'store_name_langs'
+    | 'store_name_quenvo'
+    | 'store_name_panel'
+    | 'store_panel_name_langs'
+    | 'store_name_catalog_change_langs'
+  >
+>;
+type NameIn = (store: Names, language: string | null) => string | undefined;
+
+const plain: NameIn = (store, language) => textFor(store.store_name_langs, language, 'el') || store.store_name;
+const usual: NameIn = (store, language) => textFor(store.store_name_quenvo, language) || plain(store, language);
+
+const orders = {
+  usual,
+  /** Without the name made for this app. */
+  plain,
+  /** Where the customer picks one of several stores from a list. */
+  chooser: (store, language) =>
+    textFor(store.store_name_quenvo, language) ||
+    textFor(store.store_panel_name_langs, language, 'el') ||
+    store.store_name_panel ||
+    store.store_name,
+  /** On the cards and buttons that change the store of the catalog. */
+  button: (store, language) => textFor(store.store_name_catalog_change_langs, language, 'el') || usual(store, language),
+} satisfies Record<string, NameIn>;
+
+/** A store's name as the place that shows it looks for it. */
+export const storeName = (store: Names, language: string | null, order: keyof typeof orders = 'usual') =>
+  orders[order](store, language) ?? '';

@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { provideDictionaries } from './dictionaries';
+import { storeName } from './store-name';
+import { textFor } from './text-for';
+import { TranslateConfigService } from './translate-config';
+
+it.each([
+  [{ en: 'Pies', el: 'Πίτες' }, ['en', 'el'], 'Pies'],
+  [{ en: '', el: 'Πίτες' }, ['en', 'el'], 'Πίτες'],
+  [{ en: 'Pies' }, ['de', 'el', 'en'], 'Pies'],
+  [{ en: 'Pies' }, [null, undefined], ''],
+  [undefined, ['en'], ''],
+])('takes from %j in %j the text %j', (texts, languages, text) => {
+  expect(textFor(texts, ...languages)).toBe(text);
+});
+
+it('looks for a store name as its place wants it', () => {
+  const store = {
+    store_name: 'Harbour 1',
+    store_name_langs: { el: 'Λιμάνι', en: 'Harbour' },
+    store_name_quenvo: { en: 'Harbour Pies' },
+    store_name_panel: 'HARB',
+    store_name_catalog_change_langs: { el: 'Στο λιμάνι' },
+  };
+  const names = (language: string | null) =>
+    (['usual', 'plain', 'chooser', 'button'] as const).map(order => storeName(store, language, order));
+  expect(names('en')).toEqual(['Harbour Pies', 'Harbour', 'Harbour Pies', 'Στο λιμάνι']);
+  expect(names('de')).toEqual(['Λιμάνι', 'Λιμάνι', 'HARB', 'Στο λιμάνι']);
+  expect(storeName({ store_name: 'Harbour 1', store_name_langs: { en: 'Harbour' } }, 'de')).toBe('Harbour 1');
+});
+
+describe('the display language', () => {
+  let language: TranslateConfigService;
+  let translate: TranslateService;
+
+  beforeEach(() => {
+    vi.stubGlobal('fetch', async (url: string) =>
+      url === 'assets/i18n/de.json'
+        ? Response.json({ yes: 'Ja', points: { none: '' } })
+        : new Response('', { status: 404 }),
+    );
+    TestBed.configureTestingModule({ providers: [provideDictionaries()] });
+    language = TestBed.inject(TranslateConfigService);
+    translate = TestBed.inject(TranslateService);
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  it('is saved, and a key without a text shows as itself', async () => {
+    await language.setLanguage('de');
+    expect(localStorage.getItem('default_language')).toBe('"de"');
+    expect(['yes', 'points.none', 'no', 'Closed for the holidays.'].map(key => translate.instant(key))).toEqual([
+      'Ja',
+      '',
+      'no',
+      'Closed for the holidays.',
+    ]);
+  });
+
+  it('stays when the next dictionary cannot be had', async () => {
+    await language.setLanguage('de');
+    await expect(language.setLanguage('en')).rejects.toThrow();
+    expect(translate.instant('yes')).toBe('Ja');
+  });
+});

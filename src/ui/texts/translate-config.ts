@@ -1,0 +1,19 @@
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { DeviceStore } from '../../core/data/device-store';
+
+@Injectable({ providedIn: 'root' })
+export class TranslateConfigService {
+  private readonly translate = inject(TranslateService);
+  private readonly device = inject(DeviceStore);
+  private readonly page = inject(DOCUMENT).documentElement;
+
+  /** Done once the dictionary is there; without it the former language stays. */
+  async setLanguage(code: string) {
+    this.device.write('default_language', code);
+    await firstValueFrom(this.translate.use(code));
+    // Screen readers and hyphenation go by it.
+    this.page.lang = code;
+  }
+}

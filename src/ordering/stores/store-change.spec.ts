@@ -10,6 +10,7 @@ import type { CartCustomOption } from '../../core/records/cart';
 import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
+import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { SetCatalog } from '../../core/store/catalog';
@@ -53,6 +54,7 @@ describe('a change of store', () => {
 
   beforeEach(() => {
     localStorage.clear();
+    useSettings({});
     alerts = [];
     const create = async ({ message }: { message: string }) => {
       alerts.push(message);

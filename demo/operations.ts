@@ -2,8 +2,10 @@ import { signedIn, type Handler } from './call';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import { previousOrders } from './orders';
+import { preorderDays } from './preorders';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
+import { staticPages } from './static-pages';
 import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
@@ -14,6 +16,8 @@ export const operations: Record<string, Handler> = {
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'store-online': storeOnline,
+  'quenvo-get-preorder-days': preorderDays,
+  'quenvo-get-static-pages': staticPages,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };

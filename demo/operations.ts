@@ -1,3 +1,4 @@
+import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
@@ -12,6 +13,12 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
+  'quenvo-check-autocomplete-address': typedAddress,
+  'quenvo-get-address-from-coordinates': addressAtCoordinates,
+  'quenvo-check-formatted-address': servingStores,
+  'quenvo-check-marker': areasAtMarker,
+  'quenvo-fetch-fixed-addresses': fixedPoints,
+  'quenvo-get-fixed-address-data': fixedPoint,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };

@@ -1,0 +1,39 @@
+import { event } from './events';
+import { LatLng, LatLngBounds, Point, Size, spherical } from './geometry';
+import { InfoWindow, Marker, Polygon } from './layers';
+import { Autocomplete } from './suggestions';
+import { TownMap } from './town-map';
+
+/** What the app uses of the map library, in its shape. */
+const maps = {
+  Map: TownMap,
+  Marker,
+  Polygon,
+  InfoWindow,
+  LatLng,
+  LatLngBounds,
+  Point,
+  Size,
+  event,
+  geometry: { spherical },
+  places: { Autocomplete },
+  Animation: { BOUNCE: 1, DROP: 2 },
+  MapTypeId: { ROADMAP: 'roadmap' },
+};
+
+const script = new URL((document.currentScript as HTMLScriptElement).src);
+const { language, callback } = Object.fromEntries(script.searchParams);
+
+async function ask<T>(...path: string[]): Promise<T> {
+  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
+  return (await fetch(url)).json();
+}
+
+Autocomplete.find = text => ask('suggestions', text);
+
+void ask<typeof TownMap.ground>('ground').then(ground => {
+  TownMap.ground = ground;
+  const page = globalThis as unknown as { google: object } & Record<string, () => void>;
+  page.google = { maps };
+  page[callback]();
+});

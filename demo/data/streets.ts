@@ -1,4 +1,5 @@
-import { type Point, corners } from '../../src/ordering/address/areas';
+import { corners } from '../../src/ordering/address/areas';
+import type { Point } from '../../src/platform/position';
 import type { Words } from './words';
 
 /** Straight, with its house numbers evenly along it. */

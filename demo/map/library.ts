@@ -18,11 +18,12 @@ const maps = {
   geometry: { spherical },
   places: { Autocomplete },
   Animation: { BOUNCE: 1, DROP: 2 },
+  ControlPosition: { RIGHT_TOP: 7 },
   MapTypeId: { ROADMAP: 'roadmap' },
 };
 
 const script = new URL((document.currentScript as HTMLScriptElement).src);
-const { language, callback } = Object.fromEntries(script.searchParams);
+const language = script.searchParams.get('language') ?? '';
 
 async function ask<T>(...path: string[]): Promise<T> {
   const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
@@ -31,9 +32,7 @@ async function ask<T>(...path: string[]): Promise<T> {
 
 Autocomplete.find = text => ask('suggestions', text);
 
-void ask<typeof TownMap.ground>('ground').then(ground => {
-  TownMap.ground = ground;
-  const page = globalThis as unknown as { google: object } & Record<string, () => void>;
-  page.google = { maps };
-  page[callback]();
-});
+const ground = ask<typeof TownMap.ground>('ground').then(found => (TownMap.ground = found));
+const importLibrary = () => ground.then(() => maps);
+
+Object.assign(globalThis, { google: { maps: { ...maps, importLibrary } } });

@@ -55,7 +55,7 @@ export class TownMap extends Watched {
     this.shapes.style.cssText = `${cover}pointer-events:none`;
     this.root.append(this.shapes);
     this.pins = html('div', `${cover}pointer-events:none`, this.root);
-    this.buttons = html('div', 'position:absolute;right:10px;bottom:24px;box-shadow:0 1px 4px #0004', this.root);
+    this.buttons = html('div', 'position:absolute;right:10px;top:10px;box-shadow:0 1px 4px #0004', this.root);
     for (const [name, text, step] of [
       ['Zoom in', '+', 1],
       ['Zoom out', '−', -1],

@@ -1,12 +1,12 @@
 import { chunk, sortBy } from 'es-toolkit';
-import type { DeliveryArea } from '../../core/records/address';
+import type { Address, DeliveryArea } from '../../core/records/address';
 import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
+import type { Point } from '../../platform/position';
 
-export interface Point {
-  lat: number;
-  lng: number;
-}
+/** Where the courier goes. */
+export const placeOf = ({ userLat, userLng }: Address): Point | undefined =>
+  userLat && userLng ? { lat: Number(userLat), lng: Number(userLng) } : undefined;
 
 /** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
 export const corners = (boundaries = ''): Point[] =>

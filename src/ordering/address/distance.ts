@@ -1,4 +1,4 @@
-import type { Point } from './areas';
+import type { Point } from '../../platform/position';
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 

@@ -1,3 +1,4 @@
+import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
@@ -18,6 +19,12 @@ export const operations: Record<string, Handler> = {
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-get-static-pages': staticPages,
+  'quenvo-check-autocomplete-address': typedAddress,
+  'quenvo-get-address-from-coordinates': addressAtCoordinates,
+  'quenvo-check-formatted-address': servingStores,
+  'quenvo-check-marker': areasAtMarker,
+  'quenvo-fetch-fixed-addresses': fixedPoints,
+  'quenvo-get-fixed-address-data': fixedPoint,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };

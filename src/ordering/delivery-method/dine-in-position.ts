@@ -41,7 +41,9 @@ export class DineInPosition {
   private tell(problem?: string) {
     if (!problem) return this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
     const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
-    const message = outside ? problem : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
+    const message = outside
+      ? problem
+      : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
     void this.dialogs.open(noLocationDineIn, { message, appComponentCheck: true });
   }
 }

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, OnDestroy, OnInit, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnDestroy,
+  OnInit,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
@@ -12,18 +22,22 @@ import { DineInPosition } from './dine-in-position';
 /** Tells that a table is for customers who are in the store, and measures again. Who gives up has no table any more. */
 @Component({
   selector: 'app-no-location-dine-in-modal',
-  imports: [AnimationComponent, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.no-location-dine-in-modal.title">
       <app-animation [src]="animation" [width]="150" />
       <p role="status">{{ reason() | translate }}</p>
-      <button slot="footer" type="button" class="button" [disabled]="measuring()" (click)="locate()">
+      <ion-button slot="footer" [disabled]="measuring()" (click)="locate()">
         {{ 'popups.no-location-dine-in-modal.locate-again' | translate }}
-      </button>
+      </ion-button>
     </app-popup-shell>
   `,
   styles: `
+    :host {
+      display: contents;
+    }
+
     p {
       font-weight: 600;
       text-align: center;

@@ -5,6 +5,7 @@ import { changeFavourite, favouriteProducts } from './favourites';
 import { previousOrders } from './orders';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
+import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
 export const operations: Record<string, Handler> = {
@@ -19,6 +20,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-check-marker': areasAtMarker,
   'quenvo-fetch-fixed-addresses': fixedPoints,
   'quenvo-get-fixed-address-data': fixedPoint,
+  'store-online': storeOnline,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };

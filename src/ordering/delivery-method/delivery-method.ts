@@ -8,6 +8,7 @@ import type { Store } from '../../core/records/store';
 import * as slice from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
 import { restoredMethod, unchosen } from './restored-method';
 
 type Method = AppState['deliveryMethodAddress'];
@@ -41,12 +42,6 @@ const savedFields: (keyof SavedDeliveryMethod)[] = [
   'carTakeAwayPlateNumber',
   'carTakeAwayComments',
 ];
-
-// TODO(land): '../../realtime/analytics'
-@Injectable({ providedIn: 'root' })
-class AnalyticsService {
-  vlAnalyticsMessage(_action: string) {}
-}
 
 /** The only writer of how the customer gets the order: in the state, and in the copy that the device keeps. */
 @Injectable({ providedIn: 'root' })

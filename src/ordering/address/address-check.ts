@@ -14,7 +14,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { notValidAddress, selectStore, selectStoreImage } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
-import { AnalyticsService } from './land';
+import { AnalyticsService } from '../../realtime/analytics';
 
 /** Pages from which a chosen method leads on to the catalog. */
 const doors = ['/homepage', '/ratings', '/orders', '/points'];

@@ -8,7 +8,8 @@ import type { Point } from '../../platform/position';
 import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from './address-check';
 import { pickAreaCards, placeOf } from './areas';
-import { CustomerRecord, uuid } from './land';
+import { uuid } from '../../core/uuid';
+import { CustomerRecord } from '../../realtime/customer-record';
 
 export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
 type RequiredPart = (typeof requiredParts)[number];

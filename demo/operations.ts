@@ -31,7 +31,6 @@ export const operations: Record<string, Handler> = {
   'quenvo-check-marker': areasAtMarker,
   'quenvo-fetch-fixed-addresses': fixedPoints,
   'quenvo-get-fixed-address-data': fixedPoint,
-  'store-online': storeOnline,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };

@@ -39,3 +39,38 @@ test('a store that only hands over at the door needs no choice', async ({ page }
   const method = async () => JSON.parse((await kept(page))['deliveryMethodAddress'] ?? 'null');
   await expect.poll(method).toMatchObject({ orderPickup: true, dineIn: false });
 });
+
+test.describe('with a damaged cart', () => {
+  test.use({ saved: { cart: '{broken' }, signedInAs: '6900000000' });
+
+  test('the customer is signed in as ever', async ({ page }) => {
+    await page.goto('/');
+    await expect(page.getByText('6900000000')).toBeVisible();
+    await expect.poll(() => kept(page)).not.toHaveProperty('cart');
+  });
+});
+
+test.describe('at a table of a store that checks where its guests are', () => {
+  const store = { latitude: 37.968, longitude: 23.7445 };
+  const outside = { ...store, latitude: store.latitude + 0.003 };
+  const table = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
+  const saved = { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(table) };
+  test.use({ saved, permissions: ['geolocation'], geolocation: outside });
+  const notice = (page: Page) => page.getByText('you are outside of the store');
+
+  test('who is back inside goes on', async ({ page, context }) => {
+    await page.goto('/');
+    await expect(notice(page)).toBeVisible();
+    await context.setGeolocation(store);
+    await page.getByRole('button', { name: 'RE-LOCATE' }).click();
+    await expect(notice(page)).toBeHidden();
+    expect((await kept(page))['deliveryMethodAddress']).toContain('cafe-1');
+  });
+
+  test('who gives up has no table any more', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'Close' }).click();
+    await expect(notice(page)).toBeHidden();
+    expect((await kept(page))['deliveryMethodAddress']).not.toContain('cafe-1');
+  });
+});

@@ -12,32 +12,34 @@ import { Startup } from './start/startup';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app>
-      @switch (view()) {
-        @case ('loading') {
+      <!-- The name under which the popups find what to hide from screen readers while they are open. -->
+      <div id="ion-view-container-root">
+        @if (startup.view(); as view) {
+          <ion-split-pane contentId="main-content" [when]="wide()" [disabled]="view === 'page'">
+            <main id="main-content"><router-outlet (activate)="startup.pageShown()" /></main>
+          </ion-split-pane>
+        } @else {
           <ion-spinner color="dark" />
         }
-        @case ('menu-and-page') {
-          <ion-split-pane contentId="main-content" [when]="wide()">
-            <main id="main-content"><router-outlet /></main>
-          </ion-split-pane>
-        }
-        @case ('page') {
-          <main id="main-content"><router-outlet /></main>
-        }
-      }
+      </div>
     </ion-app>
   `,
   styles: `
+    #ion-view-container-root {
+      display: grid;
+      height: 100%;
+    }
+
     ion-spinner {
-      margin: auto;
+      place-self: center;
     }
   `,
 })
 export class AppComponent {
-  protected readonly view = inject(Startup).view;
+  protected readonly startup = inject(Startup);
   protected readonly wide = inject(AppWindow).wide;
 
   constructor() {
-    void inject(Startup).run();
+    void this.startup.run();
   }
 }

@@ -77,10 +77,7 @@ export class Session {
   /** Ends the session once the customer has agreed. */
   async askSignOut() {
     const [header, message] = this.state.user()?.only_dinein
-      ? [
-          'popups.logout-alert-popup.new-order',
-          'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start',
-        ]
+      ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
     const answers = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
     if (!(await this.dialogs.confirm(message, { header, ...answers }))) return;

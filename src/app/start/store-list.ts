@@ -5,6 +5,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { AddOrUpdateRequestsErrorHandling, SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 
@@ -22,7 +23,8 @@ export class StoreList {
   private readonly device = inject(DeviceStore);
   private readonly location = inject(Location);
 
-  async load(group: string) {
+  async load({ group, fixedPointsAddressSystemActive }: GroupApp) {
+    if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
     const all = await this.data.fetchAllStores(group).catch(() => null);
     if (!Array.isArray(all) || !all.length) {
       this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'stores', request: false, restartApp: true }));
@@ -33,6 +35,12 @@ export class StoreList {
     if (!stores.length) return;
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores), new SetCurrentStoreId(this.first(stores)));
+  }
+
+  /** Places besides the customers' own addresses that couriers go to; orders go on without them. */
+  private async loadFixedPoints(group: string) {
+    const answer = await this.data.fetchFixedPointsAddresses({ group }).catch(() => null);
+    if (answer?.success) this.state.dispatch(new SetFixedPointsAddresses(answer.fixedDeliveryAddresses));
   }
 
   /** Stores are chosen from pictures only when each has one. */

@@ -46,9 +46,9 @@ export class Theme {
   private apply(theme: ThemeFile, name: string, locked: boolean) {
     const root = this.document.documentElement;
     themeVariables(theme).forEach(([variable, value]) => root.style.setProperty(variable, value));
-    root.classList.toggle('modal-border', Boolean(theme['ion-modal-border']));
-    root.classList.toggle('alert-border', Boolean(theme['ion-alert-border']));
-    root.classList.toggle('points-card-border', Boolean(theme['points-card-border']));
+    root.classList.toggle('theme-modal-border', Boolean(theme['ion-modal-border']));
+    root.classList.toggle('theme-alert-border', Boolean(theme['ion-alert-border']));
+    root.classList.toggle('theme-points-card-border', Boolean(theme['points-card-border']));
 
     if (locked) {
       const dark = theme['darkThemeMode'] === true;

@@ -1,17 +1,25 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { LoginPopupsService } from '../realtime/login-popups';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
     <p>{{ 'homepage.new-order' | translate }}</p>
+    @if (state.user(); as user) {
+      <p>{{ user.mobile }}</p>
+    } @else {
+      <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
+    }
   `,
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
+  protected readonly logins = inject(LoginPopupsService);
 }

@@ -46,9 +46,9 @@ export class PhoneVerification {
 
   /** Null where the group has none. Loaded on first use. */
   load(): Promise<CodeService | null> {
-    this.service ??= this.import().catch(error => {
+    this.service ??= this.import().catch(cause => {
       this.service = undefined;
-      throw error;
+      throw new Error('errorMessages.problem_reaching_server', { cause });
     });
     return this.service;
   }

@@ -1,14 +1,11 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  afterRenderEffect,
-  booleanAttribute,
   computed,
   inject,
   input,
   linkedSignal,
   signal,
-  viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -17,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { type PersonCheck, PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { FocusedDirective } from '../ui/focused';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
@@ -27,14 +25,14 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports: [IonButton, IonInput, IonSpinner, LoginFrameComponent, RecaptchaWidgetComponent, TranslatePipe],
+  imports: [FocusedDirective, IonButton, IonInput, IonSpinner, LoginFrameComponent, RecaptchaWidgetComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
 })
 export class FirebaseRecaptchaLoginComponent {
   /** A new code is asked for the number. */
-  readonly resend = input(false, { transform: booleanAttribute });
+  readonly resend = input(false);
   readonly customerMobile = input<string | null>();
   /** Is sent its code at once. */
   readonly auto_fill_mobile = input<string | null>();
@@ -58,15 +56,7 @@ export class FirebaseRecaptchaLoginComponent {
   private readonly dialogs = injectDialogs();
   private readonly logins = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
-  private readonly field = viewChild(IonInput);
   private autoFilled = false;
-
-  constructor() {
-    afterRenderEffect(() => {
-      const field = this.field();
-      if (!this.reservation) void field?.setFocus();
-    });
-  }
 
   protected type(field: { value?: string | number | null }) {
     const typed = String(field.value ?? '');
@@ -110,7 +100,7 @@ export class FirebaseRecaptchaLoginComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports: [IonButton, IonInput, IonSpinner, LoginFrameComponent, RecaptchaWidgetComponent, TranslatePipe],
+  imports: [FocusedDirective, IonButton, IonInput, IonSpinner, LoginFrameComponent, RecaptchaWidgetComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',

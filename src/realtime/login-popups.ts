@@ -46,7 +46,11 @@ export class LoginPopupsService {
     customerMobile: string | null = null,
     auto_fill_mobile: string | null = null,
   ) {
-    void this.dialogs.open(this.ofGroup(mobileNumber), { resend, customerMobile, auto_fill_mobile });
+    void this.dialogs.open(this.ofGroup(mobileNumber), {
+      resend: Boolean(resend),
+      customerMobile,
+      auto_fill_mobile,
+    });
   }
 
   presentConfiramtionLoginModal(newCustomer: NewCustomer) {

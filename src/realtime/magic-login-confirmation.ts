@@ -1,13 +1,11 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
-  ElementRef,
-  afterNextRender,
   computed,
   inject,
   input,
   signal,
-  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -20,13 +18,14 @@ import { selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { FocusedDirective } from '../ui/focused';
 import { AnalyticsService } from './analytics';
 import { LoginFrameComponent } from './login-frame';
 
 /** Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. */
 @Component({
   selector: 'app-magic-login-confirmation',
-  imports: [IonButton, IonSpinner, LoginFrameComponent, TranslatePipe],
+  imports: [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',
@@ -44,12 +43,10 @@ export class MagicLoginConfirmationComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly popup = injectPopup();
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** Who asks for a new code right after entering one wants the new one. */
   private readonly next = new Subject<() => void>();
 
   constructor() {
-    afterNextRender(() => this.field().nativeElement.focus());
     this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
     this.state
       .watch(state => state.auth.user)
@@ -98,7 +95,7 @@ export class MagicLoginConfirmationComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
-  imports: [IonButton, IonSpinner, LoginFrameComponent, TranslatePipe],
+  imports: [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',

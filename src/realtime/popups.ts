@@ -42,16 +42,6 @@ export const recaptchaGate = popup(
   { size: [300, 600], dim: 0.8 },
 );
 
-/** Asks for the mobile number that signs in. */
-export const mobileNumber = popup('mobile-number', () =>
-  import('./mobile-number').then(file => file.MobileNumberComponent),
-);
-
-/** Asks for the code that was sent to it. */
-export const oneTimeCode = popup('one-time-code', () =>
-  import('./one-time-code').then(file => file.OneTimeCodeComponent),
-);
-
 /** Offers to sign in as the customer of a scanned order. */
 export const scanLogin = popup('scanLoginModal', () => import('./scan-login').then(file => file.ScanLoginComponent), {
   size: [300, 400],

@@ -20,6 +20,11 @@ import { type CheckLook, type PersonCheck, PhoneVerification } from '../platform
     :host {
       display: grid;
       justify-items: center;
+      min-height: 70px;
+    }
+
+    :host(:has(> :empty)) {
+      display: none;
     }
   `,
 })

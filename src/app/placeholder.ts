@@ -1,34 +1,28 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { mobileNumber } from '../realtime/popups';
+import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
-import { injectDialogs } from '../ui/dialogs';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
     <p>{{ 'homepage.new-order' | translate }}</p>
-    @if (state.user(); as customer) {
-      <p>{{ customer.mobile }}</p>
-      <button type="button" (click)="session.askSignOut()">
-        {{ 'popups.logout-alert-popup.exit' | translate }}
-      </button>
+    @if (state.user(); as user) {
+      <p>{{ user.mobile }}</p>
+      <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
     } @else {
-      <button type="button" (click)="askLogin()">{{ 'homepage.magic-login' | translate }}</button>
+      <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
     }
   `,
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
   protected readonly session = inject(Session);
-  private readonly dialogs = injectDialogs();
-
-  protected askLogin() {
-    void this.dialogs.open(mobileNumber);
-  }
+  protected readonly logins = inject(LoginPopupsService);
 }

@@ -16,7 +16,6 @@ import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { SetCatalog } from '../../core/store/catalog';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { StoreChange } from './store-change';
 
 const line = (cart_id: string, store_id = 'harbour') => ({ cart_id, product_id: 'pie', store_id }) as CartProduct;

@@ -1,0 +1,6 @@
+import { inject } from '@angular/core';
+import { DeepLinks } from './deep-links';
+
+export function start() {
+  inject(DeepLinks).follow();
+}

@@ -147,6 +147,14 @@ describe('a change of store', () => {
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
   });
 
+  it('drops a method that the store stops offering', async () => {
+    await open(visit);
+    state.dispatch(new SetStores([{ ...harbour, disableOrderPickup: true }, station]));
+    await settled();
+    expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
+    expect(now().cart.products).toEqual(visit.cart);
+  });
+
   it('keeps cart and method out of groups that book tables', async () => {
     await open(visit, { active_reservation_app: true });
     expect(now()).toMatchObject({ cart: { products: null }, deliveryMethodAddress: { orderPickup: null } });

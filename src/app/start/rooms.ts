@@ -9,7 +9,7 @@ interface Room {
 const rooms: (() => Promise<Room>)[] = [
   () => import('../../realtime/start'),
   () => import('../../ordering/start'),
-  () => import('../links/start'),
+  () => import('./start'),
 ];
 
 export async function startRooms(injector: EnvironmentInjector) {

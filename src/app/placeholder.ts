@@ -1,17 +1,28 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { LoginPopupsService } from '../realtime/login-popups';
+import { Session } from '../realtime/session';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
     <p>{{ 'homepage.new-order' | translate }}</p>
+    @if (state.user(); as user) {
+      <p>{{ user.mobile }}</p>
+      <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
+    } @else {
+      <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
+    }
   `,
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
+  protected readonly session = inject(Session);
+  protected readonly logins = inject(LoginPopupsService);
 }

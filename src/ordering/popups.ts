@@ -48,3 +48,10 @@ export const selectStoreImage = popup(
   () => import('./stores/select-store').then(file => file.SelectStorePopupComponent),
   { shape: 'window', backdropDismiss: true },
 );
+
+/** What opens it says, when it closes, how the measuring went. */
+export const noLocationDineIn = popup(
+  'no-location-dine-in-modal',
+  () => import('./delivery-method/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
+  { size: [320, 450] },
+);

@@ -1,4 +1,65 @@
-import { popup } from '../ui/dialogs';
+import { PopupLook, popup } from '../ui/dialogs';
+
+const sheet: PopupLook = {
+  shape: 'sheet',
+  backdropDismiss: true,
+  breakpoints: [0, 0.5, 0.8, 1],
+  initialBreakpoint: 0.8,
+};
+
+/** Asks for the mobile number that signs in; groups that take bookings have a look of their own. */
+export const mobileNumber = {
+  regular: popup(
+    'mobile-number',
+    () => import('./firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
+    { size: [300, 600], dim: 0.8 },
+  ),
+  reservation: popup(
+    'mobile-number',
+    () => import('./firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginReservationActiveComponent),
+    sheet,
+  ),
+};
+
+/** Asks for the code that was sent to it. */
+export const oneTimeCode = {
+  regular: popup(
+    'one-time-code',
+    () => import('./magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
+    { size: [310, 360], dim: 0.9 },
+  ),
+  reservation: popup(
+    'one-time-code',
+    () => import('./magic-login-confirmation').then(file => file.MagicLoginConfirmationReservationActiveComponent),
+    sheet,
+  ),
+};
+
+/** Asks a guest to show that no program is at work. */
+export const recaptchaGate = popup(
+  'recaptcha-gate',
+  () => import('./firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
+  { size: [300, 600], dim: 0.8 },
+);
+
+/** Offers to sign in as the customer of a scanned order. */
+export const scanLogin = popup('scanLoginModal', () => import('./scan-login').then(file => file.ScanLoginComponent), {
+  size: [300, 400],
+  dim: 0.95,
+});
+
+export const deletedUser = popup(
+  'deleted-user-info-modal',
+  () => import('./deleted-user').then(file => file.DeletedUserComponent),
+  { size: [330, 400], dim: 0.75 },
+);
+
+/** Tells of a coupon that a code has brought. */
+export const couponInfo = popup(
+  'coupon-info-popup',
+  () => import('./coupon-info').then(file => file.CouponInfoComponent),
+  { size: [320, 380], dim: 0.75 },
+);
 
 export const bankPage = popup('paymentModal', () =>
   import('./piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),

@@ -107,12 +107,13 @@ test("a narrow window greets with the group's picture for four seconds", async (
 });
 
 test('the first page needs few scripts', async ({ page }) => {
-  let weight = 0;
-  page.on('response', async response => {
-    if (response.request().resourceType() === 'script') weight += (await response.request().sizes()).responseBodySize;
+  const sizes: Promise<number>[] = [];
+  page.on('requestfinished', request => {
+    if (request.resourceType() === 'script') sizes.push(request.sizes().then(size => size.responseBodySize));
   });
   await page.goto('/');
   await expect(page.getByText(started)).toBeVisible();
-  expect(weight).toBeGreaterThan(50_000);
+  const weight = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
+  expect(weight).toBeGreaterThan(100_000);
   expect(weight).toBeLessThan(250_000);
 });

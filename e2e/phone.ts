@@ -44,6 +44,7 @@ export class Phone {
     SplashScreen: { hide: () => undefined },
     SystemBars: { hide: () => undefined, setStyle: () => undefined },
     EdgeToEdge: { setBackgroundColor: () => undefined },
+    BranchDeepLinks: { handleUrl: () => undefined },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
     LiveUpdate: {

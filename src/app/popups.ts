@@ -19,3 +19,9 @@ export const blockStore = popup(
   () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),
   { shape: 'window', dim: 0.8, stays: true },
 );
+
+export const fixedAddressInfo = popup(
+  'fixed-address-info-modal',
+  () => import('./links/fixed-address-info').then(file => file.FixedAddressInfoPopupComponent),
+  { size: [350, 550] },
+);

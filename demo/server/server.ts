@@ -1,13 +1,14 @@
 import { IncomingMessage, STATUS_CODES, createServer } from 'node:http';
 import { text } from 'node:stream/consumers';
-import { appFile } from './app-files';
 import { HttpError } from '../call';
 import { operations } from '../operations';
-import { own } from './own';
 import { picture } from '../pictures/picture';
+import { customerOf } from '../sign-in';
+import { appFile } from './app-files';
+import { own } from './own';
+import { mapData } from './map-data';
 import { Reply, json, send } from './reply';
 import { settingsFor } from './settings-file';
-import { customerOf } from '../sign-in';
 import { catalogData, staticData } from './static-data';
 import type { World } from './world';
 
@@ -27,6 +28,7 @@ const rooms: Record<string, (world: World, rest: string[], request: Request) => 
   data: (_, rest) => staticData(rest),
   catalog: (world, rest) => catalogData(rest, world.now()),
   images: (_, rest) => picture(rest),
+  map: (_, rest) => mapData(rest),
   // Kept among the requests, where tests read them.
   usage: () => json({ success: true }),
 };

@@ -6,7 +6,7 @@ import { linkOptions } from './options/dependencies';
 import { giveFreeChoices } from './options/free-choices';
 import { type CommentContext, commentOn } from './options/price-comments';
 import { type PriceContext, withTotal } from './options/product-total';
-import { earnsPoints, pointsFor } from './points';
+import { pointsFor } from './points';
 import { priceValue } from './prices';
 
 /**
@@ -15,7 +15,7 @@ import { priceValue } from './prices';
  *     const opened = prepareProduct(file.productDetails, context, { line });
  *     const changed = changeOption(opened, tickChoice(option, choice, true, now), context);
  *     const { valid, message, product } = judgeProduct(changed, context);
- *     const line = toCartLine(product, product.cart_id ?? newLineId(now, lines));
+ *     const line = toCartLine(product, product.cart_id ?? nextCartId());
  *
  * `productTotal` is always the price of what is chosen.
  */
@@ -73,3 +73,5 @@ function pieces({ productQuantityMultiplier, quantity = 1 }: OptionChoice): numb
   if (!each) return Math.trunc(quantity);
   return round(each * quantity, Number.isInteger(each) ? 0 : 2);
 }
+
+const earnsPoints = ({ promo, gift, category }: Product): boolean => !promo && !gift && !!category && !category.promo;

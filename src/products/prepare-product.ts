@@ -5,14 +5,15 @@ import type { CartProduct, Product, ProductOption } from '../core/records/produc
 import type { Store } from '../core/records/store';
 import { markDeliveryArea, markOpenCategories } from './availability';
 import { type ComposeContext, composeProduct } from './option-rules';
-import { changeChoices, isChosen, stepOf } from './options/choices';
+import { changeChoices, isChosen } from './options/choices';
+import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
-import { type PreorderContext, withPreorder } from './preorder';
+import { type PreorderContext, withPreorder } from './preorder-checks';
 import { customerPrices, isSet, scheduledPrices } from './prices';
 
 /** All that bears on a product when it is opened. */
 export interface ProductContext extends ComposeContext, PreorderContext {
-  store: Partial<Store>;
+  store: Store;
   /** All of the store's, also those that are closed or not shown; without their products. */
   catalogUnfiltered: readonly Category[];
   customerPricelist: CustomerPricelistEntry[] | null;

@@ -5,7 +5,7 @@ import type { Store } from '../core/records/store';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import type { Say } from './options/choices';
-import { productPointsRule } from './points';
+import { shownPointsRule } from './points';
 import type { ProductContext } from './prepare-product';
 import { deliveryKind } from './prices';
 
@@ -17,14 +17,14 @@ export function productContext(
   fetched: readonly Category[] = [],
 ): ProductContext {
   const { catalog, hyperCategories, deliveryMethodAddress: delivery, groupApp, auth } = state;
-  const store = selectCurrentStore(state) ?? {};
+  const store = selectCurrentStore(state) ?? { store_id: '' };
   const { allCategories } = hyperCategories.hyperCategories?.length ? hyperCategories : catalog;
   return {
     say,
     now,
     store,
     kind: deliveryKind(delivery.orderPickup, delivery.dineIn, store, delivery.selectedDineInTable),
-    pointsRule: productPointsRule(groupApp.groupApp, store),
+    pointsRule: shownPointsRule(groupApp.groupApp, store),
     categories: allCategories?.length ? allCategories : fetched,
     catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,
     customerPricelist: catalog.customerPricelist,

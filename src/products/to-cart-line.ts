@@ -22,13 +22,6 @@ export function toCartLine(product: Product, cart_id: string): CartProduct {
   };
 }
 
-/** Lines are told apart by the time at which they were made, even two of the same millisecond. */
-export function newLineId(now: Date, lines: readonly CartProduct[] | null): string {
-  let time = now.getTime();
-  while (lines?.some(line => line.cart_id === `${time}`)) time++;
-  return `${time}`;
-}
-
 /** An option with default ingredients keeps the others, too: the kitchen is told what to leave out. */
 const toLineOption = (option: ProductOption): ProductOption => ({
   ...omit(option, [

@@ -1,6 +1,7 @@
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { isAvailable, isOffered } from '../offered';
-import { canGrow, fittingQuantity, stepOf, withChoice } from './choices';
+import { canGrow, withChoice } from './choices';
+import { fittingQuantity, stepOf } from './quantities';
 
 /** Puts what a customer once chose onto the options as they are offered now; what has vanished since stays out. */
 export function replayOptions(options: ProductOption[], line: ProductOption[]): ProductOption[] {

@@ -4,12 +4,13 @@ import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { isAfterToday } from '../ui/dates/greek-dates';
 import { changeBundled } from './availability';
+import { isPreorderCategory, opensPreorder, startsLater } from './preorder';
 import type { DeliveryKind } from './prices';
 
 export interface PreorderContext {
   now: Date;
   kind: DeliveryKind;
-  store?: Pick<Store, 'preorderActive' | 'preorderDaysStart' | 'preorderDaysAhead'>;
+  store: Store;
   selectedPreorderDate: Pick<PreorderDate, 'date' | 'hour'> | null;
   /** With their products. */
   categories: readonly Category[];
@@ -18,10 +19,10 @@ export interface PreorderContext {
 /** Brings into reach what can be had at the chosen hour, though not now. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
   const { store, kind, categories, selectedPreorderDate: slot, now } = context;
-  if (!store?.preorderActive || isDineIn(kind)) return product;
+  if (!store.preorderActive || isDineIn(kind)) return product;
 
   if (product.tags?.availableForPreorder) {
-    const offers = categories.filter(isPreorderOffer);
+    const offers = categories.filter(opensPreorder);
     const offered = offers.some(holding(product));
     if (!product.availableTotal && offered && isChosen(slot)) {
       return { ...product, availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
@@ -47,7 +48,7 @@ export function preorderQuestion(product: Product, context: PreorderContext): st
 
 /** Marks lines, and the bundled products in them, that cannot be ordered for now. */
 export function markOnlyForPreorder<P extends Product>(product: P, context: PreorderContext): P {
-  if (!context.store?.preorderActive || isChosen(context.selectedPreorderDate)) return product;
+  if (!context.store.preorderActive || isChosen(context.selectedPreorderDate)) return product;
   return {
     ...changeBundled(product, child => markOnlyForPreorder(child, context)),
     onlyForPreorder: !!product.activeTotal && !!preorderNeed(product, context),
@@ -55,29 +56,19 @@ export function markOnlyForPreorder<P extends Product>(product: P, context: Preo
 }
 
 function preorderNeed(product: Product, { store, selectedPreorderDate: slot, categories, now }: PreorderContext) {
-  if (!store?.preorderActive || product.availableTotal) return undefined;
+  if (!store.preorderActive || product.availableTotal) return undefined;
   const places = categories.filter(holding(product));
   if (product.tags?.availableForPreorder) {
-    return !isChosen(slot) && places.some(isPreorderOffer)
+    return !isChosen(slot) && places.some(opensPreorder)
       ? 'product-details.this-product-is-available-only-for-preorder-do-you-want-to-enable-preorder-mode'
       : undefined;
   }
-  const open = places.some(category => isOpen(category) && !isPreorderCategory(category));
+  const open = places.some(
+    category => category.availableTotal && category.activeTotal && !isPreorderCategory(category),
+  );
   return open && startsLater(product, store) && !isAfterToday(slot, now)
     ? 'product-details.this-product-is-available-only-for-preorder-after-tommorow'
     : undefined;
-}
-
-/** Cannot be had today, but on a later day that preorders reach. */
-function startsLater(
-  product: Product,
-  { preorderDaysStart, preorderDaysAhead }: NonNullable<PreorderContext['store']>,
-) {
-  const { activePeriod, availablePeriod, availableInitializationActive, availableInitializationTime } = product;
-  const inStock = !product.preorder_availability_stock_enabled || Number(product.preorder_availability_stock) > 0;
-  const reachesTomorrow = Number(preorderDaysStart) > 0 || Number(preorderDaysAhead) > 1;
-  const later = availableInitializationActive && availableInitializationTime;
-  return !!later && !product.availableTotal && !activePeriod && !availablePeriod && inStock && reachesTomorrow;
 }
 
 const isDineIn = (kind: DeliveryKind) => kind === 'dinein' || kind === 'altdinein';
@@ -86,10 +77,3 @@ const isChosen = (slot: PreorderContext['selectedPreorderDate']) => !!slot?.date
 
 const holding = (product: Product) => (category: Category) =>
   !!category.products?.some(({ product_id }) => product_id === product.product_id);
-
-const isOpen = (category: Category) => !!category.availableTotal && !!category.activeTotal;
-
-/** Gathers what can be ordered ahead only. */
-const isPreorderCategory = (category: Category) => !!category.promoCategory && !!category.tags?.availableForPreorder;
-
-const isPreorderOffer = (category: Category) => isPreorderCategory(category) && isOpen(category);

@@ -2,7 +2,7 @@ import type { Address, DeliveryArea } from '../core/records/address';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { isOffered } from './offered';
-import { changeChoices } from './options/choices';
+import { changeBundled } from './options/choices';
 import type { DeliveryKind } from './prices';
 
 /** Marks what can no longer be had, so that the customer chooses again, in bundled products, too. */
@@ -20,24 +20,21 @@ const hasLostSomething = (product: Product): boolean =>
     ),
   );
 
-/** A product can be had while its own category is open, or another one in which it stands. */
+/** A product can be had while its own category is open, or else another one in which it stands. */
 export function markOpenCategories<P extends Product>(product: P, categories: readonly Category[]): P {
-  const { category_id, categories: places = [] } = product;
-  const home = categories.find(category => category.category_id === category_id);
+  const { category_id, categories: places } = product;
+  const home = categories.filter(category => category.category_id === category_id);
   const others = categories.filter(
     category =>
-      places.some(place => place.category_id === category.category_id) &&
+      places?.some(place => place.category_id === category.category_id) &&
       !(category.promoCategory && category.check_promo_category_products_availability),
   );
-  const homeCounts = !places.length || (home?.availableTotal && home.activeTotal);
-  const counted = home && homeCounts ? [home, ...others] : others;
-  // What no place decides stays as the catalog says.
-  const verdict = (flag: 'availableTotal' | 'activeTotal', mark?: boolean) =>
-    counted.some(category => category[flag]) || (!!places.length && !!mark);
+  const isOpenAtHome = home.some(category => category.availableTotal && category.activeTotal);
+  const deciding = isOpenAtHome || !places?.length ? home : others;
   return {
     ...changeBundled(product, child => markOpenCategories(child, categories)),
-    product_categories_availability_check: verdict('availableTotal', product.product_categories_availability_check),
-    product_categories_active_check: verdict('activeTotal', product.product_categories_active_check),
+    product_categories_availability_check: deciding.some(category => category.availableTotal),
+    product_categories_active_check: deciding.some(category => category.activeTotal),
   };
 }
 
@@ -53,9 +50,3 @@ export function markDeliveryArea<P extends Product>(
   const serving = areas.filter(area => area.status).map(area => `${area.timestamp}`);
   return { ...product, notValidDeliveryArea: !!served?.length && !serving.some(area => served.includes(area)) };
 }
-
-/** Changes the products inside a bundle. */
-export const changeBundled = <P extends Product>(product: P, change: (child: Product) => Product): P =>
-  changeChoices(product, choice =>
-    choice.bundle && choice.bundled_product ? { ...choice, bundled_product: change(choice.bundled_product) } : choice,
-  );

@@ -1,5 +1,4 @@
-import type { Offered, Product } from '../core/records/product';
-import type { DeliveryKind } from './prices';
+import type { Offered } from '../core/records/product';
 
 /** Offered at all, and to be had now. */
 const verdicts = ({ activeTotal, availableTotal, active, available }: Offered): [boolean, boolean] => {
@@ -10,9 +9,3 @@ const verdicts = ({ activeTotal, availableTotal, active, available }: Offered): 
 export const isOffered = (record: Offered): boolean => verdicts(record).every(Boolean);
 
 export const isAvailable = (record: Offered): boolean => verdicts(record)[1];
-
-/** A product that names no delivery method is offered for every one. */
-export function isOfferedFor({ delivery, pickup, dinein }: Product, kind: DeliveryKind): boolean {
-  if (!kind || kind === 'none' || !(delivery || pickup || dinein)) return true;
-  return !!{ delivery, takeaway: pickup, dinein, altdinein: dinein }[kind];
-}

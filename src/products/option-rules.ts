@@ -12,12 +12,14 @@ import { priceValue } from './prices';
 /**
  * Composing a product. Every rule takes records and hands back changed copies:
  *
- *     const opened = prepareProduct(file.productDetails, context, { line });
- *     const changed = changeOption(opened, tickChoice(option, choice, true, now), context);
- *     const { valid, message, product } = judgeProduct(changed, context);
- *     const line = toCartLine(product, product.cart_id ?? nextCartId());
+ *     const context = productContext(state, say, now);
+ *     let product = prepareProduct(details, context, line); // opened, for a line as the customer left it
+ *     product = changeOption(product, tickChoice(option, choice, true, now), context); // after each edit
+ *     product = composeProduct({ ...product, quantity: stepUp(product) }, context);
+ *     const verdict = judgeProduct({ ...product, selectedProductId }, context); // on "add"
+ *     if (verdict.valid && fitsCartMaximum(lines, product)) add(toCartLine(product, product.cart_id ?? nextCartId()));
  *
- * `productTotal` is always the price of what is chosen.
+ * `productTotal` and `points_to_earn` always belong to what is chosen at the moment.
  */
 export interface ComposeContext extends PriceContext, CommentContext {
   /** By which products earn points, if they do. */

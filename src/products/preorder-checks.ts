@@ -3,7 +3,7 @@ import type { PreorderDate } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { isAfterToday } from '../ui/dates/greek-dates';
-import { changeBundled } from './availability';
+import { changeBundled } from './options/choices';
 import { isPreorderCategory, opensPreorder, startsLater } from './preorder';
 import type { DeliveryKind } from './prices';
 

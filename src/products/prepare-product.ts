@@ -4,6 +4,7 @@ import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { CartProduct, Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { markDeliveryArea, markOpenCategories } from './availability';
+import { isMeasured } from './cart-lines';
 import { type ComposeContext, composeProduct } from './option-rules';
 import { changeChoices, isChosen } from './options/choices';
 import { stepOf } from './options/quantities';
@@ -32,6 +33,7 @@ const steps = [
   withQuantity,
   withOpenCategories,
   withPromotions,
+  // What a bundle changes in its products comes here, before their options are prepared.
   withPreparedOptions,
   withLine,
   withPreorder,
@@ -62,9 +64,10 @@ function withoutHiddenPrices(product: Product, { zeroPrices }: ProductContext): 
 }
 
 function withQuantity(product: Product, _: ProductContext, line?: CartProduct): Product {
-  const { quantity = 1, disable_qty, enable_quantity_step, quantity_step, min_quantity } = product;
-  const step = !disable_qty && enable_quantity_step && Number(quantity_step);
-  return { ...product, quantity: line ? line.quantity : step ? Number(min_quantity) || step : Math.trunc(quantity) };
+  if (line) return { ...product, quantity: line.quantity };
+  const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
+  const first = Number(min_quantity) || Number(quantity_step);
+  return { ...product, quantity: isMeasured(product) && !disable_qty ? first : Math.trunc(quantity) };
 }
 
 function withOpenCategories(product: Product, { catalogUnfiltered }: ProductContext): Product {

@@ -43,10 +43,19 @@ export const withChoice = (option: ProductOption, choice: OptionChoice): Product
   choices: option.choices?.map(old => (old.choice_id === choice.choice_id ? choice : old)),
 });
 
-export const changeChoices = <P extends Product>(product: P, change: (choice: OptionChoice) => OptionChoice): P => ({
-  ...product,
-  options: product.options?.map(option => ({ ...option, choices: option.choices?.map(change) })),
-});
+export const changeChoices = <P extends Product>(product: P, change: (choice: OptionChoice) => OptionChoice): P =>
+  product.options
+    ? {
+        ...product,
+        options: product.options.map(option => ({ ...option, choices: option.choices?.map(change) })),
+      }
+    : product;
+
+/** Changes the products inside a bundle. */
+export const changeBundled = <P extends Product>(product: P, change: (child: Product) => Product): P =>
+  changeChoices(product, choice =>
+    choice.bundle && choice.bundled_product ? { ...choice, bundled_product: change(choice.bundled_product) } : choice,
+  );
 
 /** A tick or an untick. Its time counts only where the first choices are the free ones. */
 export function tickChoice(option: ProductOption, ticked: OptionChoice, on: boolean, now: Date): ProductOption {

@@ -40,7 +40,7 @@ export function judgeOption(
   if (optionToOpen && !always_open && obstacle) long.push(say(obstacle));
   if (required) {
     short.push(say('product-details.is-required'));
-    long.push(`${say('product-details.is-required')}: ${option.title}`);
+    long.push(`${say('product-details.is-required')}: ${option.title ?? ''}`);
   }
   if (must_select_something && long.length && !hasSelection(option)) {
     short.push(say('product-details.you-have-to-fill-the-choice'));
@@ -80,7 +80,7 @@ export interface ProductVerdict<P = Product> {
 
 /** Whether the product may go into the cart as it is composed. */
 export function judgeProduct<P extends SelectedProduct>(product: P, context: VerdictContext): ProductVerdict<P> {
-  const { options = [], product_id, must_select_something } = product;
+  const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { say } = context;
   if (must_select_something && !options.some(hasSelection)) {
     return { valid: false, message: say('product-details.you-have-to-fill-the-choice'), results: [], product };
@@ -88,10 +88,8 @@ export function judgeProduct<P extends SelectedProduct>(product: P, context: Ver
 
   const opened = new Set<ProductOption>();
   const judge = (option: ProductOption, place: Place): OptionValidation[] => {
-    const { optionOpened, ...verdict } = judgeOption(option, context, must_select_something);
+    const { valid, errorMessages, optionToOpen, optionOpened } = judgeOption(option, context, must_select_something);
     if (optionOpened) opened.add(option);
-    const { valid, errorMessages, optionToOpen } = verdict;
-    const { selectedProductId } = product;
     const result = { ...place, option_id: option.option_id, selectedProductId, valid, errorMessages, optionToOpen };
     return [...bundled(option).flatMap(([inner, where]) => judge(inner, where)), result];
   };

@@ -2,8 +2,8 @@ import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import type { Fault } from './server/faults';
 import { serve } from './server/server';
-import { issueToken } from './sign-in';
 import { World } from './server/world';
+import { issueToken } from './sign-in';
 
 interface Options {
   /** 0 takes any free one. */

@@ -4,6 +4,7 @@ import { changeFavourite, favouriteProducts } from './favourites';
 import { previousOrders } from './orders';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
+import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
 export const operations: Record<string, Handler> = {
@@ -12,6 +13,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
+  'store-online': storeOnline,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };

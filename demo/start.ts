@@ -1,11 +1,11 @@
-import { createDemo } from './demo';
 import { knownMobile } from './customers';
+import { type Demo, createDemo } from './demo';
 
-const wanted = Number(process.env['PORT'] ?? 8100);
+const { PORT = '8100', GROUP = 'pondic' } = process.env;
 
-async function start(port: number): Promise<string> {
+async function start(port: number): Promise<Demo> {
   try {
-    return (await createDemo({ port, log: console.log })).url;
+    return await createDemo({ port, log: console.log });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
     console.log(`Port ${port} is taken by another program, trying ${port + 1}.`);
@@ -13,8 +13,9 @@ async function start(port: number): Promise<string> {
   }
 }
 
-const url = await start(wanted);
+const demo = await start(Number(PORT));
+demo.group(GROUP);
 console.log(`
-  The app runs at ${url}
+  The app runs at ${demo.url}
   Sign in with ${knownMobile}, or any other number: the code appears here.
 `);

@@ -97,6 +97,20 @@ test('an old token is renewed and ends in its time', async ({ demo, request }) =
   expect([await status(first), await status(second as string)]).toEqual([401, 200]);
 });
 
+test('a store takes orders in its opening hours by its own clock', async ({ demo, request }) => {
+  const check = async (time: string) => {
+    demo.at(time);
+    const body = JSON.stringify({ languageCode: 'en', store_id: 'pondic-cafe', group: 'pondic' });
+    return (await request.post('/store-online', { data: body })).json();
+  };
+  expect(await check('2026-05-12T07:30+03:00')).toMatchObject({ delivery_status: true, pickup_status: true });
+  expect(await check('2026-05-12T06:45+03:00')).toMatchObject({ delivery_status: false, pickup_status: true });
+  expect(await check('2026-05-12T03:00+03:00')).toMatchObject({
+    __reason: 'offSchedule',
+    schedule_comments: 'We are closed right now.\\nToday: 07:00 - 23:30',
+  });
+});
+
 test('the next call fails, waits, is refused, empty or broken as a test wants it', async ({ demo, request }) => {
   const ask = () => request.get('/settings.json');
   demo.next('settings.json', { fail: 500, times: 2 });

@@ -1,5 +1,5 @@
-import { icon } from './icons';
 import { own } from '../server/own';
+import { icon } from './icons';
 
 const rate = 60;
 

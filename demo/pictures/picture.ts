@@ -1,8 +1,8 @@
-import { themes } from '../data/theme';
-import { icon, placed, shades } from './icons';
-import { own } from '../server/own';
 import { pictureIcons } from '../data/icons';
+import { themes } from '../data/theme';
+import { own } from '../server/own';
 import { Reply, svg } from '../server/reply';
+import { icon, placed, shades } from './icons';
 
 interface Picture {
   width: number;
@@ -127,7 +127,7 @@ const short = 360;
 /** Draws what an address asks for: folders, a name and a shape such as "16x9" or "512x512" anywhere in it. */
 export function picture(path: string[]): Reply {
   if (path.at(-1) === 'probe.webp') return { type: 'image/webp', body: webpPixel };
-  const [shape, across, down] = path.join('/').match(/(\d+)x(\d+)/) ?? ['', '1', '1'];
+  const [shape, across, down] = path.join('/').match(/([1-9]\d*)x([1-9]\d*)/) ?? ['', '1', '1'];
   const scale = short / Math.min(Number(across), Number(down));
   const words = path.map(word =>
     word

@@ -4,8 +4,8 @@ import type { Duplex } from 'node:stream';
 import { WebSocket, WebSocketServer } from 'ws';
 import type { Customer } from '../../src/core/records/customer';
 import { anonymousMessages, customerMessages } from '../operations';
-import { own } from './own';
 import { customerOf } from '../sign-in';
+import { own } from './own';
 import type { World } from './world';
 
 /** The two realtime channels: the anonymous one, and a customer's own, which its token opens. */
@@ -19,6 +19,7 @@ export class Channels {
   open(request: IncomingMessage, connection: Duplex, head: Buffer) {
     const { pathname, searchParams } = new URL(request.url ?? '', 'http://localhost');
     const [, kind, stage] = pathname.split('/');
+    connection.on('error', () => connection.destroy());
     const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
     if (this.held) return refuse('503 Service Unavailable');
     if (!['qvsocket', 'qvusers'].includes(kind) || !['prod', 'dev'].includes(stage)) return refuse('404 Not Found');
@@ -32,6 +33,7 @@ export class Channels {
       const connectionId = randomUUID();
       const mobile = kind === 'qvusers' ? customer?.mobile : undefined;
       if (mobile) this.mobiles.set(socket, mobile);
+      socket.on('error', () => socket.terminate());
       socket.on('close', () => this.mobiles.delete(socket));
       socket.on('message', data => {
         this.receive(socket, String(data), connectionId, pathname, mobile).catch(error => console.error(error));
@@ -50,7 +52,7 @@ export class Channels {
     const handler = own(mobile ? customerMessages : anonymousMessages, message.type);
     let event: unknown;
     if (message.type === 'user-test-connection') event = { statusCode: 200, connectionId };
-    else if (handler) event = await handler(world.call(message, customer) as never);
+    else if (handler) event = await handler(world.call(message, customer));
     else console.warn(`The channel ${path} knows no message "${message.type}"`);
     if ('answer' in fault) event = fault.answer;
     if (event && !fault.lose) socket.send(JSON.stringify(event));

@@ -1,13 +1,13 @@
 import { IncomingMessage, STATUS_CODES, createServer } from 'node:http';
 import { text } from 'node:stream/consumers';
-import { appFile } from './app-files';
 import { HttpError } from '../call';
 import { operations } from '../operations';
-import { own } from './own';
 import { picture } from '../pictures/picture';
+import { customerOf } from '../sign-in';
+import { appFile } from './app-files';
+import { own } from './own';
 import { Reply, json, send } from './reply';
 import { settingsFor } from './settings-file';
-import { customerOf } from '../sign-in';
 import { catalogData, staticData } from './static-data';
 import type { World } from './world';
 

@@ -1,8 +1,8 @@
 import type { Customer } from '../../src/core/records/customer';
 import type { Call } from '../call';
+import { freshState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
-import { freshState } from '../state';
 
 export interface Asked {
   /** The operation, the file or the type of the channel message. */

@@ -1,0 +1,55 @@
+import { TZDate } from '@date-fns/tz';
+import type { Schedule, Store, StoreOnlineInfo } from '../src/core/records/store';
+import { isOpen, rows } from '../src/ui/dates/week-schedule';
+import type { Call } from './call';
+import { groups } from './data/groups';
+import { type Words, say } from './data/words';
+
+const closed: Words = ['Αυτή την ώρα είμαστε κλειστά.', 'We are closed right now.', 'Wir haben gerade geschlossen.'];
+const today: Words = ['Σήμερα', 'Today', 'Heute'];
+const allDay: Words = ['όλο το εικοσιτετράωρο', 'around the clock', 'rund um die Uhr'];
+const notToday: Words = ['κλειστά', 'closed', 'geschlossen'];
+
+export const findStore = (store_id?: string) =>
+  Object.values(groups)
+    .flatMap(({ stores }) => stores)
+    .find(store => store.store_id === store_id);
+
+/** Which ways of ordering a store offers at a moment. */
+export function openWays(store: Store, now: number) {
+  const open = (ownHours?: boolean, hours?: Schedule) => isOpen(ownHours ? hours : store.schedule, store.timezone, now);
+  return {
+    delivery: !store.disableOrderDelivery && open(),
+    pickup: !store.disableOrderPickup && open(store.pickupScheduleActive, store.pickupSchedule),
+    dinein: !!store.dinein && open(store.dineinScheduleActive, store.dineinSchedule),
+  };
+}
+
+/** Whether the store takes orders now, and what its customers should know about it. */
+export function storeOnline({ body, now }: Call<{ store_id?: string; languageCode?: string }>): StoreOnlineInfo {
+  const store = findStore(body.store_id);
+  if (!store) return { success: false, comment_id: 'general_error' };
+  const ways = openWays(store, now);
+  const anyOpen = Object.values(ways).some(Boolean);
+  const language = body.languageCode ?? 'el';
+  const hours = `${say(today, language)}: ${hoursToday(store, language, now)}`;
+  return {
+    success: true,
+    ...(!anyOpen && { __reason: 'offSchedule' }),
+    delivery_status: ways.delivery,
+    pickup_status: ways.pickup,
+    // A line break travels as two characters.
+    schedule_comments: anyOpen ? hours : `${say(closed, language)}\\n${hours}`,
+    expires_at: now + 60_000,
+    deliveryTime: '30',
+    pickupDeliveryTime: '15',
+  };
+}
+
+function hoursToday({ schedule, timezone }: Store, language: string, now: number) {
+  const weekday = new TZDate(now, timezone).getDay();
+  // The rows begin with Monday.
+  const { kind, hours } = rows(schedule)[(weekday + 6) % 7];
+  if (kind === 'hours') return hours.join(', ');
+  return say(kind === 'closed' ? notToday : allDay, language);
+}

@@ -1,12 +1,118 @@
+import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
-test.use({ locale: 'de-AT' });
+const restart = 'Failed to get important data, check your internet connection!';
+const started = 'NEW ORDER';
 
-test('an app that cannot read its settings says so and starts on another try', async ({ page }) => {
-  await page.route('**/settings.json', route => route.abort());
+test.describe(() => {
+  test.use({ locale: 'de-AT' });
+
+  test('an app that cannot read its settings says so and starts on another try', async ({ page }) => {
+    await page.route('**/settings.json', route => route.abort());
+    await page.goto('/');
+    await expect(page.getByRole('alert')).toContainText('Internetverbindung');
+    await page.unroute('**/settings.json');
+    await page.getByRole('button', { name: 'Noch einmal versuchen' }).click();
+    await expect(page.getByText(started)).toBeVisible();
+  });
+});
+
+for (const [trouble, file, fault] of [
+  ['no configuration', 'groupapp.json', { fail: 500 }],
+  ['an empty configuration', 'groupapp.json', { answer: {} }],
+  ['a damaged configuration', 'groupapp.json', { damage: true }],
+  ['no theme', 'pondic.json', { fail: 500 }],
+  ['an empty theme', 'pondic.json', { answer: {} }],
+  ['no stores', 'stores.json', { fail: 'connection' }],
+  ['an empty list of stores', 'stores.json', { answer: [] }],
+] as const) {
+  test(`a start with ${trouble} offers another one`, async ({ page, demo }) => {
+    const mend = demo.next(file, { ...fault, times: Infinity });
+    await page.goto('/');
+    await expect(page.getByRole('alertdialog')).toContainText(restart);
+    mend();
+    await page.getByRole('button', { name: 'Restart app' }).click();
+    await expect(page.getByText(started)).toBeVisible();
+    await expect(page.getByRole('alertdialog')).toBeHidden();
+  });
+}
+
+test('a slow start shows that it is under way, then the page', async ({ page, demo }) => {
+  const mend = demo.next('pondic.json', { delay: Infinity });
   await page.goto('/');
-  await expect(page.getByRole('alert')).toContainText('Internetverbindung');
-  await page.unroute('**/settings.json');
-  await page.getByRole('button', { name: 'Noch einmal versuchen' }).click();
-  await expect(page.locator('app-root')).not.toBeEmpty();
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  mend();
+  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.getByRole('progressbar')).toBeHidden();
+});
+
+test('a group without a theme wears the common one', async ({ page, demo }) => {
+  demo.group('talvero');
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+  expect(demo.asked('sorvel.json')).toHaveLength(1);
+  const accent = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
+  expect(await page.evaluate(accent)).toBe('#2c5d8f');
+});
+
+test.describe('on a device with choices of its own', () => {
+  const device = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
+  test.use({ saved: device });
+
+  test('the app speaks its language, is dark and opens its store', async ({ page }) => {
+    await page.goto('/');
+    await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
+    await expect(page.locator('html')).toHaveAttribute('lang', 'de');
+    await expect(page.locator('body')).toHaveClass(/\bdark\b/);
+    expect(await page.evaluate(() => ({ ...localStorage }))).toMatchObject(device);
+  });
+
+  test('a group that locks its colours keeps them', async ({ page, demo }) => {
+    demo.group('zelmira');
+    demo.next('groupapp.json', {
+      answer: { ...groups['zelmira'].app, design_settings: { disable_app_darkmode: true } },
+    });
+    await page.goto('/');
+    await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
+    await expect(page.locator('body')).not.toHaveClass(/\bdark\b/);
+  });
+});
+
+test('the address chooses the store, unless there is none of that name', async ({ page }) => {
+  await page.goto('/#/catalog/pondic-market');
+  await expect(page.getByText('Παντοπωλείο')).toBeVisible();
+  await page.goto('/?x=1#/catalog/unknown');
+  await expect(page.getByText('Σχάρα')).toBeVisible();
+});
+
+test("a narrow window greets with the group's picture for four seconds", async ({ page, demo }) => {
+  const greeting = { splash_screen_active: true, splash_screen_active_browser: true, splashScreenImage: 'pizza.png' };
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...greeting }, times: 2 });
+  const picture = page.locator('img[src*="splashscreen/pizza.png"]');
+
+  await page.clock.install();
+  await page.setViewportSize({ width: 899, height: 800 });
+  await page.goto('/');
+  await expect(picture).toBeVisible();
+  await page.clock.runFor(2500);
+  await expect(picture).toBeVisible();
+  await expect(page.getByText(started)).toBeHidden();
+  await page.clock.runFor(2000);
+  await expect(page.getByText(started)).toBeVisible();
+  await expect(picture).toBeHidden();
+
+  await page.setViewportSize({ width: 900, height: 800 });
+  await page.reload();
+  await expect(page.getByText(started)).toBeVisible();
+});
+
+test('the first page needs few scripts', async ({ page }) => {
+  let weight = 0;
+  page.on('response', async response => {
+    if (response.request().resourceType() === 'script') weight += (await response.request().sizes()).responseBodySize;
+  });
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+  expect(weight).toBeGreaterThan(50_000);
+  expect(weight).toBeLessThan(250_000);
 });

@@ -30,6 +30,7 @@ export const pondic: GroupApp = {
   quenvo_info_messages: groupMessages,
 
   iconImage: 'pondic.png',
+  flattenedIcon: true,
   headerLogo: 'pondic.png',
   headerLogoDark: 'pondic-dark.png',
   logosImages: [{ fileName: 'pondic.png', selected: true }],

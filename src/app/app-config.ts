@@ -1,14 +1,17 @@
 import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
+import { provideRouter, withHashLocation } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import type { Settings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { provideDictionaries } from '../ui/texts/dictionaries';
+import { routes } from './routes';
 
 export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [
     provideZonelessChangeDetection(),
-    provideIonicAngular({ animated: false, useSetInputAPI: true }),
+    provideRouter(routes, withHashLocation()),
+    provideIonicAngular({ animated: false, useSetInputAPI: true, hardwareBackButton: true }),
     provideDictionaries(),
     provideStore(reducers, {
       runtimeChecks: { strictStateImmutability: frozen, strictActionImmutability: frozen },

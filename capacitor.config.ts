@@ -1,0 +1,31 @@
+import type { CapacitorConfig } from '@capacitor/cli';
+
+/** What sets one group's phone app apart from the others; README.md tells more. */
+const {
+  APP_ID: appId = 'eu.velmora.pondic',
+  APP_NAME: appName = 'Pondic',
+  LIVE_UPDATE_APP_ID: updates,
+  LIVE_UPDATE_PUBLIC_KEY: publicKey,
+} = process.env;
+
+if (updates && !publicKey) throw new Error('Live updates need LIVE_UPDATE_PUBLIC_KEY: phones run signed bundles only');
+
+const config: CapacitorConfig = {
+  appId,
+  appName,
+  webDir: 'dist/app',
+  plugins: {
+    // The app takes it away itself; should it not get that far, its message must be seen.
+    SplashScreen: { launchShowDuration: 3000 },
+    // The bars get an area of their own, which EdgeToEdge colours.
+    SystemBars: { insetsHandling: 'disable' },
+    LiveUpdate: {
+      ...(updates && { appId: updates, publicKey }),
+      autoBlockRolledBackBundles: true,
+      autoDeleteBundles: true,
+      readyTimeout: 10_000,
+    },
+  },
+};
+
+export default config;

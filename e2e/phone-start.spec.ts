@@ -1,0 +1,70 @@
+import { groups } from '../demo/data/groups';
+import { expect, test } from './phone';
+
+const started = 'NEW ORDER';
+
+test('a phone app starts on its newest bundle, whose download it shows', async ({ page, phone }) => {
+  let finish!: () => void;
+  phone.bundles.latest = 'bundle-2';
+  phone.plugins['LiveUpdate']['downloadBundle'] = () => new Promise<void>(done => (finish = done));
+  await page.goto('/');
+  const bar = page.locator('ion-progress-bar');
+  await expect(bar).toBeVisible();
+  await phone.emit('LiveUpdate', 'downloadBundleProgress', { bundleId: 'bundle-2', progress: 0.4 });
+  await expect(bar).toHaveAttribute('aria-valuenow', '0.4');
+
+  await phone.pressBack();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+  expect(phone.asked).not.toContain('App.exitApp');
+  finish();
+  await expect(page.getByText(started)).toBeVisible();
+  expect(phone.bundles.running).toBe('bundle-2');
+});
+
+test('a bundle that cannot be unpacked leaves the old one running', async ({ page, phone }) => {
+  phone.bundles.latest = 'bundle-2';
+  phone.plugins['LiveUpdate']['setNextBundle'] = () => {
+    throw new Error('No room left');
+  };
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+  await expect(page.locator('ion-progress-bar')).toBeHidden();
+  expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBe('extract-error');
+});
+
+test('without the update service the app starts after eight tries', async ({ page, phone }) => {
+  phone.plugins['LiveUpdate']['fetchLatestBundle'] = () => {
+    throw new Error('No connection');
+  };
+  const tries = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
+  await page.clock.install();
+  await page.goto('/');
+  for (let waited = 0; waited < 7; waited++) {
+    await expect.poll(tries).toBe(waited + 1);
+    await expect(page.getByText(started)).toBeHidden();
+    await page.clock.runFor(waited * 1000 + 10);
+  }
+  await expect(page.getByText(started)).toBeVisible();
+  expect(tries()).toBe(8);
+});
+
+test('a phone app that is too old can only be replaced', async ({ page, phone, demo }) => {
+  const published = { androidBundleAppVersion: '3.4.2', androidBundleAppVersionSize: 23, onlyOrderAppSuspended: true };
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...published } });
+  await page.context().route('https://pondic.example/**', route => route.fulfill({ body: 'The app' }));
+  await page.goto('/#/cart');
+  await expect(page.getByText('Version: 3.4.2')).toBeVisible();
+  const shop = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'UPDATE NOW' }).click();
+  expect((await shop).url()).toBe('https://pondic.example/android');
+
+  await phone.pressBack();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
+  await expect.poll(() => phone.asked).toContain('App.exitApp');
+});
+
+test('ten taps on the hidden switch lead to the bundles in development', async ({ page, phone }) => {
+  test.fixme(true, 'needs the side menu');
+  await page.goto('/');
+  await phone.pressBack();
+});

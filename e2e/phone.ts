@@ -1,0 +1,151 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { test as base, expect } from './fixture';
+
+/** What the phone app's own half of the bridge puts into its page. */
+const bridge = readFileSync(
+  join(import.meta.dirname, '../node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'),
+  'utf8',
+);
+
+type System = 'android' | 'ios';
+// Each plugin knows what it is asked.
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+type Plugins = Record<string, Record<string, (options: any) => unknown>>;
+
+interface Call {
+  callbackId: string;
+  pluginId: string;
+  methodName: string;
+  options: { eventName?: string; callbackId?: string };
+}
+
+const agents: Record<System, string> = {
+  android:
+    'Mozilla/5.0 (Linux; Android 15; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Mobile Safari/537.36',
+  ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
+};
+
+/** A phone around the page: the app believes to run in its phone app, and its plugins answer out of this class. */
+export class Phone {
+  /** What the app asked of the phone, as "Plugin.method". */
+  readonly asked: string[] = [];
+  /** Bundles of the app as the live-update service and this phone have them. */
+  readonly bundles = { latest: null as string | null, running: null as string | null, next: null as string | null };
+
+  /** Answers, as a test may change them; one that throws is a failed call. */
+  readonly plugins: Plugins = {
+    App: {
+      getInfo: () => ({ id: 'eu.velmora.pondic', name: 'Pondic', build: '1', version: '3.4.1' }),
+      exitApp: () => undefined,
+    },
+    Device: { getId: () => ({ identifier: 'phone-1' }) },
+    SplashScreen: { hide: () => undefined },
+    SystemBars: { hide: () => undefined, setStyle: () => undefined },
+    EdgeToEdge: { setBackgroundColor: () => undefined },
+    Clipboard: { write: () => undefined },
+    InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
+    LiveUpdate: {
+      ready: () => ({}),
+      setChannel: () => undefined,
+      fetchLatestBundle: () => ({ bundleId: this.bundles.latest, downloadUrl: 'https://updates.example/bundle.zip' }),
+      getCurrentBundle: () => ({ bundleId: this.bundles.running }),
+      getBlockedBundles: () => ({ bundleIds: [] }),
+      getDownloadedBundles: () => ({ bundleIds: [] }),
+      downloadBundle: () => undefined,
+      setNextBundle: ({ bundleId }) => void (this.bundles.next = bundleId),
+      reload: () => {
+        this.bundles.running = this.bundles.next;
+        void this.page.reload();
+      },
+    },
+  };
+
+  private listeners: Call[] = [];
+
+  constructor(
+    private readonly page: Page,
+    private readonly system: System,
+  ) {}
+
+  /** Before the page opens. */
+  async install() {
+    await this.page.exposeFunction('callPhone', (call: Call) => this.answer(call));
+    const methods = Object.entries(this.plugins).map(([name, plugin]) => ({
+      name,
+      methods: [
+        ...Object.keys(plugin).map(method => ({ name: method, rtype: 'promise' })),
+        { name: 'addListener', rtype: 'callback' },
+        { name: 'removeListener' },
+      ],
+    }));
+    await this.page.addInitScript(`
+      window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(methods)} };
+      const postMessage = call => callPhone(typeof call === 'string' ? JSON.parse(call) : call)
+        .then(result => result && Capacitor.fromNative(result));
+      ${this.system === 'android' ? 'window.androidBridge = { postMessage }' : 'window.webkit = { messageHandlers: { bridge: { postMessage } } }'};
+      ${bridge}
+      Capacitor.Plugins.App = { addListener: (name, run) => Capacitor.addListener('App', name, run) };
+    `);
+  }
+
+  /** Reports an event to whoever in the app listens for it, once somebody does. */
+  async emit(plugin: string, event: string, data: object = {}) {
+    const listening = () =>
+      this.listeners.filter(({ pluginId, options }) => pluginId === plugin && options.eventName === event);
+    await expect.poll(() => listening().length).toBeGreaterThan(0);
+    await this.page.evaluate(
+      results => results.forEach(result => (window as unknown as NativePage).Capacitor.fromNative(result)),
+      listening().map(({ callbackId }) => ({ callbackId, pluginId: plugin, success: true, save: true, data })),
+    );
+  }
+
+  /** The hardware key of Android. */
+  async pressBack() {
+    await this.page.evaluate(() =>
+      (window as unknown as NativePage).Capacitor.triggerEvent('backbutton', 'document', {}),
+    );
+  }
+
+  private async answer(call: Call) {
+    const { callbackId, pluginId, methodName, options } = call;
+    if (methodName === 'addListener') return void this.listeners.push(call);
+    if (methodName === 'removeListener') {
+      this.listeners = this.listeners.filter(listener => listener.callbackId !== options.callbackId);
+      return undefined;
+    }
+    this.asked.push(`${pluginId}.${methodName}`);
+    try {
+      return { callbackId, pluginId, success: true, data: await this.plugins[pluginId][methodName](options) };
+    } catch (error) {
+      return { callbackId, pluginId, success: false, error: { message: String(error) } };
+    }
+  }
+}
+
+interface NativePage {
+  Capacitor: {
+    fromNative(result: object): void;
+    triggerEvent(name: string, target: string, data: object): void;
+  };
+}
+
+/** Like the common fixture, but the page runs inside a phone app. */
+export const test = base.extend<{ system: System; phone: Phone }>({
+  system: ['android', { option: true }],
+  userAgent: ({ system }, use) => use(agents[system]),
+  viewport: { width: 390, height: 800 },
+  hasTouch: true,
+  isMobile: true,
+  phone: [
+    async ({ page, system }, use) => {
+      const phone = new Phone(page, system);
+      await phone.install();
+      await use(phone);
+    },
+    { auto: true },
+  ],
+});
+
+export { expect };

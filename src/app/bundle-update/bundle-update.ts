@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { openOutside } from '../../platform/browser';
+import { AnimationComponent } from '../../ui/animation';
+import { askExit } from '../../ui/ask-exit';
+import { onBackButton } from '../../ui/back-button';
+import { injectDialogs } from '../../ui/dialogs';
+import { BrandIconComponent } from '../brand-icon';
+import { publishedApp } from './published-app';
+
+/** The phone app is too old: from here it can only be replaced. */
+@Component({
+  selector: 'app-bundle-update',
+  imports: [AnimationComponent, BrandIconComponent, IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './bundle-update.html',
+  styleUrl: './bundle-update.scss',
+})
+export class BundleUpdatePage {
+  protected readonly group = injectState().group;
+  private readonly system = injectState().select(({ platformInfo }) =>
+    platformInfo.androidPlatform ? 'android' : 'ios',
+  );
+  protected readonly app = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
+  protected readonly animation = computed(
+    () => `${settings().staticDataBaseUrl}/animations/download-now-${this.system()}.json`,
+  );
+  protected readonly download = () => openOutside(this.app().url);
+
+  constructor() {
+    const dialogs = injectDialogs();
+    onBackButton(() => askExit(dialogs), 1000);
+    void inject(MenuController).enable(false);
+  }
+}

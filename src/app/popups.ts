@@ -1,0 +1,14 @@
+import { popup } from '../ui/dialogs';
+
+/** Above every other popup but the update screen. */
+export const splashScreen = popup(
+  'loading-splashscreen-modal',
+  () => import('./start/loading-splashscreen').then(file => file.LoadingSplashscreenComponent),
+  { shape: 'window', stays: true },
+);
+
+export const updateScreen = popup(
+  'update-modal-class',
+  () => import('./start/update-modal').then(file => file.UpdateModalComponent),
+  { shape: 'window', stays: true },
+);

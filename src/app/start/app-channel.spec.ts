@@ -1,0 +1,14 @@
+import { channelOf } from './app-channel';
+
+it.each([
+  ['Production', 'TravoV7'],
+  ['Travo', 'TravoV7'],
+  ['TravoV7', 'TravoV7'],
+  ['Development', 'mastertravov7'],
+  ['mastertravo', 'mastertravov7'],
+  ['mastertravov7', 'mastertravov7'],
+  ['beta', 'TravoV7'],
+  [null, 'TravoV7'],
+])('takes the saved channel %s as %s', (saved, channel) => {
+  expect(channelOf(saved)).toBe(channel);
+});

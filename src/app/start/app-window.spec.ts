@@ -1,0 +1,23 @@
+import { imageRatio } from './app-window';
+import { menuKey } from './menu-key';
+
+it.each([
+  ['/catalog/pondic-grill', 'catalog'],
+  ['/cart', 'cart'],
+  ['/payment-cards', 'payment-cards'],
+  ['/loyaltySystem/loyalty-home', 'loyaltySystem'],
+  ['/reservationSystem/reservation-home', 'homepage'],
+  ['/reservationSystem/reservation-my-dates', undefined],
+  ['/bundle-update', undefined],
+])('marks for %s the menu entry %s', (url, key) => {
+  expect(menuKey(url)).toBe(key);
+});
+
+it.each([
+  [0.68, '9x16'],
+  [0.69, '1x1'],
+  [1.25, '1x1'],
+  [1.26, '16x9'],
+])('takes for a window of the shape %s pictures of %s', (ratio, shape) => {
+  expect(imageRatio(ratio)).toBe(shape);
+});

@@ -1,0 +1,58 @@
+import { DOCUMENT, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { auditTime, filter, fromEvent } from 'rxjs';
+import type { ImageRatio } from '../../core/records/group';
+import {
+  SetActiveRoute,
+  SetCalculateWindowDimensionsTimestamp,
+  SetImageSettings,
+  SetSideMenuIsOpen,
+  SetWindowDimensions,
+} from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { menuKey } from './menu-key';
+
+/** The shape of pictures that suits a window. */
+export const imageRatio = (ratio: number): ImageRatio => (ratio <= 0.68 ? '9x16' : ratio <= 1.25 ? '1x1' : '16x9');
+
+/** Tells the state how large the window is and which page it shows. */
+@Injectable({ providedIn: 'root' })
+export class AppWindow {
+  /** Media query for windows in which the side menu stands beside the page. */
+  readonly wide = signal('');
+
+  private readonly state = injectState();
+  private readonly root = inject(DOCUMENT).documentElement;
+  private readonly navigations = inject(Router).events;
+
+  constructor() {
+    this.measure();
+    this.state.each(SetCalculateWindowDimensionsTimestamp).subscribe(() => this.measure());
+    fromEvent(window, 'resize')
+      .pipe(auditTime(400), takeUntilDestroyed())
+      .subscribe(() => this.measure(true));
+    this.navigations
+      .pipe(
+        filter(event => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ urlAfterRedirects }) => {
+        const key = menuKey(urlAfterRedirects);
+        if (key) this.state.dispatch(new SetActiveRoute(key));
+      });
+  }
+
+  private measure(resized = false) {
+    const { innerWidth, innerHeight } = window;
+    // The catalog sets it by its layout.
+    const threshold = Number(getComputedStyle(this.root).getPropertyValue('--menuMinWidthToShow')) || 1500;
+    const screenRatio = innerWidth / innerHeight;
+    this.wide.set(`(min-width: ${threshold}px)`);
+    this.state.dispatch(
+      new SetSideMenuIsOpen(resized ? innerWidth > threshold : innerWidth >= threshold),
+      new SetImageSettings({ innerWidth, innerHeight, screenRatio, imageRatio: imageRatio(screenRatio) }),
+      new SetWindowDimensions({ width: innerWidth, height: innerHeight }),
+    );
+  }
+}

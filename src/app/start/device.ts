@@ -1,0 +1,74 @@
+import { Injectable, inject } from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+import { DeviceStore } from '../../core/data/device-store';
+import { settings } from '../../core/settings';
+import {
+  SetAndroidMobilePlatform,
+  SetAndroidPlatform,
+  SetBrowserPlatform,
+  SetCookiesEnabled,
+  SetDeviceID,
+  SetIOSMobilePlatform,
+  SetIOSPlatform,
+  SetRootDir,
+  SetSessionID,
+  SetVersionNumber,
+  SetWebp,
+} from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { uuid } from '../../core/uuid';
+import { phoneId } from '../../platform/device';
+import { phone } from '../../platform/phone';
+
+/** Tells the state on what the app runs. */
+@Injectable({ providedIn: 'root' })
+export class Device {
+  private readonly state = injectState();
+  private readonly platform = inject(Platform);
+  private readonly store = inject(DeviceStore);
+
+  /** Takes the version of the phone app, if it runs in one. */
+  detect(version?: string) {
+    const app = phone();
+    const android = app === 'android' || this.platform.is('android');
+    const iOS = app === 'ios' || this.platform.is('ios');
+    this.state.dispatch(
+      new SetAndroidPlatform(android),
+      new SetIOSPlatform(iOS),
+      new SetBrowserPlatform(!app || this.platform.is('desktop')),
+      new SetAndroidMobilePlatform(Boolean(app) && android),
+      new SetIOSMobilePlatform(Boolean(app) && iOS),
+      new SetVersionNumber(version ?? null),
+      new SetSessionID(uuid()),
+      new SetRootDir(settings().rootDir),
+      new SetCookiesEnabled(navigator.cookieEnabled || takesCookie()),
+    );
+    void this.identify();
+    void this.probeWebp();
+  }
+
+  private async identify() {
+    this.state.dispatch(new SetDeviceID(phone() ? await phoneId() : this.browserId()));
+  }
+
+  private browserId() {
+    const id = this.store.read('browser_device_id') ?? uuid();
+    this.store.write('browser_device_id', id);
+    return id;
+  }
+
+  private async probeWebp() {
+    const image = new Image();
+    image.src = settings().webpProbeUrl;
+    const shown = await image.decode().then(
+      () => true,
+      () => false,
+    );
+    this.state.dispatch(new SetWebp(shown));
+  }
+}
+
+function takesCookie() {
+  document.cookie = 'testcookie';
+  return document.cookie.includes('testcookie');
+}

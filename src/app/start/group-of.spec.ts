@@ -1,0 +1,27 @@
+import { useSettings } from '../../core/settings';
+import { groupOfApp, groupOfHost } from './group-of';
+
+beforeEach(() =>
+  useSettings({ localGroup: 'pondic', previewDomain: 'preview.example', clientBuilds: { 'Eu.Garvin.shop': 'garvin' } }),
+);
+
+it.each([
+  ['localhost', 'pondic', true],
+  ['192.168.1.20', 'pondic', true],
+  ['[::1]', 'pondic', true],
+  ['zelmira.preview.example', 'zelmira', true],
+  ['localhost.preview.example', 'pondic', true],
+  ['order-eu.shop.net', 'ordershopnet', false],
+  ['order.shop.net.gr', 'ordershopnet', false],
+  ['shop.net', 'shopnet', false],
+])('finds the group of the host %s', (host, group, development) => {
+  expect(groupOfHost(host)).toEqual({ group, development });
+});
+
+it.each([
+  ['eu.velmora.pondic', 'pondic'],
+  ['Eu.Garvin.shop', 'garvin'],
+  ['gr.zelmira.app', 'zelmira'],
+])('finds the group of the phone app %s', (id, group) => {
+  expect(groupOfApp(id)).toBe(group);
+});

@@ -1,0 +1,56 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { baseLanguage } from '../../core/base-language';
+import { DeviceStore } from '../../core/data/device-store';
+import type { GroupApp } from '../../core/records/group';
+import { SetSelectedLanguage } from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { startFailed } from '../../start-failed';
+import { TranslateConfigService } from '../../ui/texts/translate-config';
+
+const last = 'el';
+
+/** The display language. Who changes it dispatches `SetSelectedLanguage`, the rest happens here. */
+@Injectable({ providedIn: 'root' })
+export class Language {
+  /** The texts are there; without them nothing is shown. */
+  readonly ready = signal(false);
+
+  private readonly state = injectState();
+  private readonly texts = inject(TranslateConfigService);
+  private readonly translate = inject(TranslateService);
+  private readonly saved = inject(DeviceStore).read('default_language');
+
+  /** The language of the last visit is most likely this one's: its texts come while the group is still unknown. */
+  prepare() {
+    if (this.saved) this.translate.use(this.saved).subscribe({ error: () => undefined });
+  }
+
+  /** The saved language if the group offers it, else its base language. */
+  start({ languages }: GroupApp) {
+    const offered = languages?.some(({ code }) => code === this.saved);
+    this.state.dispatch(new SetSelectedLanguage((offered && this.saved) || baseLanguage(languages) || last));
+    this.state
+      .watch(state => state.groupApp.selectedLangugage)
+      .pipe(filter(Boolean))
+      .subscribe(code => this.show(code));
+  }
+
+  /** For what has to be said before the group's languages are known. */
+  async speak() {
+    if (this.translate.getCurrentLang()) return;
+    await firstValueFrom(this.translate.use(this.saved ?? last)).catch(startFailed);
+  }
+
+  private async show(code: string) {
+    try {
+      await this.texts.setLanguage(code);
+      this.ready.set(true);
+    } catch {
+      const former = this.translate.getCurrentLang();
+      if (former) this.state.dispatch(new SetSelectedLanguage(former));
+      else startFailed();
+    }
+  }
+}

@@ -1,0 +1,83 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { retry } from 'es-toolkit';
+import { exhaustMap, filter, interval } from 'rxjs';
+import { DeviceStore } from '../../core/data/device-store';
+import { SetChangeChannelTimestamp, SetDeveloperMode } from '../../core/store/app';
+import { SetLumoUpdateErrorFlag } from '../../core/store/auth';
+import { injectState } from '../../core/store/state';
+import { downloadUpdate, findUpdate, restartOnUpdate, unpackUpdate } from '../../platform/live-update';
+import { phone } from '../../platform/phone';
+import { injectDialogs } from '../../ui/dialogs';
+import { updateScreen } from '../popups';
+import { channelOf, development, production } from './app-channel';
+
+/** Phones replace the app's pages without a new phone app: each channel has its newest bundle of them. */
+@Injectable({ providedIn: 'root' })
+export class LiveUpdate {
+  /** Percents of the running download. */
+  readonly progress = signal(0);
+
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly dialogs = injectDialogs();
+  private channel = production;
+  private unpacked = false;
+  private taps = 0;
+
+  /** Follows the channel that the device has saved, and changes it on the tenth tap of the hidden switch. */
+  followChannel() {
+    this.use(channelOf(this.device.read('appChannel')));
+    if (!phone()) return;
+    this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
+    interval(30_000)
+      .pipe(
+        filter(() => this.channel === development),
+        exhaustMap(() => this.check()),
+      )
+      .subscribe();
+  }
+
+  /** Starts the app afresh on a newer bundle; answers whether it may go on undisturbed with the one that it has. */
+  async check(): Promise<boolean> {
+    let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
+    try {
+      // Customers wait for it at the start, so it gives up after a while.
+      const retries = this.channel === production ? 7 : 0;
+      const update = await retry(() => findUpdate(this.channel), { retries, delay: attempt => attempt * 1000 });
+      if (!update || this.unpacked) return true;
+
+      void this.dialogs.open(updateScreen);
+      failure = 'downloading-error';
+      await downloadUpdate(update, progress => this.progress.set(progress));
+      failure = 'extract-error';
+      await unpackUpdate(update);
+      this.unpacked = true;
+      await restartOnUpdate();
+    } catch (error) {
+      console.error(error);
+      this.dialogs.close(updateScreen.kind);
+      this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
+      // Reported at the next start.
+      this.device.write('lumoUpdateErrorFlag', failure);
+    }
+    return false;
+  }
+
+  private use(channel: string) {
+    this.channel = channel;
+    this.device.write('appChannel', channel);
+    this.state.dispatch(new SetDeveloperMode(channel !== production));
+  }
+
+  private tap() {
+    this.taps = (this.taps + 1) % 10;
+    if (this.taps) return;
+    this.use(this.channel === production ? development : production);
+    void this.dialogs.toast(`You are now in ${this.channel} branch`, {
+      color: 'dark',
+      duration: 5000,
+      buttons: [{ text: 'OK', role: 'cancel' }],
+    });
+    void this.check();
+  }
+}

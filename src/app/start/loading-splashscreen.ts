@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { GroupApp } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import { LoaderComponent } from '../../ui/loader';
+
+/** The group's own picture while the app starts. */
+@Component({
+  selector: 'app-loading-splashscreen',
+  imports: [LoaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <img [src]="picture()" alt="" />
+    <app-loader />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      align-items: end;
+      height: 100%;
+      background: var(--page);
+    }
+
+    img,
+    app-loader {
+      grid-area: 1 / 1;
+    }
+
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+  `,
+})
+export class LoadingSplashscreenComponent {
+  readonly groupApp = input.required<GroupApp>();
+
+  protected readonly picture = computed(() => {
+    const { group, splashScreenImage } = this.groupApp();
+    return `${settings().rootDir}${group}/splashscreen/${splashScreenImage}`;
+  });
+}

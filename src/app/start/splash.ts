@@ -1,0 +1,30 @@
+import { Injectable, signal } from '@angular/core';
+import { delay } from 'es-toolkit';
+import type { GroupApp } from '../../core/records/group';
+import { phone } from '../../platform/phone';
+import { injectDialogs } from '../../ui/dialogs';
+import { splashScreen } from '../popups';
+
+/** Groups with a picture of their own greet with it: in every phone app, in narrow browser windows if they like. */
+export const greets = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
+  Boolean(splash_screen_active && splashScreenImage) &&
+  Boolean(phone() || (splash_screen_active_browser && innerWidth < 900));
+
+@Injectable({ providedIn: 'root' })
+export class Splash {
+  /** Nothing covers the first page any more. */
+  readonly done = signal(false);
+
+  private readonly dialogs = injectDialogs();
+
+  /** Not on top of a start that was disturbed already. */
+  async show(groupApp: GroupApp, undisturbed: boolean) {
+    if (undisturbed && greets(groupApp)) {
+      await splashScreen.load();
+      void this.dialogs.open(splashScreen, { groupApp });
+      await delay(4000);
+    }
+    this.done.set(true);
+    this.dialogs.close(splashScreen.kind);
+  }
+}

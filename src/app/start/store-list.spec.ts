@@ -1,0 +1,16 @@
+import type { Store } from '../../core/records/store';
+import { openStores } from './store-list';
+
+const stores = [
+  { store_id: 'harbour' },
+  { store_id: 'station', storeDeactivated: true },
+  { store_id: 'airport', storeDeactivated: true, single_store_subdomain: 'airport.pondic.example' },
+] as Store[];
+
+it.each([
+  ['pondic.example', ['harbour']],
+  ['airport.pondic.example', ['airport']],
+  [null, ['harbour']],
+])('shows at %s the stores %j', (host, ids) => {
+  expect(openStores(stores, host).map(store => store.store_id)).toEqual(ids);
+});

@@ -1,0 +1,59 @@
+import { Location } from '@angular/common';
+import { Injectable, inject } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
+import type { GroupApp } from '../../core/records/group';
+import type { Store } from '../../core/records/store';
+import { AddOrUpdateRequestsErrorHandling, SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { SetFixedPointsAddresses } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import { phone } from '../../platform/phone';
+
+/** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
+export function openStores(stores: Store[], host: string | null) {
+  const single = stores.filter(store => host && store.single_store_subdomain === host);
+  return single.length ? single : stores.filter(store => !store.storeDeactivated);
+}
+
+/** Loads the group's stores and chooses the one that the customer finds open. */
+@Injectable({ providedIn: 'root' })
+export class StoreList {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly device = inject(DeviceStore);
+  private readonly location = inject(Location);
+
+  async load({ group, fixedPointsAddressSystemActive }: GroupApp) {
+    if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
+    const all = await this.data.fetchAllStores(group).catch(() => null);
+    if (!Array.isArray(all) || !all.length) {
+      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'stores', request: false, restartApp: true }));
+      return;
+    }
+    const stores = openStores(all, phone() ? null : location.hostname);
+    // TODO(land): the store block popup
+    if (!stores.length) return;
+    this.checkPictures(stores);
+    this.state.dispatch(new SetStores(stores), new SetCurrentStoreId(this.first(stores)));
+  }
+
+  /** Places besides the customers' own addresses that couriers go to; orders go on without them. */
+  private async loadFixedPoints(group: string) {
+    const answer = await this.data.fetchFixedPointsAddresses({ group }).catch(() => null);
+    if (answer?.success) this.state.dispatch(new SetFixedPointsAddresses(answer.fixedDeliveryAddresses));
+  }
+
+  /** Stores are chosen from pictures only when each has one. */
+  private checkPictures(stores: Store[]) {
+    const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
+    if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;
+    this.state.dispatch(new SetGroupApp({ ...group, images_select_store_quenvo: false }));
+  }
+
+  /** The store in the address, else the one of the last visit, else the first. */
+  private first(stores: Store[]) {
+    const [, addressed] = /^\/catalog\/([^/?]+)/.exec(this.location.path()) ?? [];
+    const wanted = [addressed && decodeURIComponent(addressed), this.device.read('store_id')];
+    return wanted.find(id => stores.some(store => store.store_id === id)) ?? stores[0].store_id;
+  }
+}

@@ -1,0 +1,40 @@
+import { Injectable, inject } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { GroupApp } from '../../core/records/group';
+import { AddOrUpdateRequestsErrorHandling, SetDeveloperMode } from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { groupOfApp, groupOfHost } from './group-of';
+
+type Change = (group: GroupApp) => Partial<GroupApp>;
+
+/** What some groups have whatever their file says. */
+const always: Partial<Record<string, Change>> = {
+  olvane: () => ({ splash_screen_active_browser: true }),
+  trimsel: ({ design_settings }) => ({
+    design_settings: { ...design_settings, round_homepage_buttons: true, menuButtonOnlyIcon: true },
+  }),
+};
+
+/** Whose app this is. */
+@Injectable({ providedIn: 'root' })
+export class Tenant {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+
+  /** The group's configuration; null when it cannot be had, which the customer is told. */
+  async load(appId?: string): Promise<GroupApp | null> {
+    const configuration = await this.data.fetchGroupApp(this.name(appId)).catch(() => null);
+    if (!configuration?.group) {
+      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'groupApp', request: false, restartApp: true }));
+      return null;
+    }
+    return { ...configuration, ...always[configuration.group]?.(configuration) };
+  }
+
+  private name(appId?: string) {
+    if (appId) return groupOfApp(appId);
+    const { group, development } = groupOfHost(location.hostname);
+    this.state.dispatch(new SetDeveloperMode(development));
+    return group;
+  }
+}

@@ -1,0 +1,31 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { AnimationComponent } from '../../ui/animation';
+import { askExit } from '../../ui/ask-exit';
+import { onBackButton } from '../../ui/back-button';
+import { injectDialogs } from '../../ui/dialogs';
+import { LoaderComponent } from '../../ui/loader';
+import { BrandIconComponent } from '../brand-icon';
+import { LiveUpdate } from './live-update';
+
+/** Covers the app while its new pages are downloaded. */
+@Component({
+  selector: 'app-update-modal',
+  imports: [AnimationComponent, BrandIconComponent, IonProgressBar, LoaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './update-modal.html',
+  styleUrl: './update-modal.scss',
+})
+export class UpdateModalComponent {
+  protected readonly progress = inject(LiveUpdate).progress;
+  protected readonly settings = settings();
+  protected readonly makerLogo = `${settings().staticDataBaseUrl}/animations/velmora-lottie-dark.json`;
+  protected readonly group = injectState().group;
+
+  constructor() {
+    const dialogs = injectDialogs();
+    onBackButton(() => askExit(dialogs), 10_000);
+  }
+}

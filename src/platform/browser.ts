@@ -1,0 +1,34 @@
+import { phone } from './phone';
+
+const web = ['http:', 'https:'];
+
+/** The address in full if it is one that may be opened, else null. Configured ones may lack their scheme. */
+export function safeUrl(address: string | null | undefined, schemes = web) {
+  const full = address && !/^[a-z][a-z.+-]*:/i.test(address) ? `https://${address}` : address;
+  if (!full || !URL.canParse(full)) return null;
+  const { protocol, href } = new URL(full);
+  return schemes.includes(protocol) ? href : null;
+}
+
+/** Opens a link outside the app: in a new tab, on phones in whatever the phone opens it with. */
+export function openOutside(address: string | null | undefined) {
+  const url = safeUrl(address, [...web, 'mailto:', 'tel:']);
+  // The phone app hands every address that is not its own to the system.
+  if (url) window.open(url, '_blank', 'noopener');
+}
+
+/** Opens a page over the phone app, which waits behind it; in a browser in a new tab. */
+export async function openInApp(address: string) {
+  const url = safeUrl(address);
+  if (!url) return;
+  if (!phone()) return openOutside(url);
+  const { InAppBrowser, DefaultSystemBrowserOptions } = await import('@capacitor/inappbrowser');
+  await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
+}
+
+/** Closes the page over the phone app; the customer may have done so already. */
+export async function closeInApp() {
+  if (!phone()) return;
+  const { InAppBrowser } = await import('@capacitor/inappbrowser');
+  await InAppBrowser.close().catch(() => undefined);
+}

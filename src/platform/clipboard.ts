@@ -1,0 +1,8 @@
+import { phone } from './phone';
+
+/** Rejects where the browser does not allow it. */
+export async function copyText(text: string) {
+  if (!phone()) return navigator.clipboard.writeText(text);
+  const { Clipboard } = await import('@capacitor/clipboard');
+  await Clipboard.write({ string: text });
+}

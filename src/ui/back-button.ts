@@ -1,0 +1,13 @@
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
+
+type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
+
+/**
+ * Answers Android's back button as long as the component lives, unless something lies above it:
+ * pages listen with 100, what opens above them with more.
+ */
+export const onBackButton = (handler: () => void, priority = 100) =>
+  fromEvent<BackButton>(document, 'ionBackButton')
+    .pipe(takeUntilDestroyed())
+    .subscribe(({ detail }) => detail.register(priority, handler));

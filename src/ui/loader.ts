@@ -1,0 +1,26 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+import { AnimationComponent } from './animation';
+
+/** The group's own loading animation, or the common one. */
+@Component({
+  selector: 'app-loader',
+  imports: [AnimationComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `<app-animation [src]="src()" [width]="own() ? 140 : 120" />`,
+  styles: `
+    :host {
+      display: grid;
+      place-items: center;
+      min-height: 180px;
+    }
+  `,
+})
+export class LoaderComponent {
+  private readonly group = injectState().group;
+  protected readonly own = computed(() => this.group()?.design_settings?.animation_loader);
+  protected readonly src = computed(
+    () => `${settings().staticDataBaseUrl}/animations/${this.own() ?? 'spinner-default-1.json'}`,
+  );
+}

@@ -136,7 +136,7 @@ function details(dish: Dish, reader: Reader): Product {
   };
 }
 
-function product(dish: Dish, { menu, text, clock }: Reader): Product {
+function product(dish: Dish, { store, menu, text, clock }: Reader): Product {
   const { id, name, text: description, tags, options, picture, from, instead, served, fromTomorrow, ...rules } = dish;
   const available = dish.available ?? !fromTomorrow;
   const standsIn = menu.sections.filter(section => section.dishes.includes(dish));
@@ -149,6 +149,7 @@ function product(dish: Dish, { menu, text, clock }: Reader): Product {
     activeTotal: true,
     ...rules,
     product_id: id,
+    store_id: store.store_id,
     name: text(name),
     ...(description && { description: text(description) }),
     category_id: homeSection(dish, menu).id,

@@ -29,6 +29,10 @@ describe('the device store', () => {
     ['cart', '{}', null],
     ['cart', '', null],
     ['cart', '[]', []],
+    ['cart', '[null]', null],
+    ['cart', '{"lines":[]}', null],
+    ['deliveryMethodAddress', '[]', null],
+    ['selectedPaymentMethodID', '5', null],
     ['currentDrawAcceptedTerms', 'yesterday', null],
     ['qv_token', '', null],
   ] as const)('reads %s saved as %j as %j', (key, text, value) => {

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { isPlainObject } from 'es-toolkit';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
 import type { PaymentGatewayId } from '../records/payment';
@@ -12,7 +13,16 @@ interface Format<T> {
   write: (value: T) => string;
 }
 
-const json = <T>(): Format<T> => ({ read: parsed, write: JSON.stringify });
+const json = <T>(fits: (value: unknown) => boolean): Format<T> => ({
+  read: text => {
+    const value = parsed(text);
+    return fits(value) ? value : null;
+  },
+  write: JSON.stringify,
+});
+const string = <T extends string = string>() => json<T>(value => typeof value === 'string');
+const record = <T>() => json<T>(isPlainObject);
+const records = <T>() => json<T[]>(value => Array.isArray(value) && value.every(isPlainObject));
 const plain = <T extends string = string>(): Format<T> => ({ read: text => text as T, write: value => value });
 const flag: Format<boolean> = { read: text => text === 'yes', write: value => (value ? 'yes' : 'no') };
 /** Milliseconds since the epoch. */
@@ -31,22 +41,22 @@ const formats = {
   qv_token: plain(),
   migration_customer_id: plain(),
   store_id: plain(),
-  cart: json<CartProduct[]>(),
-  cartCustomOptions: json<CartCustomOption[]>(),
-  checkboxPromotions: json<CheckboxPromotion[]>(),
-  deliveryMethodAddress: json<SavedDeliveryMethod>(),
-  selectedPaymentMethodID: json<PaymentGatewayId>(),
-  orderComments: json<string>(),
-  default_language: json<string>(),
+  cart: records<CartProduct>(),
+  cartCustomOptions: records<CartCustomOption>(),
+  checkboxPromotions: records<CheckboxPromotion>(),
+  deliveryMethodAddress: record<SavedDeliveryMethod>(),
+  selectedPaymentMethodID: string<PaymentGatewayId>(),
+  orderComments: string(),
+  default_language: string(),
   darkTheme: flag,
   appChannel: plain(),
   lumoUpdateErrorFlag: plain<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
-  branchLinkData: json<BranchLinkData>(),
+  branchLinkData: record<BranchLinkData>(),
   browser_device_id: plain(),
   selectedCategory: plain(),
   selectedHyperCategory: plain(),
-  infoMessagesClosingArray: json<{ id: string; closing_timestamp: string }[]>(),
-  pageInfoAnimations: json<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
+  infoMessagesClosingArray: records<{ id: string; closing_timestamp: string }>(),
+  pageInfoAnimations: record<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),
   checkShowActiveCouponsPromoModalTimestamp: time,
   askedForOrdersNotificationPermissions: flag,
   askedForReviewsNotificationPermissions: flag,
@@ -56,7 +66,7 @@ const formats = {
   currentDrawAcceptedTerms: time,
   kioskInfoModalOpened: flag,
   /** Written by former versions only. */
-  customerInvoice: json<unknown>(),
+  customerInvoice: record<unknown>(),
 };
 
 export type SavedDeliveryMethod = Partial<

@@ -10,6 +10,8 @@ import type { TextsByLanguage } from './texts';
  */
 export interface Product extends Offered, Prices, Stock, Bags {
   product_id: string;
+  /** The store that sells it. */
+  store_id?: string;
   name?: string;
   /** Text with markup. */
   description?: string;

@@ -1,8 +1,23 @@
 import type { Customer, NewCustomer } from '../records/customer';
 import type { Order } from '../records/order';
+import type { SavedCard } from '../records/payment';
 import { nil, slice } from './slice';
 
 export type LoginState = 'login_loading' | 'login_completed' | 'no_login';
+
+/**
+ * What holds for every customer record, from wherever it comes: the invoice data are a list, and neither cards saved
+ * through "viva" nor those of a table's own customer can pay again.
+ */
+function normaliseCustomer(customer: Customer): Customer {
+  const { cards, invoiceData, only_dinein } = customer;
+  const outdated = ({ paymentGateway = 'viva' }: SavedCard) => paymentGateway === 'viva' || only_dinein;
+  return {
+    ...customer,
+    ...(cards && { cards: cards.map(card => (outdated(card) ? { ...card, invalid: true } : card)) }),
+    invoiceData: Array.isArray(invoiceData) ? invoiceData : [],
+  };
+}
 
 const auth = slice({
   user: nil<Customer>(),
@@ -24,7 +39,10 @@ const auth = slice({
   storeNetworkConnected: nil<boolean>(),
 });
 export const authReducer = auth.reducer;
-export const SetUser = auth.set('[AUTH] Set User', 'user');
+export const SetUser = auth.on<Customer | null>('[AUTH] Set User', (state, user) => ({
+  ...state,
+  user: user && normaliseCustomer(user),
+}));
 export const SetQvToken = auth.set('[AUTH] Set qv_token', 'qv_token');
 export const SetNewCustomer = auth.set('[AUTH] Set New Customer', 'newCustomer');
 export const SetMigrationCustomerID = auth.set('[AUTH] Set migration customer ID', 'migration_customer_id');

@@ -23,6 +23,8 @@ const loyalty = slice({
   hallOfFame: nil<HallOfFameEntry[]>(),
   userRanking: nil<UserRanking>(),
   activeContestDraws: nil<ContestDraw[]>(),
+  /** How many draws are running. */
+  activeDrawsNumber: nil<number>(),
   groupContests: nil<Contest[]>(),
   latestContestWinners: nil<LatestContestWinner[]>(),
   customerCoupons: nil<Coupon[]>(),
@@ -78,6 +80,7 @@ export const SetActiveContestCustomerDraws = loyalty.set(
   '[LOYALTY] Set Active Contest Customer Draws',
   'activeContestDraws',
 );
+export const SetActiveDrawsNumber = loyalty.set('[LOYALTY] Set Active Draws Number', 'activeDrawsNumber');
 export const SetGroupContests = loyalty.set('[LOYALTY] Set Group Contests', 'groupContests');
 export const SetLatestContestWinners = loyalty.set('[LOYALTY] Set Latest Contest Winners', 'latestContestWinners');
 export const ClearLoyaltyCoupons = loyalty.clear('[LOYALTY] Clear Loyalty Coupons', 'customerCoupons');
@@ -89,6 +92,7 @@ loyalty.resetOn(
   'couponIsLoading',
   'userRanking',
   'activeContestDraws',
+  'activeDrawsNumber',
   'customerCoupons',
 );
 

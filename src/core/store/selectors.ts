@@ -48,3 +48,9 @@ export const selectProductDetailsDimensions = byKey(
 );
 
 export const selectReservation = byKey((state: AppState) => state.reservations.reservations, 'res_id');
+
+/** What the app runs in; a browser on a phone is a browser. */
+export const selectPlatform = ({ platformInfo }: AppState) => {
+  if (platformInfo.androidMobilePlatform) return 'android';
+  return platformInfo.iOSMobilePlatform ? 'ios' : 'browser';
+};

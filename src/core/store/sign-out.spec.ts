@@ -5,6 +5,7 @@ import { SetCustomerPricelist, SetFavoriteProducts, SetPreviousOrders } from './
 import { SetNewCardBillingInfo, SetSelectedInvoice } from './checkout';
 import {
   SetActiveContestCustomerDraws,
+  SetActiveDrawsNumber,
   SetAffiliateReceiversArray,
   SetCustomerAllCoupons,
   SetTriggerCouponRuleIdCheck,
@@ -41,6 +42,7 @@ it('leaves nothing of one customer for the next', () => {
     new SetUserLoyaltyProductsHistory([{ timestamp: 1000 }]),
     new SetUserRanking({ rank: 4, total_products: 10 }),
     new SetActiveContestCustomerDraws([{ status: 'active', draws: 1, timestamp: 1000 }]),
+    new SetActiveDrawsNumber(2),
     new SetSelectedInvoice({ vatNumber: '123456789' }),
     new SetNewCardBillingInfo({ CardHolderName: 'Anna' }),
     new SetPreviousOrders([]),

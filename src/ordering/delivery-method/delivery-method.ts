@@ -1,0 +1,126 @@
+import { Injectable, inject } from '@angular/core';
+import { Action } from '@ngrx/store';
+import { pick } from 'es-toolkit';
+import { DeviceStore, SavedDeliveryMethod } from '../../core/data/device-store';
+import type { Address } from '../../core/records/address';
+import type { DineInTable } from '../../core/records/delivery';
+import type { Store } from '../../core/records/store';
+import * as slice from '../../core/store/delivery';
+import type { AppState } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { restoredMethod, unchosen } from './restored-method';
+
+type Method = AppState['deliveryMethodAddress'];
+
+const setters = {
+  selectedAddress: slice.SetSelectedAddress,
+  checkSelectedAddress: slice.SetCheckSelectedAddress,
+  validStores: slice.SetValidStores,
+  validDeliveryAreas: slice.SetValidDeliveryAreas,
+  selectedDineInTable: slice.SetSelectedDineInTableDate,
+  dineInOrderStartTimestamp: slice.SetDineInOrderStartTimestamp,
+  carTakeAwayPlateNumber: slice.SetCarTakeawayPlateNumber,
+  carTakeAwayComments: slice.SetCarTakeawayComments,
+  orderPickup: slice.SetOrderPickup,
+  dineIn: slice.SetDineIn,
+  selectedPreorderDate: slice.SetSelectedPreorderDate,
+  openNotValidAddressModal: slice.SetOpenNotValidAddressModal,
+  openSelectStorePopupDelivery: slice.SetOpenSelectStorePopupDelivery,
+};
+
+type Field = keyof typeof setters;
+type Change = Partial<Pick<Method, Field>>;
+
+const savedFields: (keyof SavedDeliveryMethod)[] = [
+  'orderPickup',
+  'dineIn',
+  'selectedAddress',
+  'selectedDineInTable',
+  'dineInOrderStartTimestamp',
+  'selectedPreorderDate',
+  'carTakeAwayPlateNumber',
+  'carTakeAwayComments',
+];
+
+/** The only writer of how the customer gets the order: in the state, and in the copy that the device keeps. */
+@Injectable({ providedIn: 'root' })
+export class DeliveryMethod {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly analytics = inject(AnalyticsService);
+
+  /** Delivery to an address that the server has checked; the stores and areas that serve it are the check's to set. */
+  chooseDelivery(address: Address) {
+    const { validDeliveryAreas } = this.now();
+    this.choose({ validDeliveryAreas, orderPickup: false, dineIn: false, selectedAddress: address });
+  }
+
+  /** Take-away; with a plate number it is brought to the car. */
+  chooseTakeaway({ plate, comments }: { plate?: string | null; comments?: string | null } = {}) {
+    this.analytics.vlAnalyticsMessage('takeaway_method');
+    this.choose({
+      orderPickup: true,
+      dineIn: false,
+      carTakeAwayPlateNumber: plate || null,
+      carTakeAwayComments: (plate && comments) || null,
+    });
+  }
+
+  chooseDineIn(table: DineInTable) {
+    this.choose({ orderPickup: false, dineIn: true, selectedDineInTable: table, selectedPreorderDate: null });
+  }
+
+  /** Changes what goes with the chosen method: the preorder slot, the car, the start of a dine-in order. */
+  change(change: SavedDeliveryMethod) {
+    this.set(change);
+    const keeps = this.device.read('deliveryMethodAddress') || Object.values(change).some(value => value !== null);
+    if (keeps) this.save(change);
+  }
+
+  /** No method is chosen any more; a preorder slot stays. */
+  clear() {
+    const nothing = {
+      ...unchosen,
+      validStores: null,
+      openNotValidAddressModal: false,
+      openSelectStorePopupDelivery: false,
+    };
+    this.set(nothing);
+    if (this.device.read('deliveryMethodAddress')) this.save(nothing);
+  }
+
+  /** Takes up the saved choice again, as far as this store offers it. */
+  restore(store: Store) {
+    const now = this.now();
+    // Without cookies, or after a sign-out that keeps the choice, only the state knows it.
+    const { method, saved } = restoredMethod(this.device.read('deliveryMethodAddress') ?? now, store, now);
+    this.set(method);
+    if (saved) this.device.write('deliveryMethodAddress', saved);
+  }
+
+  /** The device forgets the choice; the state keeps it. */
+  forget() {
+    this.device.remove('deliveryMethodAddress');
+  }
+
+  private choose(change: Change) {
+    const choice = { ...unchosen, ...change };
+    this.set(choice);
+    this.save(choice);
+  }
+
+  private set(change: Change) {
+    const fields = Object.keys(change) as Field[];
+    this.state.dispatch(...fields.map(field => new (setters[field] as new (value: unknown) => Action)(change[field])));
+  }
+
+  private save(change: Change) {
+    const before = this.device.read('deliveryMethodAddress') ?? pick(this.now(), ['orderPickup', 'dineIn']);
+    this.device.write('deliveryMethodAddress', { ...before, ...pick(change, savedFields) });
+  }
+
+  private now() {
+    return this.state.now(state => state.deliveryMethodAddress);
+  }
+}

@@ -1,0 +1,53 @@
+import type { SavedDeliveryMethod } from '../../core/data/device-store';
+import type { Store } from '../../core/records/store';
+import type { AppState } from '../../core/store/root';
+
+type Method = AppState['deliveryMethodAddress'];
+
+/** No method, and nothing that would belong to one. */
+export const unchosen = {
+  selectedAddress: null,
+  checkSelectedAddress: null,
+  validDeliveryAreas: null,
+  selectedDineInTable: null,
+  dineInOrderStartTimestamp: null,
+  carTakeAwayPlateNumber: null,
+  carTakeAwayComments: null,
+  orderPickup: null,
+  dineIn: null,
+} satisfies Partial<Method>;
+
+/** What becomes of a saved choice at a store: what goes into the state, and the saved copy where it changes. */
+export function restoredMethod(
+  saved: SavedDeliveryMethod,
+  store: Store,
+  { selectedAddress, validDeliveryAreas }: Pick<Method, 'selectedAddress' | 'validDeliveryAreas'>,
+): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
+  const { orderPickup, dineIn } = saved;
+  if (orderPickup == null || dineIn == null) return { method: unchosen };
+
+  if (dineIn) {
+    const selectedPreorderDate = null;
+    if (!store.dinein)
+      return { method: { ...unchosen, selectedPreorderDate }, saved: { dineIn: null, orderPickup: null } };
+    const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
+    const table = { selectedDineInTable, dineInOrderStartTimestamp };
+    return {
+      method: { ...unchosen, ...table, orderPickup: false, dineIn, selectedPreorderDate },
+      saved: saved.selectedPreorderDate ? { ...saved, selectedPreorderDate } : undefined,
+    };
+  }
+
+  // A choice that this store does not offer stays saved for the one that does.
+  if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: unchosen };
+  const method = { ...unchosen, orderPickup, dineIn };
+  const selectedPreorderDate = (store.preorderActive && saved.selectedPreorderDate) || null;
+
+  if (orderPickup) {
+    const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? saved : {};
+    return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments, selectedPreorderDate } };
+  }
+  // The address in use stays until the server has checked the saved one for this store.
+  const checkSelectedAddress = saved.selectedAddress ?? null;
+  return { method: { ...method, selectedAddress, validDeliveryAreas, checkSelectedAddress, selectedPreorderDate } };
+}

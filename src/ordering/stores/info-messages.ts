@@ -1,0 +1,29 @@
+import { Injectable } from '@angular/core';
+import type { GroupApp, InfoMessage, InfoMessagePage } from '../../core/records/group';
+import type { Store } from '../../core/records/store';
+import { isOpen } from '../../ui/dates/week-schedule';
+
+/** The notices of a group and its stores that a page has to show now, in their configured order. */
+@Injectable({ providedIn: 'root' })
+export class InfoMessagesService {
+  checkForQuenvoInfoMessagesStore = (store: Store | undefined, page: InfoMessagePage) =>
+    inForce(store?.quenvo_info_messages, page, store);
+
+  /** The hours of a message are those of the store's clock. */
+  checkForQuenvoInfoMessagesGroupApp = (group: GroupApp | null, store: Store | undefined, page: InfoMessagePage) =>
+    inForce(group?.quenvo_info_messages, page, store);
+}
+
+export function inForce(messages: InfoMessage[] = [], page: InfoMessagePage, store?: Store, now = Date.now()) {
+  const inPeriod = ({ activePeriod, activeDateFrom, activeDateTo }: InfoMessage) => {
+    if (activePeriod !== 'discrete') return activePeriod === 'permanent';
+    return !!activeDateFrom && !!activeDateTo && Number(activeDateFrom) < now && now < Number(activeDateTo);
+  };
+  return messages.filter(
+    message =>
+      message.active &&
+      message.page?.includes(page) &&
+      inPeriod(message) &&
+      isOpen(message.schedule, store?.timezone, now),
+  );
+}

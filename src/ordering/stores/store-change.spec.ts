@@ -1,0 +1,167 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { CartCustomOption } from '../../core/records/cart';
+import type { GroupApp } from '../../core/records/group';
+import type { CartProduct } from '../../core/records/product';
+import type { Store } from '../../core/records/store';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { ClearCart, SetCartProducts } from '../../core/store/cart';
+import { SetCatalog } from '../../core/store/catalog';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { StoreChange } from './store-change';
+
+const line = (cart_id: string, store_id = 'harbour') => ({ cart_id, product_id: 'pie', store_id }) as CartProduct;
+const tip: CartCustomOption = {
+  timestamp: '1',
+  type: 'checkbox',
+  active: true,
+  choices: [
+    { timestamp: '2', price: 0.5 },
+    { timestamp: '3', price: 0 },
+  ],
+};
+const harbour: Store = {
+  store_id: 'harbour',
+  cartCustomOptionsActive: true,
+  cartCustomOptions: [tip],
+  preorderActive: true,
+};
+const station: Store = { store_id: 'station' };
+const settled = () => new Promise(resolve => setTimeout(resolve));
+
+describe('a change of store', () => {
+  let state: ReturnType<typeof injectState>;
+  let alerts: string[];
+  const now = () => state.now(all => all);
+
+  async function open(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
+    for (const [key, value] of Object.entries(saved))
+      localStorage.setItem(key, typeof value === 'string' ? value : JSON.stringify(value));
+    TestBed.inject(StoreChange).follow();
+    state.dispatch(new SetCurrentStoreId('harbour'), new SetStores([harbour, station]));
+    state.dispatch(new SetGroupApp({ group: 'pondic', ...group }));
+    await settled();
+  }
+
+  beforeEach(() => {
+    localStorage.clear();
+    alerts = [];
+    const create = async ({ message }: { message: string }) => {
+      alerts.push(message);
+      return Object.assign(document.createElement('ion-alert'), {
+        present: async () => undefined,
+        onDidDismiss: async () => ({}),
+      });
+    };
+    const data: Partial<DataStorageService> = {
+      getPreorderDays: async () => ({ success: true, preorder_delivery_days: [], preorder_pickup_days: [] }),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: data },
+        { provide: AlertController, useValue: { create } },
+        ...[ModalController, ToastController, LoadingController].map(provide => ({ provide, useValue: {} })),
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+  });
+
+  const visit = {
+    store_id: 'harbour',
+    qv_token: 'abc',
+    cart: [line('1')],
+    checkboxPromotions: [{ promo_id: '4', promoCheckbox: true }],
+    selectedPaymentMethodID: '"viva"',
+    cartCustomOptions: [{ timestamp: '1', choices: [{ timestamp: '2', qty: 2, price: 9, selected: true }] }],
+    deliveryMethodAddress: { orderPickup: true, dineIn: false },
+  };
+
+  it('at the start takes up the last visit', async () => {
+    await open(visit);
+    expect(now()).toMatchObject({
+      auth: { qv_token: 'abc' },
+      cart: { products: visit.cart },
+      checkboxPromotions: { checkboxPromotions: visit.checkboxPromotions },
+      selectedPaymentMethodID: { selectedPaymentMethodID: 'viva' },
+      deliveryMethodAddress: visit.deliveryMethodAddress,
+    });
+    const [{ choices }] = now().cartCustomOptionsSelections.cartCustomOptionsSelections ?? [];
+    expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true, totalPrice: 1 }, { totalPrice: 0 }]);
+  });
+
+  it.each(Object.keys(visit).filter(key => !['store_id', 'qv_token'].includes(key)))(
+    'signs in although the saved %s is damaged',
+    async key => {
+      await open({ ...visit, [key]: '{broken' });
+      expect(now().auth.qv_token).toBe('abc');
+      expect(localStorage.getItem(key)).not.toBe('{broken');
+    },
+  );
+
+  it('says that nobody signs in without a token', async () => {
+    await open();
+    expect(now().auth).toMatchObject({ qv_token: null, loginLoading: 'not-loading' });
+  });
+
+  it('forgets what belongs to the former store, and nothing else', async () => {
+    await open(visit);
+    state.dispatch(new SetCatalog([]), new SetCurrentStoreId('station'));
+    await settled();
+    expect(now()).toMatchObject({
+      catalog: { catalog: null },
+      checkboxPromotions: { checkboxPromotions: null },
+      cartCustomOptionsSelections: { cartCustomOptionsSelections: null },
+      deliveryMethodAddress: visit.deliveryMethodAddress,
+    });
+    const { store_id, qv_token, selectedPaymentMethodID, checkboxPromotions, cartCustomOptions } = localStorage;
+    expect({ store_id, qv_token }).toEqual({ store_id: 'station', qv_token: 'abc' });
+    expect([selectedPaymentMethodID, checkboxPromotions, cartCustomOptions]).toEqual([undefined, undefined, '[]']);
+  });
+
+  it('tells when a chosen preorder slot is lost', async () => {
+    const selectedPreorderDate = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' as const };
+    await open({ deliveryMethodAddress: { ...visit.deliveryMethodAddress, selectedPreorderDate } });
+    expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate, preorderResponse: {} });
+    state.dispatch(new SetCurrentStoreId('station'));
+    await settled();
+    expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate: null, preorderResponse: null });
+    expect(localStorage['deliveryMethodAddress']).not.toContain('13:30');
+    expect(alerts).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
+  });
+
+  it('chooses take-away where a store offers nothing else', async () => {
+    await open();
+    state.dispatch(
+      new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
+      new SetCurrentStoreId('station'),
+    );
+    await settled();
+    expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
+  });
+
+  it('keeps cart and method out of groups that book tables', async () => {
+    await open(visit, { active_reservation_app: true });
+    expect(now()).toMatchObject({ cart: { products: null }, deliveryMethodAddress: { orderPickup: null } });
+    expect(localStorage['deliveryMethodAddress']).toBeUndefined();
+  });
+
+  it('saves every change of the cart', async () => {
+    await open(visit);
+    state.dispatch(new SetCartProducts([line('1'), line('2')]));
+    await settled();
+    expect(JSON.parse(localStorage['cart'])).toHaveLength(2);
+    state.dispatch(new ClearCart());
+    await settled();
+    expect(localStorage['cart']).toBeUndefined();
+  });
+});

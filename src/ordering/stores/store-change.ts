@@ -1,0 +1,139 @@
+import { Injectable, inject } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
+import type { Store } from '../../core/records/store';
+import {
+  ClearStaticPages,
+  SetCheckStoreInfo,
+  SetCheckStoreOnlineExpiresNow,
+  SetStaticPages,
+} from '../../core/store/app';
+import { SetLoginLoading, SetQvToken } from '../../core/store/auth';
+import {
+  AddUpdateCustomOptionSelection,
+  ClearCartCustomOptionsSelection,
+  ClearCartCustomerOptions,
+  SetCheckboxPromotions,
+} from '../../core/store/cart';
+import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
+import { SetSelectedPaymentMethodID } from '../../core/store/checkout';
+import { SetPreorderResponse } from '../../core/store/delivery';
+import { selectCurrentStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { SavedCart } from './saved-cart';
+import { withSavedChoices } from './saved-options';
+
+/** What follows when the current store changes, or when the app starts with one: its saved choices are taken up again. */
+@Injectable({ providedIn: 'root' })
+export class StoreChange {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly method = inject(DeliveryMethod);
+  private readonly cart = inject(SavedCart);
+  private former?: string;
+
+  follow() {
+    this.state
+      .watch(({ groupApp, stores, currentStore }) => groupApp.groupApp && stores.stores && currentStore.currentStoreId)
+      .subscribe(store_id => store_id && this.enter(store_id));
+  }
+
+  private enter(store_id: string) {
+    const store = this.state.now(selectCurrentStore);
+    if (this.former) this.leave();
+    this.former = store_id;
+    if (store && !store.preorderActive) this.dropPreorder();
+    if (this.device.read('store_id') !== store_id)
+      this.device.remove('cartCustomOptions', 'selectedPaymentMethodID', 'checkboxPromotions');
+    this.device.write('store_id', store_id);
+    this.restore(store);
+  }
+
+  /** Nothing that was loaded for the former store is shown for this one. */
+  private leave() {
+    this.state.dispatch(
+      new SetCatalog(null),
+      new SetCustomerPricelist(null),
+      new SetFavoriteProducts(null),
+      new ClearStaticPages(),
+      new SetCheckStoreInfo(null),
+      new SetCheckStoreOnlineExpiresNow(null),
+    );
+  }
+
+  private restore(store?: Store) {
+    if (this.state.group()?.active_reservation_app) this.method.forget();
+    else {
+      this.cart.restore();
+      if (store) this.method.restore(store);
+    }
+    this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
+
+    const token = this.device.read('qv_token');
+    this.state.dispatch(token ? new SetQvToken(token) : new SetLoginLoading('not-loading'));
+
+    const paymentMethod = this.device.read('selectedPaymentMethodID');
+    if (paymentMethod) this.state.dispatch(new SetSelectedPaymentMethodID(paymentMethod));
+
+    if (!store) return;
+    this.restoreOptions(store);
+    this.takeTheOnlyMethod(store);
+    void this.loadPreorderDays(store);
+    void this.loadStaticPages(store);
+  }
+
+  private async loadStaticPages({ store_id, ...store }: Store) {
+    if (!store.staticPagesAllergensActive && !store.staticPagesCatalogDisclaimerActive) return;
+    try {
+      const answer = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
+      if (answer.success && this.former === store_id) this.state.dispatch(new SetStaticPages(answer.static_pages));
+    } catch {
+      void this.dialogs.toast('errorMessages.problem_reaching_server');
+    }
+  }
+
+  private restoreOptions({ cartCustomOptionsActive, cartCustomOptions = [] }: Store) {
+    this.state.dispatch(new ClearCartCustomOptionsSelection());
+    if (!cartCustomOptionsActive) {
+      this.state.dispatch(new ClearCartCustomerOptions());
+      this.device.write('cartCustomOptions', []);
+      return;
+    }
+    const options = withSavedChoices(cartCustomOptions, this.device.read('cartCustomOptions') ?? []);
+    this.state.dispatch(...options.map(option => new AddUpdateCustomOptionSelection(option)));
+  }
+
+  private takeTheOnlyMethod(store: Store) {
+    const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
+    const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
+    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup)) this.method.chooseTakeaway();
+  }
+
+  private dropPreorder() {
+    const { selectedPreorderDate, preorderResponse } = this.state.now(state => state.deliveryMethodAddress);
+    if (!selectedPreorderDate && !preorderResponse) return;
+    this.state.dispatch(new SetPreorderResponse(null));
+    this.method.change({ selectedPreorderDate: null });
+    void this.dialogs.alert('popups.pre-order-popup.store-does-not-have-preorder-enalbed');
+  }
+
+  /** A chosen slot has to be one of this store's, too. */
+  private async loadPreorderDays({ store_id }: Store) {
+    const { selectedPreorderDate } = this.state.now(state => state.deliveryMethodAddress);
+    if (!selectedPreorderDate) return;
+    const group = this.state.group()?.group ?? '';
+    try {
+      const answer = await this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
+      if (this.former !== store_id) return;
+      if (!answer.success) return void this.dialogs.refusal(answer);
+      const { preorder_delivery_days, preorder_pickup_days } = answer;
+      this.state.dispatch(new SetPreorderResponse({ preorder_delivery_days, preorder_pickup_days }));
+    } catch {
+      if (this.former === store_id) void this.dialogs.unreachable();
+    }
+  }
+}

@@ -1,0 +1,65 @@
+import { Injectable } from '@angular/core';
+import { delay, filter, take } from 'rxjs';
+import { request } from '../core/data/request';
+import { settings } from '../core/settings';
+import { selectPlatform } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { uuid } from '../core/uuid';
+import { UsageDetails, usageFields } from './usage-fields';
+
+/** These are told of before a store is chosen, too. */
+const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
+
+/** Tells the collector of usage messages, and whoever else the group has named, what happens in the app. */
+@Injectable({ providedIn: 'root' })
+export class AnalyticsService {
+  private readonly state = injectState();
+  /** Actions from before the group was known. */
+  private missed: Parameters<AnalyticsService['vlAnalyticsMessage']>[] = [];
+
+  constructor() {
+    this.state
+      .watch(state => state.groupApp.groupApp)
+      .pipe(filter(Boolean), take(1), delay(4000))
+      .subscribe(() => this.sendMissed());
+  }
+
+  /** Reports an action of the customer or of the app; the caller never hears what became of it. */
+  vlAnalyticsMessage(action_id: string, details: UsageDetails = {}) {
+    if (!settings().usageMessagesUrl) return;
+    if (!this.state.now(state => state.groupApp.groupApp)) this.missed.push([action_id, details]);
+    // The slot reaches the state right after it is reported.
+    else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
+    else this.send(action_id, details);
+  }
+
+  /** A page has been entered. */
+  pageView(_page: string) {
+    // TODO(land): pixels
+  }
+
+  /** One at a time, so that the start of the app is not held up by them. */
+  private sendMissed() {
+    this.missed.forEach((call, i) => setTimeout(() => this.vlAnalyticsMessage(...call), 500 * (i + 1)));
+    this.missed = [];
+  }
+
+  private send(action_id: string, details: UsageDetails) {
+    const state = this.state.now(state => state);
+    const { session_id, device_id } = state.platformInfo;
+    const store_id = state.currentStore.currentStoreId;
+    const fields = usageFields(action_id, details, state);
+    if (!fields || !session_id || !(store_id || storeless.includes(action_id))) return;
+    const message = {
+      footprint_id: uuid(),
+      group: state.groupApp.groupApp?.group,
+      store_id,
+      session_id,
+      device_id,
+      action_id,
+      platform: selectPlatform(state),
+      ...fields,
+    };
+    request('POST', settings().usageMessagesUrl, { body: JSON.stringify(message) }).catch(() => undefined);
+  }
+}

@@ -1,0 +1,68 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
+import type { Reply } from '../core/data/answers';
+import { DataStorageService } from '../core/data/data-storage';
+import type { PendingCardPayment } from '../core/records/payment';
+import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../core/store/orders';
+import { injectState } from '../core/store/state';
+import { safeUrl } from '../platform/browser';
+import { injectDialogs } from '../ui/dialogs';
+import { bankPage } from './popups';
+
+/** Answers after which nothing is left to wait for. */
+const settled = [
+  'status_changed_fetch_orders',
+  'order_supposed_to_be_canceled',
+  'order_not_found',
+  'order_last_payment_timestamp_does_not_match',
+];
+
+/** The page on which a bank has the customer confirm a card payment. */
+@Injectable({ providedIn: 'root' })
+export class BankPage {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+
+  /** A payment with a saved card waits for a page that the bank has yet to name. */
+  follow() {
+    this.state
+      .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })
+      .pipe(
+        switchMap(order =>
+          order?.order_id && order.store_id && order.last_payment_timestamp ? this.ask(order) : EMPTY,
+        ),
+      )
+      .subscribe(answer => this.take(answer));
+  }
+
+  /** One page at a time. */
+  show(address: string) {
+    const piraeus_3ds_url = safeUrl(address);
+    if (!piraeus_3ds_url) return;
+    // The page is known: nobody has to ask for it any more.
+    this.giveUp();
+    const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
+    void this.dialogs.open(bankPage, { piraeus_3ds_url }, { size });
+  }
+
+  private ask(order: PendingCardPayment) {
+    const token = this.state.now(state => state.auth.qv_token);
+    return interval(4000).pipe(
+      takeUntil(timer(16_300).pipe(tap(() => this.giveUp()))),
+      mergeMap(() => this.data.getPiraeusHtml3ds(token, order).catch(() => null)),
+    );
+  }
+
+  private take(answer: Reply<{ piraeus_3ds_url?: string }> | null) {
+    if (answer?.success && answer.piraeus_3ds_url) return this.show(answer.piraeus_3ds_url);
+    if (!answer?.comment_id || !settled.includes(answer.comment_id)) return;
+    if (answer.comment_id === 'status_changed_fetch_orders')
+      this.state.dispatch(new SetFetchOrdersAgainTimestamp(`${Date.now()}`));
+    this.giveUp();
+  }
+
+  private giveUp() {
+    this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(null));
+  }
+}

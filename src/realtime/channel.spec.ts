@@ -1,0 +1,164 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import type { Customer } from '../core/records/customer';
+import { useSettings } from '../core/settings';
+import { ClearQvToken, ClearUser, SetQvToken, SetUser } from '../core/store/auth';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { Channel, OPEN_SOCKET } from './channel';
+
+/** A connection whose other end the test plays. */
+class FakeSocket {
+  readyState: number = WebSocket.CONNECTING;
+  readonly sent: { type: string }[] = [];
+  readonly openedAt = Date.now();
+  onopen?: () => void;
+  onclose?: (event: { code: number }) => void;
+  onmessage?: (event: { data: string }) => void;
+
+  constructor(readonly address: string) {}
+
+  send(text: string) {
+    this.sent.push(JSON.parse(text));
+  }
+  /** Nobody confirms it: the network may be gone. */
+  close() {
+    this.readyState = WebSocket.CLOSING;
+  }
+
+  up() {
+    this.readyState = WebSocket.OPEN;
+    this.onopen?.();
+  }
+  down() {
+    this.readyState = WebSocket.CLOSED;
+    this.onclose?.({ code: 1006 });
+  }
+  say(message: unknown) {
+    this.onmessage?.({ data: typeof message === 'string' ? message : JSON.stringify(message) });
+  }
+}
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+const customer: Customer = { customer_id: '1', mobile: '6900000000' };
+const order = { type: 'check_coupon_rule_id', coupon_rule_id: 'pie' } as const;
+
+describe('the channel', () => {
+  let sockets: FakeSocket[];
+  let channel: Channel;
+  let state: ReturnType<typeof injectState>;
+  const last = () => sockets.at(-1)!;
+  const signIn = () => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    sockets = [];
+    useSettings({ qvsocketUrl: 'wss://qvsocket.example', qvusersUrl: 'wss://qvusers.example' });
+    const open = (address: string) => {
+      sockets.push(new FakeSocket(address));
+      return last();
+    };
+    TestBed.configureTestingModule({
+      providers: [provideStore(reducers), { provide: OPEN_SOCKET, useValue: open }],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    channel = TestBed.inject(Channel);
+    await pass(0);
+  });
+  afterEach(() => {
+    TestBed.resetTestingModule();
+    vi.useRealTimers();
+  });
+
+  it('comes back by itself, later after each failure, at once again after a success', async () => {
+    last().up();
+    const waits: number[] = [];
+    const fail = async () => {
+      const [before, at] = [sockets.length, Date.now()];
+      last().down();
+      await pass(7);
+      expect(sockets).toHaveLength(before + 1);
+      waits.push(Math.round((last().openedAt - at) / 1000));
+    };
+    for (let i = 0; i < 7; i++) await fail();
+    last().up();
+    await fail();
+    expect(waits).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
+  });
+
+  it('loses no message to a short gap, and sends none twice', async () => {
+    last().up();
+    last().down();
+    const sent = channel.send(order);
+    await pass(1.1);
+    last().up();
+    await pass(10);
+    expect(await sent).toBe(true);
+    expect(sockets.flatMap(socket => socket.sent).filter(({ type }) => type === order.type)).toEqual([order]);
+  });
+
+  it('says so when a message finds no connection in six seconds', async () => {
+    const sent = channel.send(order);
+    await pass(6);
+    last().up();
+    expect(await sent).toBe(false);
+    expect(last().sent).toEqual([{ type: 'user-test-connection' }]);
+  });
+
+  it("changes to the customer's own channel with a sign-in, and back with its end", async () => {
+    last().up();
+    signIn();
+    await pass(1.1);
+    expect(last().address).toBe('wss://qvusers.example/prod?Authorizer="abc"');
+    expect(sockets).toHaveLength(2);
+
+    last().up();
+    state.dispatch(new SetQvToken('renewed'));
+    await pass(5);
+    expect(sockets, 'a renewed token needs no new channel').toHaveLength(2);
+
+    state.dispatch(new ClearUser(), new ClearQvToken());
+    await pass(1.1);
+    expect(last().address).toBe('wss://qvsocket.example/prod');
+  });
+
+  it('hears each channel for itself, and nothing of a connection that was left', async () => {
+    const heard: unknown[] = [];
+    channel.heard.anonymous.subscribe(event => heard.push(event));
+    channel.heard.customer.subscribe(event => heard.push(event));
+    const [first] = sockets;
+    first.up();
+    first.say('{"event":');
+    first.say({ event: 'login', qv_token: 'abc' });
+    signIn();
+    await pass(1.1);
+    first.say({ event: 'login', qv_token: 'late' });
+    first.down();
+    last().up();
+    last().say({ event: 'points_updated' });
+    await pass(5);
+    expect(heard).toEqual([{ event: 'login', qv_token: 'abc' }, { event: 'points_updated' }]);
+    expect(sockets).toHaveLength(2);
+  });
+
+  it('leaves a server that falls silent after it has answered', async () => {
+    last().up();
+    last().say({ statusCode: 500, connectionId: 'x' });
+    await pass(54);
+    last().say({ statusCode: 200, connectionId: 'x' });
+    await pass(59);
+    expect(sockets).toHaveLength(1);
+    await pass(1.7);
+    expect(sockets).toHaveLength(2);
+  });
+
+  it('does not wait for a connection that is slow to close', async () => {
+    last().up();
+    last().close();
+    void channel.send(order);
+    await pass(1.1);
+    last().up();
+    await pass(1.1);
+    expect(last().sent).toContainEqual(order);
+  });
+});

@@ -1,0 +1,175 @@
+import { Injectable, InjectionToken, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { delay } from 'es-toolkit';
+import { Subject, debounceTime, interval, merge, switchMap, takeUntil, timer } from 'rxjs';
+import type { AnonymousEvent, KeepAliveReply, SocketRequest, UserEvent } from '../core/records/channel';
+import { settings } from '../core/settings';
+import { SetInternetConnectedFlag } from '../core/store/auth';
+import type { AppState } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { paused, resumed } from '../platform/app';
+import { AnalyticsService } from './analytics';
+
+export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('open socket', {
+  factory: () => address => new WebSocket(address),
+});
+
+/** Everybody's channel, or the own one of a signed-in customer. */
+export type ChannelKind = 'anonymous' | 'customer';
+
+const reported = { anonymous: 'qv_socket', customer: 'user_socket' };
+const test: SocketRequest = { type: 'user-test-connection' };
+
+const customerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer_id) || null;
+
+/**
+ * The one connection on which the server speaks by itself. When it ends, for whatever reason, the next one opens:
+ * a customer's own while somebody is signed in, else everybody's.
+ */
+@Injectable({ providedIn: 'root' })
+export class Channel {
+  readonly opened = new Subject<ChannelKind>();
+  /** The server does not let the customer in; or there is no network. */
+  readonly refused = new Subject<void>();
+  readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
+
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly openSocket = inject(OPEN_SOCKET);
+  private readonly ended = new Subject<void>();
+  private readonly replied = new Subject<void>();
+  private socket?: WebSocket;
+  private customer: string | null = null;
+  /** To connect, since a connection was last up. */
+  private attempts = 0;
+
+  constructor() {
+    if (!settings().qvsocketUrl) return;
+
+    merge(interval(55_000), resumed)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.test());
+
+    // A server that falls silent is left. A paused app hears nothing, which is no silence.
+    const silence = timer(59_500).pipe(takeUntil(merge(this.ended, paused)));
+    this.replied
+      .pipe(
+        switchMap(() => silence),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.report('heart_beat_timeout_called', this.readiness());
+        this.end();
+      });
+
+    this.ended
+      .pipe(
+        debounceTime(1000),
+        switchMap(() => timer(1000 * Math.min(this.attempts++, 5))),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.report('reconnect_socket_called', this.readiness());
+        this.connect();
+      });
+
+    this.state.dispatch(new SetInternetConnectedFlag(false));
+    this.connect();
+    this.state.watch(customerId).subscribe(customer => {
+      if (customer !== this.customer) this.end();
+    });
+  }
+
+  /** Waits up to six seconds for a connection; answers whether the message went out. */
+  async send(request: SocketRequest): Promise<boolean> {
+    for (let tries = 1; !this.transmit(request); tries++) {
+      if (tries === 4) return false;
+      await delay(2000);
+    }
+    return true;
+  }
+
+  /** On this kind of channel, now or not at all. */
+  sendNow(kind: ChannelKind, request: SocketRequest): boolean {
+    return kind === this.kind() && this.transmit(request);
+  }
+
+  private connect() {
+    const { auth, developerMode } = this.state.now(state => state);
+    this.customer = this.state.now(customerId);
+    const kind = this.kind();
+    const stage = developerMode.developerMode ? 'dev' : 'prod';
+    const address = {
+      anonymous: `${settings().qvsocketUrl}/${stage}`,
+      customer: `${settings().qvusersUrl}/${stage}?Authorizer="${auth.qv_token}"`,
+    };
+
+    const socket = this.openSocket(address[kind]);
+    socket.onopen = () => {
+      this.report(`on_open_${reported[kind]}`);
+      this.attempts = 0;
+      this.test();
+      this.state.dispatch(new SetInternetConnectedFlag(true));
+      this.opened.next(kind);
+    };
+    socket.onerror = () => this.report(`on_error_${reported[kind]}`);
+    socket.onclose = ({ code }) => {
+      const refused = kind === 'customer' && this.attempts > 0;
+      this.end(code);
+      if (refused) this.refused.next();
+    };
+    socket.onmessage = ({ data }) => this.receive(kind, data);
+    this.socket = socket;
+  }
+
+  /** Nothing that the old connection may still say or do reaches the next one. */
+  private end(code?: number) {
+    const { socket } = this;
+    if (!socket) return;
+    this.report(`on_close_${reported[this.kind()]}`, code);
+    socket.onopen = socket.onerror = socket.onclose = socket.onmessage = null;
+    socket.close();
+    this.socket = undefined;
+    this.state.dispatch(new SetInternetConnectedFlag(false));
+    this.ended.next();
+  }
+
+  private transmit(request: SocketRequest) {
+    const { socket } = this;
+    if (socket?.readyState === WebSocket.OPEN) {
+      socket.send(JSON.stringify(request));
+      return true;
+    }
+    // Without a network, a connection can take minutes to close.
+    if (socket && socket.readyState !== WebSocket.CONNECTING) this.end();
+    return false;
+  }
+
+  private test() {
+    const readiness = this.readiness();
+    if (!this.transmit(test)) this.report('error_send_socket_message_test_user_connection', readiness);
+  }
+
+  private receive(kind: ChannelKind, text: string) {
+    let message: Partial<KeepAliveReply> & { event?: string };
+    try {
+      message = JSON.parse(text) ?? {};
+    } catch {
+      return;
+    }
+    if (message.event) this.heard[kind].next(message as never);
+    else if (message.statusCode === 200 && message.connectionId) this.replied.next();
+  }
+
+  private kind(): ChannelKind {
+    return this.customer ? 'customer' : 'anonymous';
+  }
+
+  private readiness() {
+    return this.socket?.readyState || 'readyStateIsNull';
+  }
+
+  private report(action_id: string, comment?: string | number) {
+    this.analytics.vlAnalyticsMessage(action_id, { comment });
+  }
+}

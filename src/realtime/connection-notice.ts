@@ -1,0 +1,24 @@
+import { Injectable } from '@angular/core';
+import { delay, of, switchMap } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+
+const message = 'errorMessages.no_internet_connection';
+
+/** Says so when the connection stays away; short gaps are nobody's business. */
+@Injectable({ providedIn: 'root' })
+export class ConnectionNotice {
+  constructor() {
+    const dialogs = injectDialogs();
+    injectState()
+      .watch(state => state.auth.internetConnectedFlag)
+      .pipe(switchMap(up => (up ? of(up) : of(up).pipe(delay(6000)))))
+      .subscribe(up => {
+        if (up) dialogs.close(message);
+        else {
+          const buttons = [{ text: 'OK', role: 'cancel' }];
+          void dialogs.toast(message, { kind: message, header: 'alert', position: 'bottom', duration: 0, buttons });
+        }
+      });
+  }
+}

@@ -1,0 +1,173 @@
+import { Injectable, inject } from '@angular/core';
+import { Action } from '@ngrx/store';
+import { subYears } from 'date-fns';
+import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
+import type { Reply } from '../core/data/answers';
+import { DataStorageService } from '../core/data/data-storage';
+import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
+import {
+  ClearPreviousOrders,
+  SetCustomerPricelist,
+  SetFavoriteProducts,
+  SetOnPreorderChangeFetchAgain,
+  SetPreviousOrders,
+} from '../core/store/catalog';
+import { SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
+import { SetReviews } from '../core/store/orders';
+import type { AppState } from '../core/store/root';
+import { selectCurrentStore } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { rewardProgress } from './reward-progress';
+
+/** Who is signed in, where, and as which company. */
+interface CustomerAtStore {
+  customer_id: string;
+  store_id: string;
+  migration_customer_id: string | null;
+}
+
+type Kind = 'points' | 'reviews' | 'favourites' | 'prices' | 'previous orders';
+
+/** What the server knows of the customer, for the current store. Each kind is loaded anew when its grounds change. */
+@Injectable({ providedIn: 'root' })
+export class CustomerData {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly again = new Subject<Kind>();
+
+  /** The server reports a change. */
+  refresh(kind: Kind) {
+    this.again.next(kind);
+  }
+
+  follow() {
+    this.keep('points', earnsPoints, () => this.points());
+    this.keep('reviews', mayRateTheApp, () => this.reviews());
+    this.keep('favourites', chosenFavourites, need => this.favourites(need));
+    this.keep('prices', customerAtStore, need => this.prices(need));
+    this.keep('previous orders', customerAtStore, need => this.previousOrders(need));
+
+    this.state
+      .watch(state => state.deliveryMethodAddress.selectedPreorderDate, { debounce: 500 })
+      .pipe(
+        skip(1),
+        map(() => this.state.now(state => state.previousOrders)),
+        filter(
+          ({ previousOrders, onPreorderChangeFetchAgain }) => !!previousOrders?.length && !!onPreorderChangeFetchAgain,
+        ),
+      )
+      .subscribe(() => this.refresh('previous orders'));
+  }
+
+  /** An answer that arrives after the grounds have changed is dropped. */
+  private keep<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
+    const again = this.again.pipe(
+      filter(asked => asked === kind),
+      map(() => this.state.now(need)),
+    );
+    merge(this.state.watch(need, { audit: 100 }), again)
+      .pipe(switchMap(async need => (need ? load(need) : [])))
+      .subscribe(actions => this.state.dispatch(...actions));
+  }
+
+  private async points() {
+    const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
+    const answer = await this.answered(
+      'points',
+      this.data.fetchCustomerPoint(this.token(), { loyaltyCardLevelsActive }),
+    );
+    if (!answer) return [];
+    const progress = rewardProgress(rewards, answer.data.pointsSystem?.active);
+    return [new SetUserPoints(answer.data), new SetRewards(progress.rewards), new SetHighestReward(progress.highest)];
+  }
+
+  private async reviews() {
+    const answer = await this.data.getReviews(this.token()).catch(() => null);
+    return answer?.success ? [new SetReviews(answer.data)] : [];
+  }
+
+  private async favourites({ store_id, migration_customer_id }: CustomerAtStore) {
+    const favourites = this.data.fetchCustomerFavoriteProducts(this.token(), { store_id, migration_customer_id });
+    const answer = await this.answered('favorites', favourites);
+    return answer ? [new SetFavoriteProducts(answer.products)] : [];
+  }
+
+  /** An empty list says that the catalog's own prices hold. */
+  private async prices({ store_id, migration_customer_id }: CustomerAtStore) {
+    const [store, user] = [this.state.currentStore(), this.state.user()];
+    const own = store?.enable_customer_pricelists && store.enable_customer_pricelists_quenvo;
+    const hidden = (store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
+    if (!own || hidden) return [new SetCustomerPricelist([])];
+    const answer = await this.data
+      .getUserPricelist(this.token(), { store_id, migration_customer_id })
+      .catch(() => null);
+    return answer?.products ? [new SetCustomerPricelist(answer.products)] : [];
+  }
+
+  private async previousOrders({ store_id, migration_customer_id }: CustomerAtStore) {
+    this.state.dispatch(new ClearPreviousOrders());
+    const method = this.state.now(state => state.deliveryMethodAddress);
+    const { date, hour } = method.selectedPreorderDate ?? {};
+    const orders = this.data.fetchCustomerPreviousOrders(this.token(), {
+      store_id,
+      migration_customer_id,
+      selectedLanguage: this.state.language(),
+      languages: this.state.group()?.languages,
+      pickup: method.orderPickup,
+      dinein: method.dineIn,
+      dinein_table_id: method.selectedDineInTable?.table_id ?? null,
+      preorder: date && hour ? { preorder: true, preorder_day: date, preorder_time: hour } : null,
+      vatBasedCustomerProductsActive: this.state.currentStore()?.vatBasedCustomerProductsActive,
+    });
+    const answer = await this.answered('previousOrders', orders);
+    if (!answer) return [];
+    return [
+      new SetPreviousOrders(answer.orders),
+      new SetOnPreorderChangeFetchAgain(answer.fetchInPreorderChanges ?? null),
+    ];
+  }
+
+  private token() {
+    return this.state.now(state => state.auth.qv_token);
+  }
+
+  /** A refusal is told; a request that got no answer is noted among those that may be tried again. */
+  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A>>) {
+    try {
+      const answer = await reply;
+      if (answer.success) return answer;
+      void this.dialogs.toast(this.dialogs.reason(answer));
+    } catch {
+      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false }));
+    }
+    return null;
+  }
+}
+
+/** Null while any of it is open. */
+function customerAtStore(state: AppState): CustomerAtStore | null {
+  const { user, qv_token, migration_customer_id } = state.auth;
+  const store_id = selectCurrentStore(state)?.store_id;
+  return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
+}
+
+function earnsPoints({ auth, groupApp }: AppState) {
+  return groupApp.groupApp?.pointsSystem && auth.qv_token ? (auth.user?.customer_id ?? null) : null;
+}
+
+/** The app asks for a rating once a year, by what the customer thought of earlier orders. */
+function mayRateTheApp({ auth, platformInfo }: AppState) {
+  const phone = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
+  const asked = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
+  return phone && auth.qv_token && asked < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;
+}
+
+/** A catalog of nothing but favourites loads them itself; where companies choose, one has to be known. */
+function chosenFavourites(state: AppState) {
+  const { showOnlyFavoritesCatalog, vatBasedCustomerProductsActive } = selectCurrentStore(state) ?? {};
+  const customer = customerAtStore(state);
+  const open = vatBasedCustomerProductsActive && !customer?.migration_customer_id;
+  return showOnlyFavoritesCatalog || open ? null : customer;
+}

@@ -1,0 +1,108 @@
+import { Injectable, inject } from '@angular/core';
+import type { UserEvent } from '../core/records/channel';
+import type { Order } from '../core/records/order';
+import { SetCustomerOrdersRenewToken, SetKioskCustomerOrdersRenewToken, SetUser } from '../core/store/auth';
+import {
+  AddUpdateUserLoyaltyProductsFromSocket,
+  RemoveUserLoyaltyProductFromSocket,
+  UpdateUserRankFromSocket,
+  UpdateUserTotalProductsFromSocket,
+} from '../core/store/loyalty';
+import {
+  AddUpdateOrdersFromSocket,
+  CheckPendingOrdersFromFetch,
+  UpdatePendingOrders,
+  UpdateReservationFromOrderSocket,
+  UpdateReservationFromSocket,
+} from '../core/store/orders';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from './analytics';
+import { Channel } from './channel';
+import { CouponCodes } from './coupon-codes';
+import { CustomerData } from './customer-data';
+import { PaymentPopups } from './payment-popups';
+import { Session } from './session';
+
+type Event<Name> = Extract<UserEvent, { event: Name }>;
+
+/** Turns what the server reports to a signed-in customer into changes of the state. */
+@Injectable({ providedIn: 'root' })
+export class CustomerEvents {
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly session = inject(Session);
+  private readonly coupons = inject(CouponCodes);
+  private readonly payments = inject(PaymentPopups);
+
+  constructor() {
+    const { state, coupons, payments } = this;
+    const customerData = inject(CustomerData);
+    const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
+      renew_token: event => this.renewed(event),
+      order: ({ order }) => this.orderChanged(order),
+      customer_cards: event => this.cardsChanged(event),
+      points_updated: () => customerData.refresh('points'),
+      'reservation-updated': ({ data }) => state.dispatch(new UpdateReservationFromSocket(data)),
+
+      'loyaltyapp-product-updated': ({ data }) => state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(data)),
+      'loyaltyapp-product-removed': ({ data }) => state.dispatch(new RemoveUserLoyaltyProductFromSocket(data)),
+      'loyaltyapp-ranked-up': ({ data }) => state.dispatch(new UpdateUserRankFromSocket(data)),
+      'loyaltyapp-total-products-updated': ({ data }) => state.dispatch(new UpdateUserTotalProductsFromSocket(data)),
+
+      'coupon-created': () => coupons.created(),
+      'coupon-used': () => coupons.used(),
+      check_coupon_rule_id_response: () => coupons.answered('coupon_rule_id'),
+      check_affiliate_coupon_code_response: () => coupons.answered('affiliate_coupon_code'),
+
+      piraeus_tds_popup: ({ tds_url }) => payments.showBank(tds_url),
+      piraeus_acs_popup: ({ acs_url }) => payments.showBank(acs_url),
+      piraeus_info_popup: event => payments.showNotice(event),
+      navigation_to_bank_modal: () => payments.endWait(),
+    };
+    inject(Channel).heard.customer.subscribe(event => handlers[event.event]?.(event as never));
+  }
+
+  private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
+    if (!qv_token) return;
+    this.analytics.vlAnalyticsMessage('renew_token');
+    this.session.keep(qv_token);
+    this.coupons.requestLinked();
+
+    if (!orders) return;
+    const own = orders.filter(order => this.isOwn(order));
+    if (this.companies()?.length !== 0) {
+      this.state.dispatch(new SetCustomerOrdersRenewToken(own), new CheckPendingOrdersFromFetch(orders));
+    }
+    // The list on show may have missed a change while the channel was down.
+    this.state.dispatch(...own.map(order => new AddUpdateOrdersFromSocket(order)));
+    if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
+  }
+
+  private orderChanged(order: Order) {
+    if (!this.isOwn(order)) return;
+    const listed = this.state
+      .now(state => state.orders.ordersArray)
+      ?.some(({ order_id, store_id }) => order_id === order.order_id && store_id === order.store_id);
+    if (order.reservation_id) this.state.dispatch(new UpdateReservationFromOrderSocket(order));
+    this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (listed) this.payments.settle(order);
+  }
+
+  private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {
+    const user = this.state.user();
+    if (user?.customer_id === customer_id) this.state.dispatch(new SetUser({ ...user, cards }));
+  }
+
+  /** Where prices follow the invoice data, only orders of the customer's own companies count. */
+  private isOwn({ migration_customer_id }: Order) {
+    const companies = this.companies();
+    if (!companies) return true;
+    return companies.some(({ migration_customer_id: id }) => id && id === migration_customer_id);
+  }
+
+  private companies() {
+    const user = this.state.user();
+    if (!user || !this.state.currentStore()?.vatBasedCustomerProductsActive) return undefined;
+    return user.invoiceData ?? [];
+  }
+}

@@ -1,0 +1,183 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter } from 'rxjs';
+import type { AnonymousEvent, LoginRequest, ScannedOrderEvent } from '../core/records/channel';
+import type { NewCustomer } from '../core/records/customer';
+import { ClearBranchLinkData } from '../core/store/app';
+import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../core/store/auth';
+import { selectPlatform } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { phoneModel } from '../platform/device';
+import { injectDialogs } from '../ui/dialogs';
+import { Channel } from './channel';
+import { PhoneVerification } from './phone-verification';
+import { deletedUser, mobileNumber, oneTimeCode, scanLogin } from './popups';
+import { Session } from './session';
+
+type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
+type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
+
+/** Talks on everybody's channel until somebody is signed in. The popups only write `newCustomer`. */
+@Injectable({ providedIn: 'root' })
+export class SignIn {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly channel = inject(Channel);
+  private readonly session = inject(Session);
+  private readonly verification = inject(PhoneVerification);
+  private ready = () => {};
+
+  constructor() {
+    this.state
+      .watch(state => state.auth.newCustomer)
+      .pipe(filter(Boolean))
+      .subscribe(customer => this.follow(customer));
+    // Said each time that the server has answered for a token.
+    this.state.each(SetLoginState).subscribe(() => this.ready());
+    this.state
+      .watch(state => Boolean(state.auth.user))
+      .pipe(filter(Boolean))
+      .subscribe(() => this.closePopups());
+
+    const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
+      one_time_password: event => this.codeRequested(event),
+      login: ({ qv_token }) => this.session.keep(qv_token),
+      login_response: event => this.answered(event),
+      scanned_order_response: event => this.scanned(event, false),
+      scanned_order_already_customer: event => this.scanned(event, true),
+    };
+    this.channel.heard.anonymous.subscribe(event => {
+      if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
+      answers[event.event]?.(event as never);
+    });
+  }
+
+  /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
+  loginWith(credentials: Credentials, type: LoginRequest['type'] = 'login') {
+    this.login({ type, ...credentials, auto_login: true });
+  }
+
+  private follow(customer: NewCustomer) {
+    if (customer.resend) this.askNumber(customer);
+    else if (customer.createOneTimePass) void this.requestCode(customer);
+    else if (customer.password) this.sendCode(customer);
+  }
+
+  /** A browser has to prove once more that it is no robot, which happens beside the number. */
+  private askNumber({ mobile }: NewCustomer) {
+    this.closePopups();
+    void this.dialogs.open(mobileNumber, { resend: true, customerMobile: mobile });
+  }
+
+  private async requestCode(customer: NewCustomer) {
+    const { mobile, email } = customer;
+    this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
+    this.wait();
+    const sent = await this.channel.send({
+      type: 'create_one_time_password',
+      gateway: 'sms',
+      firebaseVerificationEnabled: true,
+      hybridSmsVerificationEnabled: true,
+      ...this.place(),
+      mobile,
+      email,
+      coupon_rule_id: '',
+      platform: this.state.now(selectPlatform),
+      device: await phoneModel(),
+    });
+    if (!sent) this.fail('errorMessages.no_internet_connection');
+  }
+
+  private sendCode({ mobile, password, firebase_id_token }: NewCustomer) {
+    this.wait();
+    this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
+    const pending = this.state.now(state => state.auth.newCustomer);
+    if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
+  }
+
+  private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
+    const sent = this.channel.sendNow('anonymous', { ...request, ...this.place() });
+    if (!sent) this.fail('errorMessages.no_internet_connection');
+  }
+
+  private async codeRequested(event: Event<'one_time_password'>) {
+    if (event.success && event.send_sms_gateway) await this.verify(event.mobile_firebase ?? '');
+    else if (event.success) {
+      if (event.gateway === 'sms') this.verification.forget();
+      this.askCode();
+    }
+    if (event.comment_id === 'customer_deleted_account') {
+      this.ready();
+      const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
+      void this.dialogs.open(deletedUser, { mobile, group: this.state.group()?.group });
+    } else if (event.comment_id || event.comments) this.fail(this.dialogs.reason(event));
+  }
+
+  /** An outside service sends the code, and will confirm it. */
+  private async verify(mobile: string) {
+    try {
+      await this.verification.sendCode(mobile);
+      this.askCode();
+    } catch (error) {
+      const blocked = (error as { code?: string }).code === 'auth/too-many-requests';
+      if (blocked) this.closePopups();
+      this.fail(
+        blocked
+          ? 'errorMessages.too_many_requests_please_try_again_later'
+          : 'errorMessages.something_went_wrong_try_again',
+      );
+    }
+  }
+
+  private askCode() {
+    this.ready();
+    this.closePopups();
+    const newCustomer = this.state.now(state => state.auth.newCustomer);
+    if (newCustomer) void this.dialogs.open(oneTimeCode, { newCustomer });
+  }
+
+  private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
+    if (!validPassword) {
+      if (auto_login) this.ready();
+      else this.fail('Λανθασμένος ή ληγμένος κωδικός!');
+      return;
+    }
+    const greeted = /homepage|loyalty-home/.test(this.router.url);
+    if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
+    this.session.keep(qv_token);
+  }
+
+  private async scanned(event: ScannedOrderEvent, isCustomer: boolean) {
+    this.ready();
+    const { success, address, mobile, password, store_id, data_id } = event;
+    if (!success) return;
+    if (address) {
+      const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
+      const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
+      const scan_user = { ...address, mobile, isCustomer };
+      if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
+    }
+    this.wait();
+    this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
+  }
+
+  private place() {
+    return { languageCode: this.state.language() ?? '', group: this.state.group()?.group ?? '' };
+  }
+
+  private wait() {
+    this.ready();
+    this.ready = this.dialogs.loading();
+  }
+
+  private fail(reason: string) {
+    this.ready();
+    void this.dialogs.toast(reason);
+  }
+
+  private closePopups() {
+    this.dialogs.close(mobileNumber.kind);
+    this.dialogs.close(oneTimeCode.kind);
+  }
+}

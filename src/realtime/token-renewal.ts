@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { filter } from 'rxjs';
+import type { AppState } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { AnalyticsService } from './analytics';
+import { Channel } from './channel';
+
+const minute = 60_000;
+
+/** Asks for a fresh token whenever the customer's channel opens, and when a page wants one. */
+@Injectable({ providedIn: 'root' })
+export class TokenRenewal {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly channel = inject(Channel);
+  private accepted?: { trigger: string; at: number };
+
+  constructor() {
+    this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
+    this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
+  }
+
+  /** A wish that comes too early stays in the state, and is looked at again with its next change. */
+  private consider({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
+    const wanted = trigger && qv_token && user && loginState === 'login_completed';
+    if (!wanted || trigger === this.accepted?.trigger) return;
+    if (this.accepted && Date.now() - this.accepted.at < minute) {
+      void this.dialogs.alert('errorMessages.please-wait-one-minute');
+      return;
+    }
+    this.accepted = { trigger, at: Date.now() };
+    this.renew();
+  }
+
+  private renew() {
+    this.analytics.vlAnalyticsMessage('trigger_renew_token');
+    const token = this.state.now(state => state.auth.qv_token) ?? '';
+    void this.channel.send({ type: 'renew_token', languageCode: this.state.language() ?? '', token });
+  }
+}

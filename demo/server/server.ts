@@ -7,6 +7,7 @@ import { picture } from '../pictures/picture';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
 import { own } from './own';
+import { mapData } from './map-data';
 import { Reply, json, script, send } from './reply';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';
@@ -28,6 +29,7 @@ const rooms: Record<string, (world: World, rest: string[], request: Request) => 
   data: (_, rest) => staticData(rest),
   catalog: (world, rest) => catalogData(rest, world.now()),
   images: (_, rest) => picture(rest),
+  map: (_, rest) => mapData(rest),
   'phone-verification.js': () => script(phoneVerification),
   // Kept among the requests, where tests read them.
   usage: () => json({ success: true }),

@@ -21,6 +21,8 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   storeImagesUrl: `${origin}/images`,
   defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
 
+  mapScriptUrl: `${origin}/map/library.js`,
+
   localGroup,
   makerSiteUrl: 'https://velmora.example',
   makerSiteName: 'velmora.example',

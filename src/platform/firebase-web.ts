@@ -1,4 +1,4 @@
-import { type FirebaseOptions, initializeApp } from 'firebase/app';
+import type { FirebaseApp } from 'firebase/app';
 import {
   type ApplicationVerifier,
   RecaptchaVerifier,
@@ -18,9 +18,9 @@ const explain = (cause: { code?: string }) => {
   throw new Error(texts[cause.code ?? ''] ?? 'errorMessages.something_went_wrong_try_again', { cause });
 };
 
-export function firebaseWeb(config: FirebaseOptions): CodeService {
+export function firebaseWeb(app: FirebaseApp): CodeService {
   // Only the proof of a number is wanted, so nobody stays signed in there.
-  const auth = initializeAuth(initializeApp(config), { persistence: inMemoryPersistence });
+  const auth = initializeAuth(app, { persistence: inMemoryPersistence });
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
       auth.languageCode = language;

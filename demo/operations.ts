@@ -1,19 +1,36 @@
+import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
+import { checkCode, customerCoupons, makeCoupon } from './coupons';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import { previousOrders } from './orders';
+import { preorderDays } from './preorders';
+import { customerPoints } from './points';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
+import { staticPages } from './static-pages';
 import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
 export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
+  fetchcustomerpoints: signedIn(customerPoints),
+  get_customer_coupons: signedIn(customerCoupons),
+  qv_check_coupon_rule_id: checkCode,
+  'qv-check-coupon-code': checkCode,
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'store-online': storeOnline,
+  'quenvo-get-preorder-days': preorderDays,
+  'quenvo-get-static-pages': staticPages,
+  'quenvo-check-autocomplete-address': typedAddress,
+  'quenvo-get-address-from-coordinates': addressAtCoordinates,
+  'quenvo-check-formatted-address': servingStores,
+  'quenvo-check-marker': areasAtMarker,
+  'quenvo-fetch-fixed-addresses': fixedPoints,
+  'quenvo-get-fixed-address-data': fixedPoint,
   calculateFinalPrice: finalPrice,
   calculateFinalPriceForCustomer: signedIn(finalPrice),
 };
@@ -27,4 +44,5 @@ export const anonymousMessages: Record<string, Handler> = {
 /** The same for the channel of a signed-in customer. */
 export const customerMessages: Record<string, Handler> = {
   renew_token: renewToken,
+  check_coupon_rule_id: signedIn(makeCoupon),
 };

@@ -1,7 +1,9 @@
 import type { Customer } from '../src/core/records/customer';
+import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Order } from '../src/core/records/order';
-import { seededCustomers } from './customers';
+import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
+import { seededPoints } from './points';
 import type { OneTimeCode, Token } from './sign-in';
 
 /** All that the back end remembers. */
@@ -10,6 +12,9 @@ export interface DemoState {
   customers: Map<string, Customer>;
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
+  /** What earned or cost points, and the coupons, by mobile number. */
+  points: Map<string, PointsRecord[]>;
+  coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
   orders: (Order & { customer_id: string })[];
 }
@@ -18,6 +23,8 @@ export const freshState = (): DemoState => ({
   customers: new Map(seededCustomers().map(customer => [customer.mobile, customer])),
   codes: new Map(),
   tokens: new Map(),
+  points: new Map([seededPoints(knownMobile)]),
+  coupons: new Map(),
   favourites: [],
   orders: [],
 });

@@ -79,10 +79,10 @@ test.describe('on a device with choices of its own', () => {
 });
 
 test('the address chooses the store, unless there is none of that name', async ({ page }) => {
-  await page.goto('/#/catalog/pondic-market');
-  await expect(page.getByText('Παντοπωλείο')).toBeVisible();
-  await page.goto('/?x=1#/catalog/unknown');
+  await page.goto('/#/catalog/unknown');
   await expect(page.getByText('Σχάρα')).toBeVisible();
+  await page.goto('/?x=1#/catalog/pondic-market');
+  await expect(page.getByText('Παντοπωλείο')).toBeVisible();
 });
 
 test("a narrow window greets with the group's picture for four seconds", async ({ page, demo }) => {

@@ -46,6 +46,7 @@ export const grillWest: DeliveryArea = {
     corner.neosKosmos,
   ].join(),
   fillColor: '#f0b429',
+  strokeColor: '#a87400',
   minOrder: 15,
   deliveryCost: 0.5,
   delivery_cost_per_kilometer_active: true,
@@ -71,6 +72,7 @@ export const cafeAround: DeliveryArea = {
     corner.stadium,
   ].join(),
   fillColor: '#6b8f71',
+  strokeColor: '#3f6146',
   minOrder: '5.00',
   deliveryCost: 1,
 };
@@ -88,6 +90,7 @@ export const marketNorth: DeliveryArea = {
     corner.lycabettus,
   ].join(),
   fillColor: '#3d7ea6',
+  strokeColor: '#245a7c',
   minOrder: 12,
   deliveryCost: '0',
 };
@@ -98,6 +101,7 @@ export const marketHills: DeliveryArea = {
   active: true,
   boundaries: [corner.patission, corner.attikoAlsos, '38.0270,23.7560', '38.0260,23.7300'].join(),
   fillColor: '#8367c7',
+  strokeColor: '#5a3fa0',
   minOrder: 25,
   deliveryCost: 2,
   showSchedule: true,

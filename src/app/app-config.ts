@@ -11,7 +11,13 @@ export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [
     provideZonelessChangeDetection(),
     provideRouter(routes, withHashLocation()),
-    provideIonicAngular({ animated: false, useSetInputAPI: true, hardwareBackButton: true }),
+    provideIonicAngular({
+      mode: 'md',
+      rippleEffect: false,
+      animated: false,
+      useSetInputAPI: true,
+      hardwareBackButton: true,
+    }),
     provideDictionaries(),
     provideStore(reducers, {
       runtimeChecks: { strictStateImmutability: frozen, strictActionImmutability: frozen },

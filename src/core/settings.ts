@@ -43,6 +43,9 @@ const defaults = {
   linkScriptUrl: '',
   /** Web script of the push messages. */
   pushScriptUrl: '',
+  /** Scripts of the advertising pixels that groups may name. */
+  facebookPixelUrl: '',
+  tikTokPixelUrl: '',
   /** Script of the map library; empty: its maker's. */
   mapScriptUrl: '',
   /** Module that verifies mobile numbers; empty: the group's own service. */

@@ -32,12 +32,18 @@ const levels = {
   altdinein: ['_alt_dinein', '_dinein', ''],
 } as const;
 
+type Level = (typeof levels)[keyof typeof levels][number];
+
+/** The first thing that is there for a delivery method, its own before what stands in for it. */
+export const firstFor = <T>(kind: DeliveryKind, pick: (level: Level) => T): T | undefined =>
+  levels[kind ?? 'none'].map(pick).find(Boolean);
+
 /** The number 0 stands for no price of its own; a text is always a price, "0.00" too. */
 export const isSet = (price: Price): price is Amount => !!price;
 
 /** What a product or a choice costs with a delivery method. */
 export const pickPrice = (record: Prices, kind: DeliveryKind): Price =>
-  levels[kind ?? 'none'].map(level => record[`price${level}`]).find(isSet) ?? record.price;
+  firstFor(kind, level => record[`price${level}`]) ?? record.price;
 
 /** Reads "4.50€" and "4,50" as well as 4.5; what cannot be read is 0. */
 export const priceValue = (price: Price): number =>

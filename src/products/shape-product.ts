@@ -68,7 +68,7 @@ const points = (product: Product, rule?: PointsRule): Partial<Product> =>
         points_to_earn_alt_dinein: pointsFor(product.price_alt_dinein, rule),
       };
 
-const previewFields = [
+export const previewFields = [
   'showOptionInDescriptionObject',
   'showOptionInDescriptionObject_takeaway',
   'showOptionInDescriptionObject_dinein',

@@ -1,10 +1,14 @@
 import { Injectable } from '@angular/core';
 import { delay, filter, take } from 'rxjs';
 import { request } from '../core/data/request';
+import type { CartProduct } from '../core/records/product';
+import type { Amount } from '../core/records/scalars';
 import { settings } from '../core/settings';
 import { selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
+import type { Tracker } from '../platform/tracker';
+import { loadTrackers, unitPriceOf } from './trackers';
 import { UsageDetails, usageFields } from './usage-fields';
 
 /** These are told of before a store is chosen, too. */
@@ -14,6 +18,7 @@ const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly state = injectState();
+  private trackers?: Promise<Tracker[]>;
   /** Actions from before the group was known. */
   private missed: Parameters<AnalyticsService['vlAnalyticsMessage']>[] = [];
 
@@ -33,9 +38,29 @@ export class AnalyticsService {
     else this.send(action_id, details);
   }
 
-  /** A page has been entered. */
-  pageView(_page: string) {
-    // TODO(land): pixels
+  pageView(page: string) {
+    this.tell(tracker => tracker.pageView(page));
+  }
+
+  addToCart(line: CartProduct) {
+    const unitPrice = this.state.now(state => unitPriceOf(line, state.deliveryMethodAddress));
+    this.tell(tracker => tracker.addToCart({ ...line, unitPrice }));
+  }
+
+  startCheckout(lines: CartProduct[], total: Amount) {
+    this.tell(tracker => tracker.startCheckout(lines, Number(total)));
+  }
+
+  purchase(order_id: string, lines: CartProduct[], total: Amount) {
+    this.tell(tracker => tracker.purchase(order_id, lines, Number(total)));
+  }
+
+  /** The group's outside services are loaded for the first thing that they are told. */
+  private async tell(what: (tracker: Tracker) => void) {
+    const group = this.state.now(state => state.groupApp.groupApp);
+    if (!group) return;
+    this.trackers ??= loadTrackers(group);
+    (await this.trackers).forEach(what);
   }
 
   /** One at a time, so that the start of the app is not held up by them. */

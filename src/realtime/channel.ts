@@ -29,6 +29,8 @@ const customerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer
 @Injectable({ providedIn: 'root' })
 export class Channel {
   readonly opened = new Subject<ChannelKind>();
+  /** The server has answered: after each opening, and every minute from then on. */
+  readonly alive = new Subject<void>();
   /** The server does not let the customer in; or there is no network. */
   readonly refused = new Subject<void>();
   readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
@@ -37,7 +39,6 @@ export class Channel {
   private readonly analytics = inject(AnalyticsService);
   private readonly openSocket = inject(OPEN_SOCKET);
   private readonly ended = new Subject<void>();
-  private readonly replied = new Subject<void>();
   private socket?: WebSocket;
   private customer: string | null = null;
   /** To connect, since a connection was last up. */
@@ -52,7 +53,7 @@ export class Channel {
 
     // A server that falls silent is left. A paused app hears nothing, which is no silence.
     const silence = timer(59_500).pipe(takeUntil(merge(this.ended, paused)));
-    this.replied
+    this.alive
       .pipe(
         switchMap(() => silence),
         takeUntilDestroyed(),
@@ -158,7 +159,7 @@ export class Channel {
       return;
     }
     if (message.event) this.heard[kind].next(message as never);
-    else if (message.statusCode === 200 && message.connectionId) this.replied.next();
+    else if (message.statusCode === 200 && message.connectionId) this.alive.next();
   }
 
   private kind(): ChannelKind {

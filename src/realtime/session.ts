@@ -22,10 +22,10 @@ import {
 import { DeliveryMethodAddressClearState } from '../core/store/delivery';
 import { SetActiveDrawsNumber, SetUserLoyaltyProducts, SetUserRanking } from '../core/store/loyalty';
 import { injectState } from '../core/store/state';
+import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
-import { PhoneVerification } from './phone-verification';
 
 /**
  * Who is signed in, from a token to the end of the session. Signing in is asked for with `SetNewCustomer`; every token
@@ -57,7 +57,7 @@ export class Session {
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
-    this.channel.opened.pipe(filter(() => this.unanswered)).subscribe(() => this.load());
+    this.channel.alive.pipe(filter(() => this.unanswered)).subscribe(() => this.load());
     this.channel.refused.pipe(throttleTime(60_000)).subscribe(() => this.load());
   }
 
@@ -117,7 +117,7 @@ export class Session {
     } catch (error) {
       if (turn !== this.turn) return;
       if (error instanceof RequestError && error.unauthorized) return this.refuse();
-      // The token may well be good: it stays, and is tried again when a connection is up.
+      // The token may well be good: it stays, and is tried again once the server is heard.
       this.unanswered = true;
     }
     this.settle('login_completed');

@@ -1,4 +1,4 @@
-import type { Address, DeliveryArea } from '../records/address';
+import type { Address, AddressComponents, DeliveryArea } from '../records/address';
 import type { Answer } from '../records/answer';
 import type { PreviousOrder } from '../records/catalog';
 import type { Customer } from '../records/customer';
@@ -37,7 +37,7 @@ export interface TypedAddress {
 }
 
 export interface AddressAtCoordinates {
-  address?: Address;
+  address?: AddressComponents;
   deliveryAreas?: DeliveryArea[];
 }
 

@@ -104,8 +104,8 @@ export interface PiraeusCardPayment extends SavedCard {
 
 export interface TypedAddress {
   street: string;
-  street_number: string;
-  postal_code: string;
+  street_number: string | null;
+  postal_code: string | null;
   userLat: Numeric | null;
   userLng: Numeric | null;
   googleLat: Numeric | null;

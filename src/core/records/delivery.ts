@@ -37,6 +37,13 @@ export interface FixedPointAddress {
   address?: Address;
   /** Kilometres by road, once measured; never 0. */
   estimatedDistanceFromClientGps?: number;
+  /** The rest is known of a point that a link names. */
+  image?: string;
+  order_comments?: string;
+  coupon_description?: string;
+  coupon_rule_id?: string;
+  firstName?: string;
+  lastName?: string;
 }
 
 /** The chosen preorder slot; none means "order now". */

@@ -31,6 +31,8 @@ export interface Store {
   telephone?: string;
   mapCenterStoreLat?: Numeric;
   mapCenterStoreLng?: Numeric;
+  /** Kilometres by road, once measured; never 0. */
+  estimatedDistanceFromClientGps?: number;
   timezone?: string;
 
   disableOrderDelivery?: boolean;

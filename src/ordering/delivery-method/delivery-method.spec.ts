@@ -4,6 +4,7 @@ import type { SavedDeliveryMethod } from '../../core/data/device-store';
 import type { Address } from '../../core/records/address';
 import type { PreorderDate } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
+import { useSettings } from '../../core/settings';
 import { SetValidDeliveryAreas } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -29,6 +30,7 @@ describe('the delivery method', () => {
 
   beforeEach(() => {
     localStorage.clear();
+    useSettings({});
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     method = TestBed.inject(DeliveryMethod);
     state = TestBed.runInInjectionContext(injectState);

@@ -10,6 +10,7 @@ import type { CartCustomOption } from '../../core/records/cart';
 import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
+import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { SetCatalog } from '../../core/store/catalog';
@@ -53,6 +54,7 @@ describe('a change of store', () => {
 
   beforeEach(() => {
     localStorage.clear();
+    useSettings({});
     alerts = [];
     const create = async ({ message }: { message: string }) => {
       alerts.push(message);
@@ -78,7 +80,6 @@ describe('a change of store', () => {
 
   const visit = {
     store_id: 'harbour',
-    qv_token: 'abc',
     cart: [line('1')],
     checkboxPromotions: [{ promo_id: '4', promoCheckbox: true }],
     selectedPaymentMethodID: '"viva"',
@@ -89,7 +90,6 @@ describe('a change of store', () => {
   it('at the start takes up the last visit', async () => {
     await open(visit);
     expect(now()).toMatchObject({
-      auth: { qv_token: 'abc' },
       cart: { products: visit.cart },
       checkboxPromotions: { checkboxPromotions: visit.checkboxPromotions },
       selectedPaymentMethodID: { selectedPaymentMethodID: 'viva' },
@@ -99,19 +99,14 @@ describe('a change of store', () => {
     expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true, totalPrice: 1 }, { totalPrice: 0 }]);
   });
 
-  it.each(Object.keys(visit).filter(key => !['store_id', 'qv_token'].includes(key)))(
-    'signs in although the saved %s is damaged',
+  it.each(Object.keys(visit).filter(key => key !== 'store_id'))(
+    'takes up the rest although the saved %s is damaged',
     async key => {
       await open({ ...visit, [key]: '{broken' });
-      expect(now().auth.qv_token).toBe('abc');
+      expect(now().cartCustomOptionsSelections.cartCustomOptionsSelections).toHaveLength(1);
       expect(localStorage.getItem(key)).not.toBe('{broken');
     },
   );
-
-  it('says that nobody signs in without a token', async () => {
-    await open();
-    expect(now().auth).toMatchObject({ qv_token: null, loginLoading: 'not-loading' });
-  });
 
   it('forgets what belongs to the former store, and nothing else', async () => {
     await open(visit);
@@ -123,9 +118,13 @@ describe('a change of store', () => {
       cartCustomOptionsSelections: { cartCustomOptionsSelections: null },
       deliveryMethodAddress: visit.deliveryMethodAddress,
     });
-    const { store_id, qv_token, selectedPaymentMethodID, checkboxPromotions, cartCustomOptions } = localStorage;
-    expect({ store_id, qv_token }).toEqual({ store_id: 'station', qv_token: 'abc' });
-    expect([selectedPaymentMethodID, checkboxPromotions, cartCustomOptions]).toEqual([undefined, undefined, '[]']);
+    const { store_id, selectedPaymentMethodID, checkboxPromotions, cartCustomOptions } = localStorage;
+    expect([store_id, selectedPaymentMethodID, checkboxPromotions, cartCustomOptions]).toEqual([
+      'station',
+      undefined,
+      undefined,
+      '[]',
+    ]);
   });
 
   it('tells when a chosen preorder slot is lost', async () => {

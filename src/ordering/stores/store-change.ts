@@ -8,7 +8,6 @@ import {
   SetCheckStoreOnlineExpiresNow,
   SetStaticPages,
 } from '../../core/store/app';
-import { SetLoginLoading, SetQvToken } from '../../core/store/auth';
 import {
   AddUpdateCustomOptionSelection,
   ClearCartCustomOptionsSelection,
@@ -72,10 +71,6 @@ export class StoreChange {
       if (store) this.method.restore(store);
     }
     this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
-
-    const token = this.device.read('qv_token');
-    this.state.dispatch(token ? new SetQvToken(token) : new SetLoginLoading('not-loading'));
-
     const paymentMethod = this.device.read('selectedPaymentMethodID');
     if (paymentMethod) this.state.dispatch(new SetSelectedPaymentMethodID(paymentMethod));
 

@@ -1,0 +1,128 @@
+import { mapValues, pick } from 'es-toolkit';
+import type * as ask from '../src/core/data/queries';
+import type { Address, DeliveryArea, DeliveryTerms } from '../src/core/records/address';
+import type { Numeric } from '../src/core/records/scalars';
+import { cheapest, corners } from '../src/ordering/address/areas';
+import type { Point } from '../src/platform/position';
+import { metresBetween, roadKilometres } from '../src/ordering/address/distance';
+import { storeName } from '../src/ui/texts/store-name';
+import type { Call } from './call';
+import { groups } from './data/groups';
+import { own } from './server/own';
+import { type Language, addressOf, findHouses, nearestHouse, partsOf } from './streets';
+
+const refused = (comment_id: string) => ({ success: false, comment_id });
+const wrongPostCode = refused('please_check_your_post_code_and_try_again');
+const notFound = refused('new-address-modal.please-fill-all-the-address-fields-correctly');
+
+const pointAt = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): Point | undefined =>
+  [lat, lng].some(degrees => degrees === null || degrees === undefined)
+    ? undefined
+    : { lat: Number(lat), lng: Number(lng) };
+
+/** A line to the north meets the border an odd number of times. */
+function inside({ lat, lng }: Point, path: Point[]) {
+  const met = path.filter((a, i) => {
+    const b = path.at(i - 1) ?? a;
+    return a.lng > lng !== b.lng > lng && lat < a.lat + ((b.lat - a.lat) * (lng - a.lng)) / (b.lng - a.lng);
+  });
+  return met.length % 2 === 1;
+}
+
+interface Place {
+  group: string;
+  languageCode: Language;
+  fixed_address_id?: string;
+}
+
+/** The areas around a point, one store after the other. Those of a meeting point serve nobody else. */
+const areasAt = (point: Point | undefined, { group, languageCode, fixed_address_id }: Place): DeliveryArea[] =>
+  (own(groups, group)?.stores ?? [])
+    .filter(store => point && !store.disableOrderDelivery)
+    .flatMap(store =>
+      (store.deliveryAreas ?? [])
+        .filter(area => area.active && point && inside(point, corners(area.boundaries)))
+        .filter(area => !area.fixed_address_id || area.fixed_address_id === fixed_address_id)
+        .map(area => ({ ...area, store: storeName(store, languageCode), status: true })),
+    );
+
+const digits = (text: string) => text.replace(/\D/g, '');
+
+export function typedAddress({ body }: Call<ask.TypedAddress>) {
+  const [house] = findHouses(`${body.street} ${body.street_number ?? ''}`);
+  if (!house) return notFound;
+  if (body.postal_code && digits(body.postal_code) !== digits(house.street.postal_code)) return wrongPostCode;
+  const currentAddress = addressOf(house, body.languageCode, pointAt(body.userLat, body.userLng));
+  const deliveryAreas = areasAt(pointAt(currentAddress.userLat, currentAddress.userLng), body);
+  return { success: true, currentAddress, deliveryAreas };
+}
+
+export function addressAtCoordinates({ body }: Call<ask.Coordinates>) {
+  const point = { lat: body.gpsLat, lng: body.gpsLng };
+  const house = nearestHouse(point);
+  if (!house) return notFound;
+  if (body.postCodeForCheck && digits(body.postCodeForCheck) !== digits(house.street.postal_code)) return wrongPostCode;
+  return { success: true, address: partsOf(house, body.languageCode), deliveryAreas: areasAt(point, body) };
+}
+
+export const areasAtMarker = ({ body }: Call<ask.Marker>) => ({
+  success: true,
+  deliveryAreas: areasAt(pointAt(body.lat, body.lng), body),
+});
+
+const terms = [
+  'minOrder',
+  'deliveryCost',
+  'delivery_cost_per_kilometer_active',
+  'step_active',
+  'step_distance',
+  'charge_after_distance',
+  'fixed_charge',
+  'distance_charge_type',
+  'free_delivery_over_amount',
+] as const satisfies (keyof DeliveryTerms)[];
+
+/** Which stores deliver to an address, and on which terms. */
+export function servingStores({ body }: Call<ask.SavedAddress>) {
+  const point = pointAt(body.userLat, body.userLng);
+  if (!point) return notFound;
+  const group = own(groups, body.group);
+  const fixed = group?.fixedPoints?.find(({ address }) => address?.address_id === body.address_id);
+  const deliveryAreas = areasAt(point, { ...body, fixed_address_id: fixed?.fixed_address_id });
+  const stores = group?.stores ?? [];
+  const metres = Object.fromEntries(
+    stores.map(store => [
+      store.store_id,
+      metresBetween(point, { lat: Number(store.mapCenterStoreLat), lng: Number(store.mapCenterStoreLng) }),
+    ]),
+  );
+  const updated_address: Address = {
+    address_id: body.address_id ?? undefined,
+    distance_by_store_id: mapValues(metres, way => ({ distance: roadKilometres(way), estimated: true })),
+    radius_distance_by_store_id: mapValues(metres, way => way / 1000),
+  };
+  return {
+    success: true,
+    validStores: stores.flatMap(({ store_id }) =>
+      cheapest(deliveryAreas.filter(area => area.store_id === store_id)).map(area => ({
+        store_id,
+        calculation_type: 'path',
+        ...pick(area, terms),
+      })),
+    ),
+    deliveryAreas,
+    updated_address,
+  };
+}
+
+export const fixedPoints = ({ body }: Call<{ group: string }>) => ({
+  success: true,
+  fixedDeliveryAddresses: own(groups, body.group)?.fixedPoints ?? [],
+});
+
+export function fixedPoint({ body }: Call<ask.FixedAddress>) {
+  const fixed_address = own(groups, body.group)?.fixedPoints?.find(
+    ({ fixed_address_id }) => fixed_address_id === body.fixed_address_id,
+  );
+  return fixed_address ? { success: true, fixed_address } : refused('general_error');
+}

@@ -1,0 +1,41 @@
+import type { CouponRule } from '../src/core/records/loyalty';
+import type { Call, SignedCall } from './call';
+
+/** What the codes of links and of printed flyers stand for. */
+const rules: CouponRule[] = [
+  { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
+  { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
+];
+
+interface Codes {
+  coupon_rule_id?: string;
+  coupon_code?: string;
+}
+
+const ruleOf = ({ coupon_rule_id, coupon_code }: Codes) =>
+  rules.find(({ id }) => id === coupon_rule_id || id === coupon_code?.toLowerCase());
+
+export function checkCode({ body }: Call<Codes>) {
+  const rule = ruleOf(body);
+  if (!rule) return { success: false, comments: 'This code is not known.' };
+  const { id: coupon_rule_id, description: coupon_rule_description } = rule;
+  return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
+}
+
+/** One coupon for each customer and rule. */
+export function makeCoupon({ body, state, customer, now, tell }: SignedCall<Codes>) {
+  const rule = ruleOf(body);
+  const coupons = state.coupons.get(customer.mobile) ?? [];
+  if (rule && !coupons.some(({ type }) => type === rule.id)) {
+    const { id, ...terms } = rule;
+    state.coupons.set(customer.mobile, [...coupons, { ...terms, timestamp: now, status: 'active', type: id }]);
+    // The answer goes first.
+    setImmediate(() => tell(customer, { event: 'coupon-created' }));
+  }
+  return { event: 'check_coupon_rule_id_response' };
+}
+
+export const customerCoupons = ({ state, customer }: SignedCall) => ({
+  success: true,
+  coupons: state.coupons.get(customer.mobile) ?? [],
+});

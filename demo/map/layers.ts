@@ -1,0 +1,231 @@
+import { Watched } from './events';
+import { LatLng, type Place, type Point, literal } from './geometry';
+import type { Layer, TownMap } from './town-map';
+
+/** A layer that any map can take up. */
+abstract class Placed extends Watched implements Layer {
+  protected map?: TownMap;
+
+  getMap = () => this.map ?? null;
+
+  setMap(map?: TownMap | null) {
+    this.map?.delete(this);
+    this.map = map ?? undefined;
+    map?.add(this);
+  }
+
+  abstract draw(): void;
+  abstract remove(): void;
+}
+
+interface MarkerOptions {
+  map?: TownMap | null;
+  position?: Place | null;
+  icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
+  title?: string | null;
+  draggable?: boolean | null;
+  visible?: boolean;
+  animation?: number | null;
+  zIndex?: number | null;
+}
+
+export class Marker extends Placed {
+  private readonly element = document.createElement('button');
+  private readonly picture = document.createElement('img');
+  private options: MarkerOptions = {};
+
+  constructor(options: MarkerOptions = {}) {
+    super();
+    this.element.type = 'button';
+    this.element.append(this.picture);
+    this.picture.draggable = false;
+    this.element.onclick = event => {
+      event.stopPropagation();
+      this.emit('click', { latLng: this.getPosition() });
+    };
+    this.listen();
+    this.setOptions(options);
+  }
+
+  setOptions({ map, ...options }: MarkerOptions) {
+    this.options = { ...this.options, ...options };
+    if (map !== undefined) this.setMap(map);
+    else this.draw();
+  }
+
+  setPosition = (position: Place | null) => this.setOptions({ position });
+  setVisible = (visible: boolean) => this.setOptions({ visible });
+  setDraggable = (draggable: boolean) => this.setOptions({ draggable });
+  setIcon = (icon: MarkerOptions['icon']) => this.setOptions({ icon });
+  setTitle = (title: string) => this.setOptions({ title });
+  setAnimation = (animation: number | null) => this.setOptions({ animation });
+
+  getPosition = () => (this.options.position ? new LatLng(literal(this.options.position)) : undefined);
+  getVisible = () => this.options.visible !== false;
+  getDraggable = () => !!this.options.draggable;
+
+  /** Where bubbles point at. */
+  get top() {
+    return this.element.getBoundingClientRect().height;
+  }
+
+  draw() {
+    const { position, icon, title, draggable, visible, zIndex } = this.options;
+    if (!this.map || !position || visible === false) return this.remove();
+    const { url, scaledSize, anchor } = typeof icon === 'string' || !icon ? { url: icon ?? pin } : icon;
+    const { x, y } = this.map.pixelOf(literal(position));
+    this.picture.src = url;
+    if (scaledSize) Object.assign(this.picture, { width: scaledSize.width, height: scaledSize.height });
+    const shift = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
+    this.element.title = this.picture.alt = title ?? '';
+    this.element.style.cssText = `position:absolute;left:${x}px;top:${y}px;transform:translate(${shift});border:0;padding:0;
+      background:none;line-height:0;pointer-events:auto;z-index:${zIndex ?? 0};cursor:${draggable ? 'grab' : 'pointer'}`;
+    if (!this.element.isConnected) this.map.pins.append(this.element);
+    this.emit('drawn');
+  }
+
+  remove() {
+    this.element.remove();
+  }
+
+  private listen() {
+    const { element } = this;
+    let held: Point | undefined;
+    let moving = false;
+    element.addEventListener('pointerdown', event => {
+      const place = this.getPosition();
+      if (!this.options.draggable || !this.map || !place) return;
+      event.stopPropagation();
+      element.setPointerCapture(event.pointerId);
+      const { x, y } = this.map.pixelOf(place.toJSON());
+      held = { x: event.clientX - x, y: event.clientY - y };
+    });
+    element.addEventListener('pointermove', event => {
+      if (!held || !this.map) return;
+      if (!moving) this.emit('dragstart');
+      moving = true;
+      this.setPosition(this.map.placeAt({ x: event.clientX - held.x, y: event.clientY - held.y }));
+      this.emit('drag');
+    });
+    const end = () => {
+      held = undefined;
+      if (moving) this.emit('dragend', { latLng: this.getPosition() });
+      moving = false;
+    };
+    element.addEventListener('pointerup', end);
+    element.addEventListener('pointercancel', end);
+  }
+}
+
+const pin = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" width="27" height="43" viewBox="0 0 27 43"><path fill="#ea4335" stroke="#b31412" d="M13.500 42C13 30 1 24 1 13.500a12.500 12.500 0 0 1 25 0C26 24 14 30 13.500 42z"/><circle cx="13.500" cy="13.500" r="4.500" fill="#b31412"/></svg>',
+)}`;
+
+interface PolygonOptions extends Omit<google.maps.PolygonOptions, 'map' | 'paths'> {
+  map?: TownMap | null;
+  paths?: google.maps.LatLngLiteral[];
+}
+
+export class Polygon extends Placed {
+  private readonly element = document.createElementNS('http://www.w3.org/2000/svg', 'polygon');
+  private options: PolygonOptions = {};
+
+  constructor(options: PolygonOptions = {}) {
+    super();
+    this.element.onclick = event => {
+      if (this.map) this.emit('click', { latLng: new LatLng(this.map.placeUnder(event)) });
+    };
+    this.setOptions(options);
+  }
+
+  setOptions({ map, ...options }: PolygonOptions) {
+    this.options = { ...this.options, ...options };
+    if (map !== undefined) this.setMap(map);
+    else this.draw();
+  }
+
+  draw() {
+    const { map, options } = this;
+    if (!map) return;
+    const points = (options.paths ?? []).map(map.pixelOf).map(({ x, y }) => `${x},${y}`);
+    const look = {
+      points: points.join(' '),
+      fill: options.fillColor,
+      'fill-opacity': options.fillOpacity,
+      stroke: options.strokeColor,
+      'stroke-opacity': options.strokeOpacity,
+      'stroke-width': options.strokeWeight,
+      'pointer-events': options.clickable === false ? 'none' : 'auto',
+    };
+    Object.entries(look).forEach(([name, value]) => this.element.setAttribute(name, `${value ?? ''}`));
+    if (!this.element.isConnected) map.shapes.append(this.element);
+  }
+
+  remove() {
+    this.element.remove();
+  }
+}
+
+interface BubbleOptions {
+  content?: string | Element | null;
+  position?: Place | null;
+  headerDisabled?: boolean | null;
+}
+
+/** A bubble over a marker or a place. */
+export class InfoWindow extends Placed {
+  private readonly element = document.createElement('div');
+  private readonly close_ = document.createElement('button');
+  private anchor?: Marker;
+  private moves?: { remove(): void };
+
+  constructor(private options: BubbleOptions = {}) {
+    super();
+    this.element.className = 'gm-style-iw';
+    this.close_.type = 'button';
+    this.close_.textContent = '×';
+    this.close_.ariaLabel = 'Close';
+    this.close_.style.cssText = 'float:right;border:0;background:none;color:#666;font:20px/1 system-ui;cursor:pointer';
+    this.close_.onclick = () => {
+      this.close();
+      this.emit('closeclick');
+    };
+  }
+
+  setContent = (content: BubbleOptions['content']) => this.setOptions({ content });
+  setPosition = (position: Place | null) => this.setOptions({ position });
+
+  setOptions(options: BubbleOptions) {
+    this.options = { ...this.options, ...options };
+    this.draw();
+  }
+
+  open(where: TownMap | { map?: TownMap | null; anchor?: Marker | null }, anchor?: Marker) {
+    const given = 'pixelOf' in where ? { map: where, anchor } : where;
+    this.anchor = given.anchor ?? undefined;
+    this.moves?.remove();
+    this.moves = this.anchor?.addListener('drawn', () => this.draw());
+    this.setMap(given.map ?? this.anchor?.getMap());
+  }
+
+  close() {
+    this.setMap(null);
+  }
+
+  draw() {
+    const place = this.anchor?.getPosition() ?? this.options.position;
+    if (!this.map || !place) return this.remove();
+    const { x, y } = this.map.pixelOf(literal(place));
+    const { content, headerDisabled } = this.options;
+    const body = typeof content === 'string' ? document.createRange().createContextualFragment(content) : content;
+    this.element.replaceChildren(...(headerDisabled ? [] : [this.close_]), ...(body ? [body] : []));
+    this.element.style.cssText = `position:absolute;left:${x}px;top:${y - (this.anchor?.top ?? 0) - 8}px;max-width:260px;
+      transform:translate(-50%,-100%);padding:12px;border-radius:8px;background:#fff;color:#222;font:14px/1.4 system-ui;
+      box-shadow:0 2px 7px 1px #0003;pointer-events:auto;z-index:10;width:max-content`;
+    if (!this.element.isConnected) this.map.pins.append(this.element);
+  }
+
+  remove() {
+    this.element.remove();
+  }
+}

@@ -1,0 +1,38 @@
+import { event } from './events';
+import { LatLng, LatLngBounds, Point, Size, spherical } from './geometry';
+import { InfoWindow, Marker, Polygon } from './layers';
+import { Autocomplete } from './suggestions';
+import { TownMap } from './town-map';
+
+/** What the app uses of the map library, in its shape. */
+const maps = {
+  Map: TownMap,
+  Marker,
+  Polygon,
+  InfoWindow,
+  LatLng,
+  LatLngBounds,
+  Point,
+  Size,
+  event,
+  geometry: { spherical },
+  places: { Autocomplete },
+  Animation: { BOUNCE: 1, DROP: 2 },
+  ControlPosition: { RIGHT_TOP: 7 },
+  MapTypeId: { ROADMAP: 'roadmap' },
+};
+
+const script = new URL((document.currentScript as HTMLScriptElement).src);
+const language = script.searchParams.get('language') ?? '';
+
+async function ask<T>(...path: string[]): Promise<T> {
+  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
+  return (await fetch(url)).json();
+}
+
+Autocomplete.find = text => ask('suggestions', text);
+
+const ground = ask<typeof TownMap.ground>('ground').then(found => (TownMap.ground = found));
+const importLibrary = () => ground.then(() => maps);
+
+Object.assign(globalThis, { google: { maps: { ...maps, importLibrary } } });

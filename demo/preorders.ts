@@ -1,0 +1,33 @@
+import { TZDate } from '@date-fns/tz';
+import { addDays, addMinutes, format, startOfDay } from 'date-fns';
+import type { PreorderDay, PreorderResponse } from '../src/core/records/delivery';
+import type { Call } from './call';
+import { findStore, openWays } from './store-online';
+
+/** Minutes that a kitchen needs at least. */
+const lead = 45;
+const halfHours = Array.from({ length: 48 }, (_, i) => i * 30);
+
+/** The days and hours for which a store takes orders ahead. */
+export function preorderDays({ body, now }: Call<{ store_id?: string }>): PreorderResponse {
+  const nothing = { preorder_delivery_days: [], preorder_pickup_days: [] };
+  const store = findStore(body.store_id);
+  if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...nothing };
+
+  const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
+  const [first, last] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
+  const days = Array.from({ length: Math.max(last - first + 1, 0) }, (_, i) => addDays(today, first + i));
+  const offered = (way: 'delivery' | 'pickup'): PreorderDay[] =>
+    days.map(midnight => {
+      const time_slots = halfHours
+        .map(minutes => addMinutes(midnight, minutes))
+        .filter(slot => +slot >= now + lead * 60_000 && openWays(store, +slot)[way])
+        .map(slot => format(slot, 'HH:mm'));
+      return { day: format(midnight, 'dd-MM-yyyy'), time_slots, day_schedule: { active: time_slots.length > 0 } };
+    });
+  return {
+    success: true,
+    preorder_delivery_days: store.disableOrderDelivery ? [] : offered('delivery'),
+    preorder_pickup_days: store.disableOrderPickup ? [] : offered('pickup'),
+  };
+}

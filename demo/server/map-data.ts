@@ -1,0 +1,27 @@
+import { resolve } from 'node:path';
+import { build } from 'esbuild';
+import { avenues, parks, sea, streets } from '../data/streets';
+import { say } from '../data/words';
+import { findHouses, lineOf } from '../streets';
+import { type Reply, json, noSuchKey, script } from './reply';
+
+let library: Promise<string> | undefined;
+
+const bundle = async () => {
+  const entryPoints = [resolve(import.meta.dirname, '../map/library.ts')];
+  const { outputFiles } = await build({ entryPoints, bundle: true, minify: true, write: false });
+  return outputFiles[0].text;
+};
+
+/** The stand-in for the map library, and what it asks for in a language. */
+export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
+  if (language === 'library.js') return script(await (library ??= bundle()));
+  if (kind === 'suggestions')
+    return json(
+      findHouses(text.join('/'))
+        .slice(0, 5)
+        .map(house => lineOf(house, language)),
+    );
+  if (kind !== 'ground') return noSuchKey(`${language}/${kind}`);
+  return json({ streets: streets.map(({ name, line }) => ({ name: say(name, language), line })), avenues, parks, sea });
+}

@@ -1,0 +1,85 @@
+import { minBy } from 'es-toolkit';
+import type { Address } from '../src/core/records/address';
+import type { Point } from '../src/platform/position';
+import { metresBetween } from '../src/ordering/address/distance';
+import { type Street, streets } from './data/streets';
+import { say } from './data/words';
+
+export type Language = string | null;
+
+export interface House {
+  street: Street;
+  /** Missing where only the street is known. */
+  number?: string;
+}
+
+/** Without case and accents. */
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+/** Reads "Elias Street 12, Koukaki" in any language, also when it is only begun. */
+export function findHouses(text: string): House[] {
+  const words = plain(text.split(',')[0]).split(/\s+/).filter(Boolean);
+  const number = words.find(word => /^\d/.test(word));
+  const wanted = words.filter(word => word !== number);
+  const fits = (name: string) =>
+    wanted.every(word =>
+      plain(name)
+        .split(/[\s-]/)
+        .some(part => part.startsWith(word)),
+    );
+  return streets
+    .filter(({ name, last }) => wanted.length && name.some(fits) && Number.parseInt(number ?? '1') <= last)
+    .map(street => ({ street, number }));
+}
+
+/** Where a house stands; without a number the middle of the street. */
+function pointOf({ street, number }: House): Point {
+  const { line, last } = street;
+  const [from, to] = line;
+  const share = number ? Number.parseInt(number) / last : 0.5;
+  return { lat: from.lat + (to.lat - from.lat) * share, lng: from.lng + (to.lng - from.lng) * share };
+}
+
+/** The house next to a place, where one stands within half a kilometre. */
+export function nearestHouse(point: Point): Required<House> | undefined {
+  const houses = streets
+    .filter(({ unmapped }) => !unmapped)
+    .flatMap(street => Array.from({ length: street.last }, (_, i) => ({ street, number: `${i + 1}` })));
+  const nearest = minBy(houses, house => metresBetween(point, pointOf(house)));
+  return nearest && metresBetween(point, pointOf(nearest)) < 500 ? nearest : undefined;
+}
+
+export function partsOf({ street, number = '' }: House, language: Language) {
+  const { name, district, postal_code } = street;
+  return {
+    street: say(name, language ?? ''),
+    street_number: number,
+    postal_code,
+    city: say(['Αθήνα', 'Athens', 'Athen'], language ?? ''),
+    region: say(district, language ?? ''),
+  };
+}
+
+export function lineOf(house: House, language: Language): string {
+  const { street, street_number, region, postal_code } = partsOf(house, language);
+  return `${`${street} ${street_number}`.trim()}, ${region} ${postal_code}`;
+}
+
+/** A house as a delivery address. A pin says where its door really is. */
+export function addressOf(house: House, language: Language, pin?: Point): Address {
+  const place = house.street.unmapped ? undefined : pointOf(house);
+  const door = pin ?? place;
+  const beside = pin && nearestHouse(pin);
+  return {
+    formatted_address: lineOf(house, language),
+    address_components: {
+      ...partsOf(house, language),
+      ...(beside && { region: partsOf(beside, language).region, user_point_postal_code: beside.street.postal_code }),
+      googleLat: place?.lat,
+      googleLng: place?.lng,
+    },
+    userLat: door?.lat,
+    userLng: door?.lng,
+    unverified: !house.number && !pin,
+  };
+}

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const line = (store_id: string) => ({ cart_id: '1', product_id: 'margherita', store_id, quantity: 1 });
+const slot = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' };
+const visit = {
+  store_id: 'pondic-grill',
+  cart: JSON.stringify([line('pondic-grill')]),
+  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false, selectedPreorderDate: slot }),
+  selectedPaymentMethodID: '"cash"',
+  checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
+};
+
+const kept = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
+
+test.describe('an app that is opened again', () => {
+  test.use({ saved: visit });
+
+  test('keeps what was chosen at its store', async ({ page, demo }) => {
+    await page.goto('/');
+    await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
+    expect(await kept(page)).toMatchObject(visit);
+  });
+
+  test('at another store leaves the cart behind, and the choices that belong to it', async ({ page }) => {
+    await page.goto('/#/catalog/pondic-market');
+    await expect.poll(() => kept(page)).not.toHaveProperty('cart');
+    const { store_id, deliveryMethodAddress, ...others } = await kept(page);
+    expect(store_id).toBe('pondic-market');
+    // The market does not hand over at the door; elsewhere the choice still holds.
+    expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
+    expect(others).not.toHaveProperty('selectedPaymentMethodID');
+    expect(others).not.toHaveProperty('checkboxPromotions');
+  });
+});
+
+test('a store that only hands over at the door needs no choice', async ({ page }) => {
+  await page.goto('/#/catalog/pondic-cellar');
+  const method = async () => JSON.parse((await kept(page))['deliveryMethodAddress'] ?? 'null');
+  await expect.poll(method).toMatchObject({ orderPickup: true, dineIn: false });
+});
+
+test.describe('with a damaged cart', () => {
+  test.use({ saved: { cart: '{broken' }, signedInAs: '6900000000' });
+
+  test('the customer is signed in as ever', async ({ page }) => {
+    await page.goto('/');
+    await expect(page.getByText('6900000000')).toBeVisible();
+    await expect.poll(() => kept(page)).not.toHaveProperty('cart');
+  });
+});
+
+test.describe('at a table of a store that checks where its guests are', () => {
+  const store = { latitude: 37.968, longitude: 23.7445 };
+  const outside = { ...store, latitude: store.latitude + 0.003 };
+  const table = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
+  const saved = { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(table) };
+  test.use({ saved, permissions: ['geolocation'], geolocation: outside });
+  const notice = (page: Page) => page.getByText('you are outside of the store');
+
+  test('who is back inside goes on', async ({ page, context }) => {
+    await page.goto('/');
+    await expect(notice(page)).toBeVisible();
+    await context.setGeolocation(store);
+    await page.getByRole('button', { name: 'RE-LOCATE' }).click();
+    await expect(notice(page)).toBeHidden();
+    expect((await kept(page))['deliveryMethodAddress']).toContain('cafe-1');
+  });
+
+  test('who gives up has no table any more', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'Close' }).click();
+    await expect(notice(page)).toBeHidden();
+    expect((await kept(page))['deliveryMethodAddress']).not.toContain('cafe-1');
+  });
+});

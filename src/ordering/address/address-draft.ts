@@ -1,0 +1,132 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { TypedAddress } from '../../core/data/answers';
+import type * as ask from '../../core/data/queries';
+import type { Address, AddressComponents, DeliveryArea } from '../../core/records/address';
+import { injectState } from '../../core/store/state';
+import type { Point } from '../../platform/position';
+import { injectDialogs } from '../../ui/dialogs';
+import { AddressService } from './address-check';
+import { pickAreaCards, placeOf } from './areas';
+import { uuid } from '../../core/uuid';
+import { CustomerRecord } from '../../realtime/customer-record';
+
+export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
+type RequiredPart = (typeof requiredParts)[number];
+
+export const isComplete = ({ address_components: parts }: Address) => requiredParts.every(part => parts?.[part]);
+
+/** A new address while the customer puts it together; what the server last accepted of it holds. */
+@Injectable()
+export class AddressDraft {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly customers = inject(CustomerRecord);
+  private readonly addresses = inject(AddressService);
+  private readonly owner = inject(DestroyRef);
+
+  readonly newAddress = signal<Address | null>(null);
+  readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
+  /** What is searched for is not known yet. */
+  readonly loading = signal(false);
+  /** A change of a known address is being checked. */
+  readonly loadingForInputs = signal(false);
+  readonly saveAddressLoading = signal(false);
+  /** The customer was in the fields, and no check has accepted them since. */
+  readonly addressInputsFocus = signal(false);
+
+  readonly place = computed(() => placeOf(this.newAddress() ?? {}));
+  readonly renderCardDeliveryAreas = computed(() => {
+    const areas = this.deliveryAreas();
+    return areas && pickAreaCards(areas, this.stores());
+  });
+
+  private readonly stores = this.state.select(state => state.stores.stores);
+
+  edit(part: RequiredPart, text: string) {
+    this.newAddress.update(
+      address => address && { ...address, address_components: { ...address.address_components, [part]: text } },
+    );
+  }
+
+  /** Looks an address up as it was typed; tells whether there is one. */
+  search(street: string): Promise<boolean> {
+    return this.check({ street }, this.loading);
+  }
+
+  /** Checks the fields, or the place that the customer moved the pin to. */
+  async checkAgain(pin?: Point): Promise<boolean> {
+    const parts: AddressComponents = this.newAddress()?.address_components ?? {};
+    const { street, street_number, postal_code, googleLat, googleLng } = parts;
+    if (!street) {
+      void this.dialogs.alert('new-address-modal.please-fill-street');
+      return false;
+    }
+    if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
+    const point = pin && { userLat: pin.lat, userLng: pin.lng };
+    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...point }, this.loadingForInputs);
+  }
+
+  /** Gives the address to the customer and to the order; nothing is lost when it fails. */
+  async save(address = this.newAddress() ?? {}): Promise<boolean> {
+    const problem = this.problemOf(address);
+    if (problem) {
+      void this.dialogs.alert(problem);
+      return false;
+    }
+    const added = { ...address, address_id: uuid() };
+    this.saveAddressLoading.set(true);
+    const saved =
+      !this.state.user() ||
+      (await this.customers.save(({ addresses }) => ({
+        addresses: [...(Array.isArray(addresses) ? addresses : []), added],
+      })));
+    this.saveAddressLoading.set(false);
+    if (saved) this.addresses.selectAddress(added);
+    return saved;
+  }
+
+  clear() {
+    this.newAddress.set(null);
+    this.deliveryAreas.set(null);
+    this.addressInputsFocus.set(false);
+  }
+
+  private problemOf(address: Address): string | undefined {
+    if (!isComplete(address)) return 'new-address-modal.please-fill-all-the-address-fields';
+    if (!placeOf(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
+    const served = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
+    return served ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
+  }
+
+  private async check(parts: Partial<ask.TypedAddress>, busy: typeof this.loading) {
+    const before = this.newAddress();
+    busy.set(true);
+    const answer = await this.ask(parts);
+    busy.set(false);
+    // Meanwhile the customer may have begun anew.
+    if (!answer || this.newAddress() !== before) return false;
+    const { currentAddress = before, deliveryAreas } = answer;
+    this.newAddress.set(currentAddress);
+    if (deliveryAreas) this.deliveryAreas.set(deliveryAreas);
+    this.addressInputsFocus.set(false);
+    if (!this.place()) void this.dialogs.alert('new-address-modal.please-fill-all-the-address-fields');
+    return true;
+  }
+
+  private async ask(parts: Partial<ask.TypedAddress>): Promise<TypedAddress | undefined> {
+    const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
+    const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
+    const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
+    const languageCode = this.state.language();
+    try {
+      const answer = await this.data.checkAutoCompleteAddres({ ...query, languageCode, googleMapsCountryCode, group });
+      if (answer.success) return answer;
+      if (!this.owner.destroyed) void this.dialogs.refusal(answer);
+    } catch {
+      if (!this.owner.destroyed) void this.dialogs.unreachable();
+    }
+    return undefined;
+  }
+}

@@ -1,0 +1,184 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Directive,
+  ElementRef,
+  OnDestroy,
+  OnInit,
+  afterRenderEffect,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, debounceTime } from 'rxjs';
+import type { Point } from '../../platform/position';
+import { MapKit } from './map-kit';
+import type { PinHint } from './pin-hint';
+
+/** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
+@Directive()
+abstract class AddressPin {
+  readonly map = input.required<google.maps.Map>();
+  readonly place = input.required<Point>();
+  readonly busy = input(false);
+  readonly hint = input<PinHint>();
+
+  readonly grabbed = output();
+}
+
+/** A marker that is dragged. */
+@Component({
+  selector: 'app-marker-pin',
+  imports: [IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div #bubble role="status">
+      @for (line of hint()?.lines; track $index) {
+        <p [class.warning]="$first && hint()?.warning">{{ line }}</p>
+      } @empty {
+        <ion-spinner /> {{ 'new-address-modal.loading' | translate }}
+      }
+    </div>
+  `,
+  styles: `
+    /* The library's bubbles are light in every theme. */
+    div {
+      color: #1d1a18;
+      font-size: var(--type-xs);
+      font-weight: 600;
+      text-align: center;
+    }
+
+    .warning {
+      color: #c4302b;
+    }
+
+    ion-spinner {
+      width: 20px;
+      height: 20px;
+      vertical-align: middle;
+    }
+  `,
+})
+export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy {
+  readonly moved = output<Point>();
+
+  private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
+  private readonly kit = inject(MapKit);
+  private readonly speech = new google.maps.InfoWindow({ headerDisabled: true });
+  private marker?: google.maps.Marker;
+
+  constructor() {
+    super();
+    afterRenderEffect(() => {
+      const busy = this.busy();
+      // A refused move takes it back.
+      this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.place() });
+    });
+    afterRenderEffect(() => {
+      this.speech.setContent(this.bubble().nativeElement);
+      if (this.busy() || this.hint()) this.speech.open({ map: this.map(), anchor: this.marker, shouldFocus: false });
+      else this.speech.close();
+    });
+  }
+
+  ngOnInit() {
+    const marker = this.kit.marker(this.map(), 'home', { zIndex: 1 });
+    marker.addListener('dragstart', () => this.grabbed.emit());
+    marker.addListener(
+      'dragend',
+      ({ latLng }: google.maps.MapMouseEvent) => latLng && this.moved.emit(latLng.toJSON()),
+    );
+    this.marker = marker;
+  }
+
+  ngOnDestroy() {
+    this.speech.close();
+    this.marker?.setMap(null);
+  }
+}
+
+/** On phones a fixed mark over the middle of the map, which is moved under it. */
+@Component({
+  selector: 'app-centre-pin',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (hint(); as hint) {
+      <div role="status">
+        @for (line of hint.lines; track $index) {
+          <p>{{ line }}</p>
+        }
+      </div>
+    }
+    <img src="assets/map/home.svg" alt="" width="50" height="50" />
+    <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    div {
+      position: absolute;
+      inset: var(--space-3) var(--space-3) auto;
+      padding: var(--space-3) var(--space-4);
+      border-radius: var(--corner);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-size: var(--type-xs);
+      text-align: center;
+    }
+
+    p:first-child {
+      font-weight: 700;
+    }
+
+    img,
+    ion-icon {
+      position: absolute;
+      top: 50%;
+      left: 50%;
+      pointer-events: none;
+      translate: -50% -100%;
+    }
+
+    ion-icon {
+      font-size: 14px;
+      translate: -50% -50%;
+    }
+  `,
+})
+export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy {
+  private readonly drops = new Subject<Point>();
+  /** Once the map has come to rest. */
+  readonly moved = outputFromObservable(this.drops.pipe(debounceTime(1000)));
+
+  private drags: google.maps.MapsEventListener[] = [];
+
+  constructor() {
+    super();
+    afterRenderEffect(() => {
+      const busy = this.busy();
+      this.map().setOptions(busy ? { draggable: false } : { draggable: true, center: this.place() });
+    });
+  }
+
+  ngOnInit() {
+    const map = this.map();
+    this.drags = [
+      map.addListener('dragstart', () => this.grabbed.emit()),
+      map.addListener('dragend', () => this.drops.next(map.getCenter()!.toJSON())),
+    ];
+  }
+
+  ngOnDestroy() {
+    this.drags.forEach(drag => drag.remove());
+    this.map().setOptions({ draggable: true });
+  }
+}

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { DeliveryArea } from '../../core/records/address';
+import { TwoDecimalsRoundPipe } from '../../ui/two-decimals-round';
+import { areaCostText } from './areas';
+
+/** The terms of one delivery area in short. */
+@Component({
+  selector: 'app-area-card',
+  imports: [IonIcon, TranslatePipe, TwoDecimalsRoundPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.--area]': 'area().fillColor', '[class.tinted]': 'tinted()' },
+  template: `
+    @let it = area();
+    @if (it.fixed_address_id && it.fixedAddressName) {
+      <small>{{ 'delivery-areas.fixed-point-address' | translate }}</small>
+    }
+    @if (!tinted() && it.store) {
+      <h3>{{ it.store }}</h3>
+    }
+    @if (it.fixed_address_id && it.fixedAddressName) {
+      <p>{{ it.fixedAddressName }}</p>
+    }
+    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ it.minOrder }}€</p>
+    @if (cost(); as cost) {
+      <p>
+        {{ 'delivery-areas.cost-for-delivery' | translate }}:&nbsp;{{ cost }}
+        @if (it.delivery_cost_per_kilometer_active) {
+          <ion-icon src="assets/icons/info.svg" aria-hidden="true" />
+        }
+      </p>
+    }
+    @if (it.free_delivery_over_amount; as amount) {
+      <p class="strong">
+        {{ 'delivery-areas.free-delivery-over' | translate }} {{ amount | twoDecimalsRound: tinted() }}€
+      </p>
+    }
+    @if (it.showSchedule && it.scheduleComment) {
+      <p class="strong">{{ it.scheduleComment }}</p>
+    }
+    @if (it.comment) {
+      <p>{{ it.comment }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-3) var(--space-4);
+      border-top: 5px solid var(--area, transparent);
+      font-size: var(--type-xs);
+      text-align: start;
+    }
+
+    .tinted {
+      background: color-mix(in srgb, var(--area) 24%, transparent);
+    }
+
+    h3 {
+      font-size: var(--type-s);
+    }
+
+    small {
+      color: var(--text-soft);
+    }
+
+    .strong {
+      color: var(--ion-color-danger);
+      font-weight: 600;
+    }
+
+    ion-icon {
+      font-size: 1.2em;
+      vertical-align: text-bottom;
+    }
+  `,
+})
+export class AreaCardComponent {
+  readonly area = input.required<DeliveryArea>();
+  /** The area's colour fills the card, and the store goes without saying. */
+  readonly tinted = input(false);
+
+  private readonly texts = inject(TranslateService);
+  protected readonly cost = computed(() => {
+    this.texts.currentLang();
+    return areaCostText(this.area(), key => this.texts.instant(key));
+  });
+}

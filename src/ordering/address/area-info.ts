@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { DeliveryArea } from '../../core/records/address';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { areaCostText } from './areas';
+
+/** All terms of one delivery area, and its hours where it has its own. */
+@Component({
+  selector: 'app-delivery-areas-info-modal',
+  imports: [PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (currentDeliveryArea(); as it) {
+      <app-popup-shell [title]="it.store ?? ''" [style.--title-background]="it.fillColor">
+        @if (it.fixed_address_id && it.fixedAddressName) {
+          <p>
+            <b>{{ 'delivery-areas.fixed-point-address' | translate }}</b> <small>{{ it.fixedAddressName }}</small>
+          </p>
+        }
+        <p>
+          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ it.minOrder }}€</b>
+        </p>
+        @if (cost(); as cost) {
+          <p>
+            <b>{{ 'delivery-areas.cost-for-delivery' | translate }}:</b>&nbsp;{{ cost }}
+          </p>
+        }
+        @if (it.showSchedule && it.scheduleComment) {
+          <p class="strong">{{ it.scheduleComment }}</p>
+        }
+        @if (it.comment) {
+          <p>{{ it.comment }}</p>
+        }
+        @if (it.showSchedule) {
+          <dl>
+            @for (row of it.scheduleArray; track row.day) {
+              <dt>{{ row.day }}</dt>
+              <dd>{{ row.schedule }}</dd>
+            }
+          </dl>
+        }
+      </app-popup-shell>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p,
+    dl {
+      margin: 0 0 var(--space-2);
+    }
+
+    .strong {
+      color: var(--ion-color-danger);
+      font-weight: 700;
+    }
+
+    dl {
+      display: grid;
+      grid-template-columns: 1fr auto;
+      gap: var(--space-1) var(--space-4);
+    }
+
+    dd {
+      margin: 0;
+      white-space: nowrap;
+    }
+  `,
+})
+export class DeliveryAreasInfoModalComponent {
+  readonly currentDeliveryArea = input<DeliveryArea>();
+
+  private readonly texts = inject(TranslateService);
+  protected readonly cost = computed(() => {
+    this.texts.currentLang();
+    const area = this.currentDeliveryArea();
+    return area && areaCostText(area, key => this.texts.instant(key), true);
+  });
+}

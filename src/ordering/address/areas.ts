@@ -1,0 +1,71 @@
+import { chunk, sortBy } from 'es-toolkit';
+import type { Address, DeliveryArea } from '../../core/records/address';
+import type { Amount } from '../../core/records/scalars';
+import type { Store } from '../../core/records/store';
+import type { Point } from '../../platform/position';
+
+/** Where the courier goes. */
+export const placeOf = ({ userLat, userLng }: Address): Point | undefined =>
+  userLat && userLng ? { lat: Number(userLat), lng: Number(userLng) } : undefined;
+
+/** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
+export const corners = (boundaries = ''): Point[] =>
+  chunk(boundaries.split(',').map(parseFloat), 2)
+    .map(([lat, lng]) => ({ lat, lng }))
+    .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
+
+export interface AreaShape {
+  /** Missing for the single boundary of a store from before there were areas. */
+  area?: DeliveryArea;
+  path: Point[];
+  strokeColor: string;
+  fillColor: string;
+  fillOpacity: number;
+}
+
+const shape = (boundaries: string | undefined, area?: DeliveryArea): AreaShape => ({
+  area,
+  path: corners(boundaries),
+  strokeColor: area?.strokeColor || '#0000FF',
+  fillColor: area?.fillColor || '#FFCC00',
+  // The text "0" is transparent, the number 0 says nothing.
+  fillOpacity: Number(area?.fillOpacity || 0.3),
+});
+
+/** What a map draws for the stores. */
+export const areaShapes = (stores: Store[] | null): AreaShape[] =>
+  (stores ?? []).flatMap(({ deliveryAreas, boundaryCoordinates1 }) => {
+    if (deliveryAreas?.length)
+      return deliveryAreas.filter(({ active }) => active).map(area => shape(area.boundaries, area));
+    return boundaryCoordinates1 ? [shape(boundaryCoordinates1)] : [];
+  });
+
+const amount = (value?: Amount) => parseFloat(`${value ?? 0}`.replace(',', '.')) || 0;
+
+/** The terms under which the customer starts cheapest. */
+export const cheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
+  sortBy(areas, [area => amount(area.minOrder), area => amount(area.deliveryCost)]).slice(0, 1);
+
+/** Of the areas that serve a place, those worth a card: the cheapest of each store, all when one keeps its own hours. */
+export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null): DeliveryArea[] {
+  if (!stores?.length || areas.some(({ showSchedule }) => showSchedule)) return areas;
+  if (stores.length === 1) return cheapest(areas);
+  return stores.flatMap(({ store_id }) => cheapest(areas.filter(area => area.store_id === store_id)));
+}
+
+/** What delivery costs within an area, empty where it is free. With all its conditions when `full`. */
+export function areaCostText(area: DeliveryArea, say: (key: string) => string, full = false): string {
+  const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
+  if (!deliveryCost || deliveryCost === '0') return '';
+  if (!area.delivery_cost_per_kilometer_active) return `${deliveryCost}€`;
+  const meters = say('meters');
+  const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
+  const conditions = [
+    amount(charge_after_distance) && `${say('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
+    amount(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${fixed_charge}€`,
+    area.distance_charge_type === 'levels' && `(${say('delivery-areas.charge-levels-active')})`,
+  ];
+  return [`${deliveryCost}€ ${say('delivery-areas.per')} ${step}`, ...(full ? conditions.filter(Boolean) : [])].join(
+    ' ',
+  );
+}

@@ -1,0 +1,48 @@
+import { type Point, PositionError, PositionProblem, currentPosition } from '../../platform/position';
+import { injectDialogs } from '../../ui/dialogs';
+
+/** Why the customer can't be found, as the place that asks says it. */
+const reasons = {
+  address: {
+    off: 'delivery-areas.please-enable-gps-in-order-to-get-accurate-results',
+    forbidden: 'delivery-areas.you-can-enable-gps-from-app-setting-in-order-to-find-your-location',
+    unknown: 'delivery-areas.we-cant-find-you-location-please-enable-gps-and-grant-permissions',
+  },
+  store: {
+    off: 'popups.order-now-popup.please-enable-gps-in-order-to-check-your-position',
+    forbidden: 'popups.order-now-popup.you-can-enable-gps-from-app-setting-in-order-to-find-your-location',
+    unknown: 'popups.order-now-popup.we-cant-find-you-location-please-enable-gps-and-grant-permissions',
+  },
+} satisfies Record<string, Record<PositionProblem, string>>;
+
+interface Locating {
+  /** What is looked for beside the customer. */
+  near?: keyof typeof reasons;
+  seconds?: number;
+  /** Tells the customer nothing. */
+  quiet?: boolean;
+  /** Hears when a reading begins and ends; while an alert is open nothing is read. */
+  busy?: (busy: boolean) => void;
+}
+
+/** Finds the customer, who hears why it fails and may try again as often as they like. */
+export function injectLocate() {
+  const dialogs = injectDialogs();
+
+  return async function locate({ near = 'address', seconds = 12, quiet, busy }: Locating = {}): Promise<
+    { place: Point; error?: undefined } | { place?: undefined; error: string }
+  > {
+    for (;;) {
+      busy?.(true);
+      const found = await currentPosition(seconds).catch((error: PositionError) => error);
+      busy?.(false);
+      if (!(found instanceof PositionError)) return { place: found };
+      const error = reasons[near][found.problem];
+      if (quiet) return { error };
+      // Once the phone's settings forbid it, another try is of no use.
+      if (found.problem === 'forbidden') await dialogs.alert(error);
+      else if (await dialogs.confirm(error, { yes: 'new-address-modal.locate-again' })) continue;
+      return { error };
+    }
+  };
+}

@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import type { FixedPointAddress } from '../../core/records/delivery';
+import type { Numeric } from '../../core/records/scalars';
+import type { Store } from '../../core/records/store';
+import { SetStores } from '../../core/store/app';
+import { SetFixedPointsAddresses } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import type { Point } from '../../platform/position';
+import { metresBetween, roadKilometres } from './distance';
+import { injectLocate } from './locate';
+
+/** How far the customer is from the places that the app offers, by one fresh reading each time. */
+@Injectable({ providedIn: 'root' })
+export class CheckLocationDistanceService {
+  private readonly state = injectState();
+  private readonly locate = injectLocate();
+
+  /** Metres to a place; 0 is a distance, not a gap. */
+  async calculateDistanceFromGps(point: Point, alerts: boolean): Promise<{ distance?: number; error?: string }> {
+    const { place, error } = await this.find(alerts);
+    return place ? { distance: metresBetween(place, point) } : { error };
+  }
+
+  /** Writes its estimate to each store that has a position. */
+  async calculateDistanceFromAllStoresByGPS(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
+    const { place, error } = await this.find(alerts);
+    if (!place) return { error };
+    const measured = stores.map(store => measure(store, place, store.mapCenterStoreLat, store.mapCenterStoreLng));
+    this.state.dispatch(new SetStores(measured));
+    return {};
+  }
+
+  async calculateDistanceForFixedPointsAddressesGPS(points: FixedPointAddress[], alerts: boolean) {
+    const { place, error } = await this.find(alerts);
+    if (!place) return { error };
+    const measured = points.map(point => measure(point, place, point.address?.userLat, point.address?.userLng));
+    this.state.dispatch(new SetFixedPointsAddresses(measured));
+    return {};
+  }
+
+  private find(alerts: boolean) {
+    return this.locate({ near: 'store', seconds: 5, quiet: !alerts });
+  }
+}
+
+const measure = <T extends object>(item: T, from: Point, lat?: Numeric, lng?: Numeric): T =>
+  lat && lng
+    ? {
+        ...item,
+        estimatedDistanceFromClientGps: roadKilometres(metresBetween(from, { lat: Number(lat), lng: Number(lng) })),
+      }
+    : item;
+
+/** The nearest first, as soon as all distances are known. */
+export const byDistance = <T extends { estimatedDistanceFromClientGps?: number }>(items: T[]): T[] =>
+  items.every(({ estimatedDistanceFromClientGps: way }) => way)
+    ? items.toSorted((a, b) => Number(a.estimatedDistanceFromClientGps) - Number(b.estimatedDistanceFromClientGps))
+    : items;

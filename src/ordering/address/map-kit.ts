@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { DeliveryArea } from '../../core/records/address';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import type { Point } from '../../platform/position';
+import { injectDialogs } from '../../ui/dialogs';
+
+/** Pictures of places with their sizes; each points down at its place. */
+const pictures = {
+  home: ['home', 60, 60],
+  blue: ['marker-blue', 36, 44],
+  red: ['marker-red', 36, 44],
+  gps: ['gps', 20, 20],
+} as const;
+
+/** The library that draws the maps, and what all maps ask and show alike. */
+@Injectable({ providedIn: 'root' })
+export class MapKit {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private library?: Promise<unknown>;
+
+  /** Loads the library for the first map, in the language of that moment; after a failure the next map tries again. */
+  load(): Promise<unknown> {
+    this.library ??= this.fetchLibrary().catch((error: unknown) => {
+      this.library = undefined;
+      throw error;
+    });
+    return this.library;
+  }
+
+  marker(map: google.maps.Map, picture: keyof typeof pictures, options: google.maps.MarkerOptions = {}) {
+    return new google.maps.Marker({
+      map,
+      icon: this.icon(picture),
+      animation: google.maps.Animation.DROP,
+      ...options,
+    });
+  }
+
+  icon(picture: keyof typeof pictures): google.maps.Icon {
+    const [file, width, height] = pictures[picture];
+    return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
+  }
+
+  /** The areas that serve a place; nothing after a failure, of which the customer has been told. */
+  async checkPoint(place?: Partial<Point>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> {
+    const query = { ...place, group: this.state.group()?.group ?? '', languageCode: this.state.language() };
+    try {
+      const answer = await this.data.checkMarker({ ...query, fixed_address_id });
+      if (answer.success) return answer.deliveryAreas;
+      void this.dialogs.refusal(answer);
+    } catch {
+      void this.dialogs.unreachable();
+    }
+    return undefined;
+  }
+
+  private async fetchLibrary() {
+    const key = this.state.group()?.googleMapsKey;
+    const language = this.state.language() ?? undefined;
+    const { mapScriptUrl } = settings();
+    if (mapScriptUrl) await addScript(`${mapScriptUrl}?${new URLSearchParams({ language: language ?? '' })}`);
+    const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
+    setOptions({ key, language, libraries: ['geometry', 'drawing', 'places'] });
+    await Promise.all((['maps', 'marker', 'geometry', 'places'] as const).map(name => importLibrary(name)));
+  }
+}
+
+function addScript(src: string) {
+  const script = Object.assign(document.createElement('script'), { id: 'googleMapsLoader', src });
+  return new Promise<unknown>((done, fail) => {
+    script.onload = done;
+    script.onerror = fail;
+    document.head.append(script);
+  }).catch((error: unknown) => {
+    script.remove();
+    throw error;
+  });
+}

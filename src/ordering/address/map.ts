@@ -1,0 +1,130 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import darkStyle from '../../../public/assets/mapStyle/mapStyleDark.json';
+import lightStyle from '../../../public/assets/mapStyle/mapStyle.json';
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { EmptyComponent } from '../../ui/empty';
+import { areaShapes } from './areas';
+import { MapKit } from './map-kit';
+
+/** A map with the delivery areas of stores, in the look of the theme. Its host gets it when it is ready. */
+@Component({
+  selector: 'app-map',
+  imports: [EmptyComponent, IonSpinner],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div #frame></div>
+    @if (failed()) {
+      <app-empty
+        text="errorMessages.problem_reaching_server"
+        icon="assets/icons/wifi.svg"
+        button="refresh"
+        (pressed)="open()"
+      />
+    } @else if (!map()) {
+      <ion-spinner />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: relative;
+      place-items: center;
+      overflow: hidden;
+      background: var(--soft);
+    }
+
+    :host([hidden]) {
+      display: none;
+    }
+
+    div {
+      position: absolute;
+      inset: 0;
+    }
+  `,
+})
+export class MapComponent {
+  /** Whose areas it shows. */
+  readonly stores = input<Store[] | null>(null);
+  /** Light also in a dark theme. */
+  readonly light = input(false, { transform: booleanAttribute });
+  readonly options = input<google.maps.MapOptions>({});
+
+  readonly ready = output<google.maps.Map>();
+  /** Somebody clicked into an area. */
+  readonly areaPressed = output<google.maps.LatLng>();
+
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+  private readonly kit = inject(MapKit);
+  private readonly owner = inject(DestroyRef);
+  private readonly state = injectState();
+  private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
+
+  constructor() {
+    afterNextRender(() => this.open());
+    afterRenderEffect(() => {
+      const styles = this.theme() === 'dark' && !this.light() ? darkStyle : lightStyle;
+      this.map()?.setOptions({ styles });
+    });
+    afterRenderEffect(onCleanup => {
+      const map = this.map();
+      if (!map) return;
+      const polygons = areaShapes(this.stores()).map(({ area, path, ...colours }) => {
+        const look = { strokeOpacity: 0.8, strokeWeight: 2, zIndex: 10, clickable: !!area };
+        const polygon = new google.maps.Polygon({ map, paths: path, ...colours, ...look });
+        if (area) polygon.addListener('click', ({ latLng }: google.maps.PolyMouseEvent) => this.press(latLng));
+        return polygon;
+      });
+      onCleanup(() => polygons.forEach(polygon => polygon.setMap(null)));
+    });
+  }
+
+  protected async open() {
+    this.failed.set(false);
+    try {
+      await this.kit.load();
+    } catch (error) {
+      console.error(error);
+      this.failed.set(true);
+      return;
+    }
+    if (this.owner.destroyed) return;
+    const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
+    const map = new google.maps.Map(this.frame().nativeElement, {
+      zoom: Number(groupMapZoom) || 12,
+      center: { lat: Number(groupMapCenterLat) || 0, lng: Number(groupMapCenterLng) || 0 },
+      gestureHandling: 'greedy',
+      disableDefaultUI: true,
+      mapTypeControl: false,
+      scaleControl: false,
+      zoomControl: true,
+      zoomControlOptions: { position: google.maps.ControlPosition.RIGHT_TOP },
+      mapTypeId: google.maps.MapTypeId.ROADMAP,
+      ...this.options(),
+    });
+    this.map.set(map);
+    this.ready.emit(map);
+  }
+
+  private press(place: google.maps.LatLng | null) {
+    if (place) this.areaPressed.emit(place);
+  }
+}

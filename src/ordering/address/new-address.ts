@@ -1,0 +1,156 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  OnDestroy,
+  afterRenderEffect,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { phone } from '../../platform/phone';
+import type { Point } from '../../platform/position';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { AddressDraft } from './address-draft';
+import { CentrePinComponent, MarkerPinComponent } from './address-pin';
+import { AreaCardsComponent } from './area-cards';
+import { GpsAddressComponent } from './gps-address';
+import { MapComponent } from './map';
+import { PinHint, pinHint } from './pin-hint';
+
+/** Adds a delivery address: typed, found by the phone's position, and put right on the map. */
+@Component({
+  selector: 'app-new-address-modal',
+  imports: [
+    AreaCardsComponent,
+    CentrePinComponent,
+    GpsAddressComponent,
+    IonButton,
+    IonIcon,
+    IonInput,
+    IonSpinner,
+    MapComponent,
+    MarkerPinComponent,
+    PopupShellComponent,
+    TranslatePipe,
+  ],
+  providers: [AddressDraft],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './new-address.html',
+  styleUrl: './new-address.scss',
+})
+export class NewAddressModalComponent implements OnDestroy {
+  readonly popup = injectPopup();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly texts = inject(TranslateService);
+  protected readonly draft = inject(AddressDraft);
+
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+  protected readonly hint = signal<PinHint | undefined>(undefined);
+  protected readonly gpsMode = signal(false);
+  /** The customer types; cards and buttons leave the room to the keyboard. */
+  protected readonly typing = signal(false);
+  /** The pin is on its way, so what is shown is not what would be saved. */
+  protected readonly moving = signal(false);
+
+  protected readonly mobilePlatform = !!phone();
+  protected readonly withAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
+  private readonly stores = this.state.select(state => state.stores.stores);
+  protected readonly drawn = computed(() => (this.state.currentStore() && this.withAreas() ? this.stores() : null));
+  protected readonly fields = [
+    { part: 'street', label: 'new-address-modal.street' },
+    { part: 'street_number', label: 'new-address-modal.street-number' },
+    { part: 'postal_code', label: 'new-address-modal.post-code' },
+  ] as const;
+  protected readonly mapOptions = { scrollwheel: false };
+
+  private readonly searchField = viewChild.required<ElementRef<HTMLInputElement>>('typed');
+  private suggestions?: google.maps.places.Autocomplete;
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.map() && !this.mobilePlatform) this.searchField().nativeElement.focus();
+    });
+    afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.typing() }));
+  }
+
+  protected begin(map: google.maps.Map) {
+    this.map.set(map);
+    const field = this.searchField().nativeElement;
+    const country = this.state.group()?.googleMapsCountryCode;
+    const suggestions = new google.maps.places.Autocomplete(field, {
+      types: ['address'],
+      fields: ['formatted_address', 'name'],
+      componentRestrictions: country ? { country } : undefined,
+    });
+    suggestions.bindTo('bounds', map);
+    suggestions.addListener('place_changed', () => {
+      const { formatted_address, name } = suggestions.getPlace();
+      void this.search(formatted_address || name);
+    });
+    this.suggestions = suggestions;
+  }
+
+  protected async search(text = this.searchField().nativeElement.value) {
+    if (!text.trim()) return this.dialogs.toast('new-address-modal.please-write-you-address-in-the-input');
+    if (await this.draft.search(text)) this.lookCloser();
+  }
+
+  protected async check() {
+    if (await this.draft.checkAgain()) this.lookCloser();
+  }
+
+  protected release() {
+    this.moving.set(true);
+    this.hint.set(undefined);
+  }
+
+  protected async movePin(place: Point) {
+    const accepted = await this.draft.checkAgain(place);
+    this.moving.set(false);
+    this.tellPlace(accepted);
+  }
+
+  private lookCloser() {
+    this.tellPlace(false);
+    const center = this.draft.place();
+    if (center) this.map()?.setOptions({ center, zoom: 19 });
+  }
+
+  private tellPlace(moved: boolean) {
+    const address = this.draft.newAddress() ?? {};
+    const move = this.mobilePlatform ? 'move-the-map' : 'move-the-marker';
+    this.hint.set(pinHint(address, moved, move, key => this.texts.instant(key)));
+  }
+
+  protected resetTheProccess() {
+    this.draft.clear();
+    this.hint.set(undefined);
+    this.moving.set(false);
+    this.gpsMode.set(false);
+    this.searchField().nativeElement.value = '';
+    const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
+    this.map()?.setOptions({
+      zoom: Number(groupMapZoom),
+      center: { lat: Number(groupMapCenterLat), lng: Number(groupMapCenterLng) },
+    });
+  }
+
+  protected async save() {
+    if (await this.draft.save()) this.popup.close();
+  }
+
+  ngOnDestroy() {
+    if (this.suggestions) google.maps.event.clearInstanceListeners(this.suggestions);
+  }
+}

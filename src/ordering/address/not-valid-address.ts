@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import type { Address, DeliveryArea } from '../../core/records/address';
+import { injectState } from '../../core/store/state';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { placeOf } from './areas';
+import { AreaCardsComponent } from './area-cards';
+import { MapComponent } from './map';
+import { MapKit } from './map-kit';
+
+/** Shows where an address lies that no store delivers to, and where they do deliver. */
+@Component({
+  selector: 'app-not-valid-address-modal',
+  imports: [AreaCardsComponent, IonSpinner, MapComponent, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="not-valid-address-modal.title" filled>
+      @if (deliveryAreas(); as areas) {
+        <app-map light [stores]="stores()" (ready)="markAddress($event)" />
+        <app-area-cards tinted [areas]="areas" />
+      } @else if (loading()) {
+        <ion-spinner />
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    app-map {
+      flex: 1;
+    }
+
+    ion-spinner {
+      margin: auto;
+    }
+  `,
+})
+export class NotValidAddressModalComponent {
+  readonly notValidAddress = input.required<Address>();
+
+  private readonly state = injectState();
+  private readonly kit = inject(MapKit);
+  protected readonly stores = this.state.select(state => state.stores.stores);
+  protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
+  protected readonly loading = signal(true);
+
+  constructor() {
+    // In another language the answer reads otherwise.
+    this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.checkMarker());
+  }
+
+  protected markAddress(map: google.maps.Map) {
+    const position = placeOf(this.notValidAddress());
+    this.kit.marker(map, 'home', { position });
+    if (position) map.setOptions({ center: position, zoom: 13 });
+  }
+
+  private async checkMarker() {
+    this.loading.set(true);
+    this.deliveryAreas.set(await this.kit.checkPoint(placeOf(this.notValidAddress())));
+    this.loading.set(false);
+  }
+}

@@ -1,0 +1,28 @@
+import type { Address } from '../../core/records/address';
+import { isComplete } from './address-draft';
+
+/** What is said beside the pin of an address. */
+export interface PinHint {
+  lines: string[];
+  /** The first line is bad news. */
+  warning?: boolean;
+}
+
+/** After a search the customer may put the pin right; after that they hear where it stands now. */
+export function pinHint(
+  address: Address,
+  moved: boolean,
+  move: 'move-the-map' | 'move-the-marker',
+  say: (key: string) => string,
+): PinHint | undefined {
+  const text = (key: string) => say(`new-address-modal.${key}`);
+  const { user_point_postal_code: code, region } = address.address_components ?? {};
+  if (moved) {
+    if (!code) return undefined;
+    const lines = [text('marker-information-from-google-map'), `${text('postal_code')}: ${code}`];
+    return { lines: region ? [...lines, `${text('region')}: ${region}`] : lines };
+  }
+  const advice = `${text(move)} ${text('to-correct-your-address')}`;
+  if (address.unverified) return { lines: [text('your-address-is-unverified'), advice], warning: true };
+  return isComplete(address) ? { lines: [advice] } : undefined;
+}

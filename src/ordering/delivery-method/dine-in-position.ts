@@ -1,0 +1,57 @@
+import { Injectable, inject } from '@angular/core';
+import { filter, switchMap } from 'rxjs';
+import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { CheckLocationDistanceService } from '../address/location-distance';
+import { noLocationDineIn } from '../popups';
+
+/** Metres from the middle of a store to its farthest table. */
+const radius = 300;
+
+/** A table is for customers who are there; some stores check it. */
+@Injectable({ providedIn: 'root' })
+export class DineInPosition {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly distance = inject(CheckLocationDistanceService);
+
+  follow() {
+    this.state
+      .watch(state => (selectCurrentStore(state)?.dinein ? state.currentStore.currentStoreId : null))
+      .pipe(filter(Boolean))
+      .subscribe(() => this.state.dispatch(new SetNoLocationDineInModalOpen('loading')));
+    this.state
+      .watch(chosenTable, { debounce: 500 })
+      .pipe(switchMap(async table => table && { problem: table.dineinGpsCheck ? await this.problem() : undefined }))
+      .subscribe(checked => checked && this.tell(checked.problem));
+  }
+
+  /** Why the customer cannot be served at a table of the current store; undefined when nothing stands against it. */
+  async problem(): Promise<string | undefined> {
+    const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
+    const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
+    const { distance, error } = await this.distance.calculateDistanceFromGps(store, false);
+    if (distance === undefined) return error;
+    return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
+  }
+
+  private tell(problem?: string) {
+    if (!problem) return this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
+    const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
+    const message = outside
+      ? problem
+      : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
+    void this.dialogs.open(noLocationDineIn, { message, appComponentCheck: true });
+  }
+}
+
+function chosenTable(state: AppState) {
+  const { dineIn, selectedDineInTable } = state.deliveryMethodAddress;
+  const store = selectCurrentStore(state);
+  if (!store || !dineIn || !selectedDineInTable) return null;
+  const { store_id, dineinGpsCheck } = store;
+  return { store_id, dineinGpsCheck, table_id: selectedDineInTable.table_id };
+}

@@ -1,0 +1,85 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnDestroy,
+  OnInit,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../core/settings';
+import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import { AnimationComponent } from '../../ui/animation';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { DeliveryMethod } from './delivery-method';
+import { DineInPosition } from './dine-in-position';
+
+/** Tells that a table is for customers who are in the store, and measures again. Who gives up has no table any more. */
+@Component({
+  selector: 'app-no-location-dine-in-modal',
+  imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.no-location-dine-in-modal.title">
+      <app-animation [src]="animation" [width]="150" />
+      <p role="status">{{ reason() | translate }}</p>
+      <ion-button slot="footer" [disabled]="measuring()" (click)="locate()">
+        {{ 'popups.no-location-dine-in-modal.locate-again' | translate }}
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      font-weight: 600;
+      text-align: center;
+    }
+  `,
+})
+export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
+  /** Whoever opened it measures by a rule of its own, and keeps the table. */
+  readonly orderNowModal = input(false);
+  readonly completeOrder = input(false);
+  readonly appComponentCheck = input(false);
+  readonly message = input('');
+
+  readonly popup = injectPopup<'check-location-again' | 'success_complete_order' | void>();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly position = inject(DineInPosition);
+  private readonly method = inject(DeliveryMethod);
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/location-service-off.json`;
+  protected readonly reason = linkedSignal(() => this.message());
+  protected readonly measuring = signal(false);
+  private inside = false;
+
+  ngOnInit() {
+    this.state.dispatch(new SetNoLocationDineInModalOpen('opened'));
+  }
+
+  ngOnDestroy() {
+    if (!this.inside && !this.orderNowModal()) this.method.clear();
+    this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
+  }
+
+  protected async locate() {
+    if (this.orderNowModal()) return this.popup.close('check-location-again');
+    this.measuring.set(true);
+    const done = this.dialogs.loading();
+    const problem = await this.position.problem();
+    done();
+    this.measuring.set(false);
+    this.inside = !problem;
+    if (problem) this.reason.set(problem);
+    else if (this.completeOrder()) this.popup.close('success_complete_order');
+    else this.popup.close();
+  }
+}

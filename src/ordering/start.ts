@@ -1,0 +1,12 @@
+import { inject } from '@angular/core';
+import { AddressService } from './address/address-check';
+import { DineInPosition } from './delivery-method/dine-in-position';
+import { StoreChange } from './stores/store-change';
+import { ValidatingCartService } from './stores/validating-cart';
+
+export function start() {
+  inject(ValidatingCartService).validatingCartSubscriptions();
+  inject(AddressService).checkToSelectAddressSubs();
+  inject(DineInPosition).follow();
+  inject(StoreChange).follow();
+}

@@ -1,0 +1,38 @@
+import { settings } from '../core/settings';
+import { Tracker, currency, loadScript } from './tracker';
+
+type Arguments = readonly unknown[];
+/** Keeps what it is called with until the pixel's script has arrived and answers itself. */
+type Pixel = ((...call: Arguments) => void) & {
+  callMethod?: (...call: Arguments) => void;
+  push: Pixel;
+  queue: Arguments[];
+  loaded: boolean;
+  version: string;
+};
+
+function load(id: string): Pixel {
+  const wait = (...call: Arguments) => void (pixel.callMethod ? pixel.callMethod(...call) : pixel.queue.push(call));
+  const pixel = Object.assign(wait, { queue: [], loaded: true, version: '2.0' }) as unknown as Pixel;
+  pixel.push = pixel;
+  Object.assign(window, { fbq: pixel, _fbq: pixel });
+  loadScript(settings().facebookPixelUrl);
+  pixel('init', id);
+  return pixel;
+}
+
+export function facebookPixel(id: string): Tracker {
+  const pixel = load(id);
+  const track = (event: string, details?: object) => pixel('track', event, ...(details ? [details] : []));
+  const contents = (lines: { product_id: string; quantity?: unknown }[]) => ({
+    contents: lines.map(({ product_id, quantity }) => ({ id: product_id, quantity })),
+    content_type: 'product',
+    currency,
+  });
+  return {
+    pageView: () => track('PageView'),
+    addToCart: line => track('AddToCart', { ...contents([line]), value: line.unitPrice }),
+    startCheckout: lines => track('InitiateCheckout', { num_items: lines.length }),
+    purchase: (_, lines, total) => track('Purchase', { ...contents(lines), value: total }),
+  };
+}

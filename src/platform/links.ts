@@ -1,0 +1,34 @@
+import { Observable } from 'rxjs';
+import { phone } from './phone';
+
+interface WebLinks {
+  init(key: string, done: (error: unknown, answer?: { data_parsed?: unknown }) => void): void;
+}
+
+/** What the links carry that open the app: on phones at any time, in a browser once. */
+export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
+  phone() ? phoneLinks : webLink(key, scriptUrl);
+
+const phoneLinks = new Observable<unknown>(observer => {
+  const listening = import('capacitor-branch-deep-links').then(({ BranchDeepLinks }) =>
+    BranchDeepLinks.addListener('init', ({ referringParams }) => observer.next(referringParams)),
+  );
+  return () => void listening.then(listener => listener.remove());
+});
+
+const webLink = (key: string, scriptUrl: string) =>
+  new Observable<unknown>(observer => {
+    const script = Object.assign(document.createElement('script'), { src: scriptUrl, async: true });
+    script.onload = () => {
+      const { branch } = window as { branch?: WebLinks };
+      branch?.init(key, (_, answer) => observer.next(answer?.data_parsed));
+    };
+    document.head.append(script);
+  });
+
+/** Has a scanned link opened as if it had opened the app. */
+export async function followLink(link: string) {
+  if (!phone()) return;
+  const { BranchDeepLinks } = await import('capacitor-branch-deep-links');
+  await BranchDeepLinks.handleUrl({ branch: link });
+}

@@ -1,0 +1,66 @@
+import { sumBy } from 'es-toolkit';
+import type { CartProduct } from '../core/records/product';
+import { settings } from '../core/settings';
+import { Tracker, currency, loadScript } from './tracker';
+
+/** A list that keeps calls until the service's script takes them over. */
+type Pixel = unknown[] & Record<string, unknown> & Record<'page' | 'track', (...call: unknown[]) => void>;
+
+const methods =
+  'page track identify instances debug on off once ready alias group enableCookie disableCookie holdConsent revokeConsent grantConsent';
+
+/** The script looks for these very names. */
+function load(id: string) {
+  const setAndDefer = (list: Pixel, name: string) => {
+    list[name] = (...call: unknown[]) => void list.push([name, ...call]);
+  };
+  const waiting = (own: object) => {
+    const list = Object.assign([], own) as unknown as Pixel;
+    methods.split(' ').forEach(name => setAndDefer(list, name));
+    return list;
+  };
+  const address = settings().tikTokPixelUrl;
+  const own = waiting({ _u: address });
+  const ttq = waiting({
+    methods: methods.split(' '),
+    setAndDefer,
+    instance: () => own,
+    _i: { [id]: own },
+    _t: { [id]: Date.now() },
+    _o: { [id]: {} },
+  });
+  Object.assign(window, { TiktokAnalyticsObject: 'ttq', ttq });
+  loadScript(address, { sdkid: id, lib: 'ttq' });
+  ttq.page();
+}
+
+export function tikTokPixel(id: string): Tracker {
+  load(id);
+  const track = (event: string, details: object) => (window as unknown as { ttq: Pixel }).ttq.track(event, details);
+  const contents = (lines: CartProduct[]) => ({
+    content_ids: lines.map(line => line.product_id),
+    content_name: lines.map(line => line.name),
+    currency,
+  });
+  return {
+    pageView: page => track('ViewContent', { content_id: page }),
+    addToCart: ({ product_id, name, category, quantity, productTotal }) =>
+      track('AddToCart', {
+        content_id: product_id,
+        content_name: name,
+        content_category: category?.name,
+        quantity,
+        value: Number(productTotal ?? 0),
+        currency,
+      }),
+    startCheckout: (lines, total) =>
+      track('InitiateCheckout', { ...contents(lines), quantity: lines.length, value: total }),
+    purchase: (_, lines, total) =>
+      track('CompletePayment', {
+        ...contents(lines),
+        content_type: 'product',
+        quantity: sumBy(lines, line => Number(line.quantity ?? 1)),
+        value: total,
+      }),
+  };
+}

@@ -1,0 +1,112 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { DataStorageService } from '../core/data/data-storage';
+import type { Customer } from '../core/records/customer';
+import type { GroupApp } from '../core/records/group';
+import type { InvoiceData } from '../core/records/invoice';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
+import { ClearUser, SetQvToken, SetUser } from '../core/store/auth';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { CustomerData } from './customer-data';
+import { InvoiceIdentity } from './invoice-identity';
+
+const anna: Customer = { customer_id: 'anna', mobile: '6900000000' };
+const company = (id: string) => ({ vatNumber: id, migration_customer_id: id }) as InvoiceData;
+const stores = [
+  { store_id: 'harbour', enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true },
+  { store_id: 'station' },
+  { store_id: 'wholesale', vatBasedCustomerProductsActive: true },
+];
+
+describe("the customer's data", () => {
+  let state: ReturnType<typeof injectState>;
+  const now = () => state.now(all => all);
+  const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
+  const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+  /** The server needs a second; the harbour's answers take three. */
+  const answer = (body: object, { store_id }: { store_id?: string } = {}) =>
+    new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
+
+  const favourites = vi.fn((_token, store) => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    localStorage.clear();
+    const data = {
+      fetchCustomerFavoriteProducts: favourites,
+      fetchCustomerPoint: points,
+      fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
+      getUserPricelist: (_: string, store: object) => answer({ products: [{ product_id: 'pie', price: 2 }] }, store),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: data },
+        ...[AlertController, ModalController, ToastController, LoadingController].map(provide => ({
+          provide,
+          useValue: {},
+        })),
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    TestBed.inject(InvoiceIdentity).follow();
+    TestBed.inject(CustomerData).follow();
+    const rewards = [100, 60, 30].map(points => ({ points }));
+    const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };
+    state.dispatch(new SetGroupApp(group), new SetStores(stores), new SetCurrentStoreId('harbour'));
+    await wait(5000);
+    expect(favourites).not.toHaveBeenCalled();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('comes once somebody is signed in, and again when it has changed', async () => {
+    signIn(anna);
+    await wait(5000);
+    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
+    expect(now().catalog.customerPricelist).toEqual([{ product_id: 'pie', price: 2 }]);
+    const percents = now().points.rewards?.map(reward => reward.user_points_percent);
+    expect([percents, now().points.highestReward?.points]).toEqual([[45, 75, 100], 30]);
+    expect(now().requestsErrorHandling.requestsErrorsArray).toMatchObject([
+      { id: 'previousOrders', restartApp: false },
+    ]);
+    TestBed.inject(CustomerData).refresh('points');
+    expect(points).toHaveBeenCalledTimes(2);
+  });
+
+  it('is that of the store and of the customer at hand, however late an answer comes', async () => {
+    signIn(anna);
+    await wait(500);
+    state.dispatch(new SetCurrentStoreId('station'));
+    await wait(5000);
+    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'station' }]);
+    expect(now().catalog.customerPricelist).toEqual([]);
+    TestBed.inject(CustomerData).refresh('points');
+    state.dispatch(new ClearUser());
+    await wait(5000);
+    expect(now().points.userPoints).toBeNull();
+  });
+
+  it.each([
+    ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
+    ['the first one, where that is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
+    ['nobody without a company', 'former', [], null],
+  ])('asks as %s where prices go by it', async (_, saved, invoiceData, chosen) => {
+    localStorage.setItem('migration_customer_id', saved);
+    state.dispatch(new SetCurrentStoreId('wholesale'));
+    signIn({ ...anna, invoiceData });
+    await wait(5000);
+    expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
+    expect(now().selectedInvoice.selectedInvoice).toEqual(chosen && { ...company(chosen), selected: true });
+    const asked = favourites.mock.calls.map(([, store]) => store);
+    expect(asked).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
+  });
+});

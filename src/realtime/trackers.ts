@@ -1,0 +1,32 @@
+import type { GroupApp } from '../core/records/group';
+import type { CartProduct } from '../core/records/product';
+import { settings } from '../core/settings';
+import type { AppState } from '../core/store/root';
+import { phone } from '../platform/phone';
+import type { Tracker } from '../platform/tracker';
+
+/** Those that the group has named, and that can be had: an advertising blocker may hold any of them back. */
+export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
+  const { facebookPixelUrl, tikTokPixelUrl } = settings();
+  const wanted: (Promise<Tracker> | false)[] = [
+    Boolean(facebookPixel && facebookPixelUrl) &&
+      import('../platform/facebook-pixel').then(file => file.facebookPixel(facebookPixel!)),
+    Boolean(tikTokPixelId && tikTokPixelUrl) &&
+      import('../platform/tiktok-pixel').then(file => file.tikTokPixel(tikTokPixelId!)),
+    phone()
+      ? import('../platform/firebase-analytics').then(file => file.phoneAnalytics())
+      : Boolean(webFirebase?.apiKey) &&
+        import('../platform/firebase-analytics').then(file => file.webAnalytics(webFirebase!)),
+  ];
+  const loaded = await Promise.allSettled(wanted.filter(tracker => tracker !== false));
+  return loaded.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
+}
+
+/** What one piece costs with the chosen method. */
+export function unitPriceOf(
+  { price, price_takeaway, price_dinein }: CartProduct,
+  { orderPickup, dineIn }: Pick<AppState['deliveryMethodAddress'], 'orderPickup' | 'dineIn'>,
+) {
+  const own = (orderPickup && price_takeaway) || (dineIn && price_dinein);
+  return Number(own || price);
+}

@@ -1,0 +1,71 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+
+/** Plays a vector animation. The player is loaded for the first one; its place is kept before it shows. */
+@Component({
+  selector: 'app-animation',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { 'aria-hidden': 'true', '[style.max-width.px]': 'width()', '[style.aspect-ratio]': 'ratio()' },
+  template: '',
+  styles: `
+    :host {
+      display: block;
+      width: 100%;
+      margin-inline: auto;
+    }
+  `,
+})
+export class AnimationComponent {
+  /** Address of its file. */
+  readonly src = input.required<string>();
+  /** Greatest width in pixels. */
+  readonly width = input(200);
+  /** Width by height. */
+  readonly ratio = input(1);
+  readonly speed = input(1);
+  readonly loop = input(true);
+
+  /** It came to its end, once for each round. Also when it can't be played, since a screen may wait for it. */
+  readonly played = output();
+
+  constructor() {
+    const container: HTMLElement = inject(ElementRef).nativeElement;
+
+    afterRenderEffect(onCleanup => {
+      const look = { container, path: this.src(), loop: this.loop() };
+      const speed = this.speed();
+      let gone = false;
+      let stop = () => {};
+      onCleanup(() => {
+        gone = true;
+        stop();
+      });
+      const end = () => {
+        if (!gone) this.played.emit();
+      };
+
+      void import('lottie-web/build/player/lottie_light').then(({ default: player }) => {
+        if (gone) return;
+        const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+        const animation = player.loadAnimation({ ...look, autoplay: !still });
+        stop = () => animation.destroy();
+        animation.setSpeed(speed);
+        for (const event of ['complete', 'loopComplete', 'data_failed'] as const)
+          animation.addEventListener(event, end);
+        if (!still) return;
+        animation.addEventListener('DOMLoaded', () => {
+          // One picture, for as long as the film would run.
+          animation.goToAndStop(animation.totalFrames / 2, true);
+          setTimeout(end, (animation.getDuration() / speed) * 1000);
+        });
+      }, end);
+    });
+  }
+}

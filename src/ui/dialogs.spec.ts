@@ -1,0 +1,164 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EnvironmentInjector,
+  createEnvironmentInjector,
+  runInInjectionContext,
+} from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { injectDialogs, popup } from './dialogs';
+
+@Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
+class Content {}
+
+function later<T>() {
+  let resolve!: (value: T) => void;
+  const promise = new Promise<T>(done => (resolve = done));
+  return { promise, resolve };
+}
+
+/** Opens plain elements that answer as the real controls do. */
+class FakeController {
+  constructor(private readonly tag: string) {}
+
+  async create(options: object) {
+    const overlay = document.createElement(this.tag);
+    overlay.className = 'overlay-hidden';
+    const left = later<{ data?: unknown; role?: string }>();
+    document.body.append(overlay);
+    return Object.assign(overlay, options, {
+      present: async () => overlay.classList.remove('overlay-hidden'),
+      onDidDismiss: () => left.promise,
+      dismiss: async (data?: unknown, role?: string) => {
+        overlay.remove();
+        left.resolve({ data, role });
+      },
+    });
+  }
+}
+
+const shown = (tag = 'ion-modal') => [...document.querySelectorAll(`${tag}:not(.overlay-hidden)`)];
+const settle = () => new Promise(resolve => setTimeout(resolve));
+
+function pressBack() {
+  const handlers: { priority: number; handler: () => void }[] = [];
+  const register = (priority: number, handler: () => void) => handlers.push({ priority, handler });
+  document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+  handlers.sort((a, b) => b.priority - a.priority)[0]?.handler();
+  return settle();
+}
+
+describe('dialogs', () => {
+  const loaded = async () => Content;
+
+  beforeEach(() => {
+    document.body.replaceChildren();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: ModalController, useValue: new FakeController('ion-modal') },
+        { provide: AlertController, useValue: new FakeController('ion-alert') },
+        { provide: ToastController, useValue: new FakeController('ion-toast') },
+        { provide: LoadingController, useValue: new FakeController('ion-loading') },
+      ],
+    });
+  });
+
+  function owner() {
+    const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    return { dialogs: runInInjectionContext(injector, injectDialogs), end: () => injector.destroy() };
+  }
+
+  it('opens one popup of a kind, whoever asks, and the next once it has closed', async () => {
+    const kind = popup('product', loaded);
+    const first = owner().dialogs.open(kind);
+    expect(await owner().dialogs.open(kind)).toBeUndefined();
+    await settle();
+    expect(shown()).toHaveLength(1);
+
+    owner().dialogs.close('product');
+    await first;
+    void owner().dialogs.open(kind);
+    await settle();
+    expect(shown()).toHaveLength(1);
+  });
+
+  it('closes popups and the loading sign with their owner, and leaves its alert', async () => {
+    const page = owner();
+    void page.dialogs.open(popup('product', loaded));
+    page.dialogs.loading();
+    void page.dialogs.alert('Saved');
+    await settle();
+    page.end();
+    await settle();
+    expect([shown(), shown('ion-loading'), shown('ion-alert')].map(all => all.length)).toEqual([0, 0, 1]);
+  });
+
+  it('shows nothing when the owner ends while the popup is opening', async () => {
+    const page = owner();
+    const download = later<typeof Content>();
+    const answer = page.dialogs.open(popup('product', () => download.promise));
+    page.dialogs.loading();
+    page.end();
+    download.resolve(Content);
+    expect(await answer).toBeUndefined();
+    await settle();
+    expect(document.body.children).toHaveLength(0);
+    expect(await page.dialogs.open(popup('product', loaded))).toBeUndefined();
+  });
+
+  it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
+    const { dialogs } = owner();
+    expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeUndefined();
+    await settle();
+    expect(shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
+    void dialogs.open(popup('product', loaded));
+    await settle();
+    expect(shown()).toHaveLength(1);
+  });
+
+  it('closes the topmost with the back button, and keeps what has to stay', async () => {
+    const { dialogs } = owner();
+    void dialogs.open(popup('paused', loaded, { stays: true }));
+    await settle();
+    void dialogs.open(popup('product', loaded));
+    await settle();
+    const sure = dialogs.confirm('Delete it?');
+    await settle();
+
+    await pressBack();
+    expect(await sure).toBe(false);
+    expect(shown()).toHaveLength(2);
+    await pressBack();
+    expect(shown()).toHaveLength(1);
+    await pressBack();
+    expect(shown()).toHaveLength(1);
+  });
+
+  it('puts the newest toast in the place of the one before', async () => {
+    const { dialogs } = owner();
+    void dialogs.toast('First');
+    await settle();
+    void dialogs.toast('Second');
+    await settle();
+    expect(shown('ion-toast')).toMatchObject([{ message: 'Second' }]);
+  });
+
+  it.each([
+    [{ comment_id: 'sold-out' }, 'errorMessages.sold-out'],
+    [{ comment_id: 'closed' }, 'closed'],
+    [{ comment_id: 'unheard-of', comments: 'Try later' }, 'Try later'],
+    [{ comments: 'Try later' }, 'Try later'],
+    [{}, 'errorMessages.general_error'],
+  ])('finds the reason of the refusal %o', (answer, reason) => {
+    const texts = TestBed.inject(TranslateService);
+    texts.setTranslation('en', { closed: 'We are closed', errorMessages: { 'sold-out': 'Sold out' } });
+    texts.use('en');
+    expect(owner().dialogs.reason(answer)).toBe(reason);
+  });
+});

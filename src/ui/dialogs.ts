@@ -1,0 +1,168 @@
+import { DestroyRef, InjectionToken, Injector, InputSignalWithTransform, Type, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import type { ModalOptions } from '@ionic/angular/common';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import type { AlertOptions, ToastOptions } from '@ionic/core/components';
+import { TranslateService } from '@ngx-translate/core';
+import type { Answer } from '../core/records/answer';
+import { Overlays, Shown } from './overlays';
+
+export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
+  /** A card by default. A page fills a phone, a sheet stands on its lower edge, a window shows the content alone. */
+  shape?: 'card' | 'page' | 'sheet' | 'window';
+  /** Greatest width and height in pixels. */
+  size?: [width: number, height: number];
+  /** How dark what lies behind gets, from 0 to 1. */
+  dim?: number;
+  cssClass?: string;
+  /** Neither the back button nor Escape closes it. */
+  stays?: boolean;
+}
+
+export interface Popup<C> {
+  kind: string;
+  load: () => Promise<Type<C>>;
+  look: PopupLook;
+}
+
+/** Declares a popup; its component is loaded when it first opens. */
+export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook = {}): Popup<C> => ({
+  kind,
+  load,
+  look,
+});
+
+/** The popup as the component in it sees it. */
+export interface OpenPopup<Result> {
+  close(result?: Result): void;
+}
+
+export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
+
+/** Kept in a public field named `popup`, it also tells the opener the type of the result. */
+export const injectPopup = <Result = void>(): OpenPopup<Result> => inject(OPEN_POPUP);
+
+type ResultOf<C> = C extends { popup: OpenPopup<infer Result> } ? Result : void;
+
+type ValueOf<I> = I extends InputSignalWithTransform<infer _, infer Value> ? Value : never;
+
+type InputsOf<C> = {
+  [K in keyof C as C[K] extends InputSignalWithTransform<infer _, infer _> ? K : never]?: ValueOf<C[K]>;
+};
+
+/** Of one kind only one is open. An alert's kind is its message, unless it names another. */
+type AlertLook = AlertOptions & { kind?: string };
+type ToastLook = ToastOptions & { kind?: string };
+
+/**
+ * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
+ * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it.
+ */
+export function injectDialogs() {
+  const overlays = inject(Overlays);
+  const owner = inject(DestroyRef);
+  const parent = inject(Injector);
+  const modals = inject(ModalController);
+  const alerts = inject(AlertController);
+  const toasts = inject(ToastController);
+  const loadings = inject(LoadingController);
+  const texts = inject(TranslateService);
+  const say = (text = ''): string => texts.instant(text);
+
+  /** Answers, once closed, with the role of the tapped button and with what was typed. */
+  async function alert(message: string, { kind = message, ...look }: AlertLook = {}) {
+    const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
+    const stays = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
+    const left = await overlays.show({ kind, stays }, () =>
+      alerts.create({
+        ...look,
+        header: say(look.header ?? 'alert'),
+        message: say(message),
+        buttons: buttons.map(button => ({ ...button, text: say(button.text) })),
+        inputs: (look.inputs ?? []).map(input => ({
+          ...input,
+          placeholder: say(input.placeholder),
+          label: say(input.label),
+        })),
+      }),
+    );
+    return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
+  }
+
+  async function confirm(
+    message: string,
+    { yes = 'yes', no = 'cancel', ...look }: AlertLook & { yes?: string; no?: string } = {},
+  ) {
+    const buttons = [
+      { text: no, role: 'cancel' },
+      { text: yes, role: 'confirm' },
+    ];
+    return (await alert(message, { backdropDismiss: false, buttons, ...look })).role === 'confirm';
+  }
+
+  /** Three seconds in the middle of the screen; the next one of its kind takes its place. */
+  async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
+    const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
+    overlays.close(kind);
+    await overlays.show({ kind }, () =>
+      toasts.create({
+        color: 'danger',
+        duration: 3000,
+        position: 'middle',
+        buttons: [close],
+        ...look,
+        header: say(look.header),
+        message: say(message),
+      }),
+    );
+  }
+
+  /** Covers the screen until the answered function is called, half a minute at most. */
+  function loading(message = 'loading-please-wait') {
+    const one: Shown = { kind: Symbol(message), stays: true };
+    void overlays.show(one, () => loadings.create({ message: say(message), duration: 30_000 }), owner);
+    return () => overlays.end(one);
+  }
+
+  /** Why the server refused, as a key or a finished text. */
+  function reason({ comment_id: id, comments }: Answer): string {
+    const key = id && [`errorMessages.${id}`, id].find(key => texts.hasTranslationKey(key));
+    return key || comments || id || 'errorMessages.general_error';
+  }
+
+  const refusal = (answer: Answer) => alert(reason(answer));
+  const unreachable = () => alert('errorMessages.problem_reaching_server');
+
+  /** Answers with what the popup was closed with; with nothing while another of its kind is open. */
+  async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
+    const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
+    const one: Shown = { kind, stays };
+    const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
+    const create = async () => {
+      const component = await load().catch(() => void unreachable());
+      if (!component || one.closed) return undefined;
+      const modal = await modals.create({
+        component,
+        componentProps: inputs,
+        cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],
+        backdropDismiss: false,
+        injector: Injector.create({ providers: [{ provide: OPEN_POPUP, useValue: handle }], parent }),
+        ...rest,
+      });
+      const sizes = { width: size && `${size[0]}px`, height: size && `${size[1]}px`, dim: dim?.toString() };
+      for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);
+      return modal;
+    };
+    const left = await overlays.show(one, create, owner);
+    return left?.data as ResultOf<C> | undefined;
+  }
+
+  /** Closes the popup, alert or toast of this kind, also while it is still opening. */
+  const close = (kind: string) => overlays.close(kind);
+
+  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close };
+}
+
+export type Dialogs = ReturnType<typeof injectDialogs>;

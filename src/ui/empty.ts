@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AnimationComponent } from './animation';
+
+/** What a list shows that has nothing to show: why, and the way on. */
+@Component({
+  selector: 'app-empty',
+  imports: [AnimationComponent, IonButton, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (animation(); as src) {
+      <app-animation [src]="src" [width]="width()" />
+    } @else if (icon(); as src) {
+      <ion-icon [src]="src" aria-hidden="true" />
+    }
+    <p>{{ text() | translate }}</p>
+    <ng-content />
+    @if (button(); as label) {
+      <ion-button (click)="pressed.emit()">{{ label | translate }}</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+      gap: var(--space-4);
+      max-width: 400px;
+      margin: 0 auto;
+      padding: var(--space-8) var(--space-4);
+      text-align: center;
+    }
+
+    ion-icon {
+      padding: var(--space-5);
+      border-radius: var(--round);
+      background: var(--accent-soft);
+      color: var(--accent-text);
+      font-size: 40px;
+    }
+
+    p {
+      font-size: var(--type-m);
+      font-weight: 600;
+      text-wrap: balance;
+    }
+
+    ion-button {
+      min-width: 200px;
+    }
+  `,
+})
+export class EmptyComponent {
+  readonly text = input.required<string>();
+  /** Address of a vector animation; without one an icon stands in. */
+  readonly animation = input<string>();
+  readonly width = input(200);
+  readonly icon = input<string>();
+  readonly button = input<string>();
+
+  readonly pressed = output();
+}

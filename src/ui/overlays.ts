@@ -1,0 +1,92 @@
+import { DestroyRef, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { OverlayEventDetail } from '@ionic/core/components';
+import { fromEvent } from 'rxjs';
+
+/** What all controls that open above the page have in common. */
+export interface Overlay extends HTMLElement {
+  backdropDismiss?: boolean;
+  present(): Promise<void>;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+  onDidDismiss(): Promise<OverlayEventDetail>;
+}
+
+export interface Shown {
+  kind: string | symbol;
+  /** Neither the back button nor Escape closes it. */
+  stays?: boolean;
+  overlay?: Overlay;
+  closed?: boolean;
+}
+
+type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
+
+/** One open overlay a kind, whoever asked for it. Back and Escape close the topmost. */
+@Injectable({ providedIn: 'root' })
+export class Overlays {
+  private readonly shown = new Map<Shown['kind'], Shown>();
+
+  constructor() {
+    fromEvent<BackButton>(document, 'ionBackButton')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ detail }) => {
+        const top = this.top();
+        // Pages listen with 100, so they rest while something lies above them.
+        if (top) detail.register(200, () => this.leave(top));
+      });
+    fromEvent<KeyboardEvent>(document, 'keydown')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ key }) => {
+        const top = key === 'Escape' ? this.top() : undefined;
+        // Those that a tap beside them closes know Escape themselves.
+        if (top && !top.backdropDismiss) this.leave(top);
+      });
+  }
+
+  /** Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. */
+  async show(one: Shown, create: () => Promise<Overlay | undefined>, owner?: DestroyRef) {
+    if (this.shown.has(one.kind) || owner?.destroyed) return undefined;
+    this.shown.set(one.kind, one);
+    const disown = owner?.onDestroy(() => this.end(one));
+    try {
+      const overlay = await create();
+      if (one.closed) overlay?.remove();
+      if (one.closed || !overlay) return undefined;
+      one.overlay = overlay;
+      const left = overlay.onDidDismiss();
+      await overlay.present();
+      return await left;
+    } finally {
+      disown?.();
+      this.forget(one);
+    }
+  }
+
+  close(kind: Shown['kind']) {
+    const one = this.shown.get(kind);
+    if (one) this.end(one);
+  }
+
+  end(one: Shown, result?: unknown) {
+    if (one.closed) return;
+    one.closed = true;
+    this.forget(one);
+    void one.overlay?.dismiss(result);
+  }
+
+  private forget(one: Shown) {
+    if (this.shown.get(one.kind) === one) this.shown.delete(one.kind);
+  }
+
+  /** Also what a control such as a select has opened. */
+  private top() {
+    return [...document.querySelectorAll<Overlay>('ion-modal, ion-alert, ion-loading, ion-popover, ion-action-sheet')]
+      .filter(overlay => !overlay.classList.contains('overlay-hidden'))
+      .at(-1);
+  }
+
+  private leave(top: Overlay) {
+    const one = [...this.shown.values()].find(({ overlay }) => overlay === top);
+    if (one ? !one.stays : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
+  }
+}

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+/** A picture whose place is kept before it loads, and which nobody misses when it can't. */
+@Component({
+  selector: 'app-picture',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.aspect-ratio]': 'ratio()' },
+  template: `
+    @if (state() === 'missing') {
+      <ion-icon [src]="fallback()" aria-hidden="true" />
+    } @else {
+      <img
+        [src]="src()"
+        [alt]="alt()"
+        [loading]="urgent() ? 'eager' : 'lazy'"
+        [attr.fetchpriority]="urgent() ? 'high' : null"
+        [class.shown]="state() === 'shown'"
+        decoding="async"
+        (load)="state.set('shown')"
+        (error)="state.set('missing')"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: relative;
+      place-items: center;
+      overflow: hidden;
+      border-radius: var(--corner);
+      background: var(--soft);
+      color: var(--text-soft);
+    }
+
+    img {
+      position: absolute;
+      width: 100%;
+      height: 100%;
+      object-fit: var(--picture-fit, cover);
+      opacity: 0;
+      transition: opacity var(--calm);
+    }
+
+    .shown {
+      opacity: 1;
+    }
+
+    ion-icon {
+      width: 32%;
+      max-width: 56px;
+      height: auto;
+      opacity: 0.5;
+    }
+  `,
+})
+export class PictureComponent {
+  readonly src = input.required<string | null | undefined>();
+  /** What it shows, for those who can't see it; empty when the text beside it says so. */
+  readonly alt = input('');
+  /** Width by height, as in '16 / 9'. */
+  readonly ratio = input<string | number>('4 / 3');
+  /** Part of what the page opens with, so worth loading first. */
+  readonly urgent = input(false, { transform: booleanAttribute });
+  readonly fallback = input('assets/icons/dish.svg');
+
+  protected readonly state = linkedSignal<'loading' | 'shown' | 'missing'>(() => (this.src() ? 'loading' : 'missing'));
+}

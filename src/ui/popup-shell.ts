@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe, translate } from '@ngx-translate/core';
+import { OPEN_POPUP } from './dialogs';
+
+/** The frame of a popup: title above, buttons below, and between them what scrolls. */
+@Component({
+  selector: 'app-popup-shell',
+  imports: [IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (name() || closable()) {
+      <header>
+        <ng-content select="[slot=start]" />
+        <h2>{{ name() }}</h2>
+        @if (closable()) {
+          <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup?.close()">
+            <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+          </button>
+        }
+      </header>
+    }
+    <div class="content"><ng-content /></div>
+    <footer><ng-content select="[slot=footer]" /></footer>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-height: 0;
+    }
+
+    header {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-height: 56px;
+      padding: calc(var(--space-1) + var(--ion-safe-area-top, 0px)) var(--space-1) var(--space-1) var(--space-4);
+    }
+
+    h2 {
+      flex: 1;
+      font-size: var(--type-m);
+    }
+
+    .content {
+      flex: 1;
+      min-height: 0;
+      padding: var(--space-2) var(--space-4) var(--space-4);
+      overflow: hidden auto;
+      overscroll-behavior: contain;
+      /* What scrolls fades out within the padding. */
+      mask: linear-gradient(transparent, #000 var(--space-2), #000 calc(100% - var(--space-4)), transparent);
+    }
+
+    .content:has(+ footer:empty) {
+      padding-bottom: calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
+    }
+
+    footer {
+      display: grid;
+      grid-auto-columns: 1fr;
+      grid-auto-flow: column;
+      gap: var(--space-2);
+      padding: var(--space-3) var(--space-4) max(var(--space-4), var(--ion-safe-area-bottom, 0px));
+
+      &:empty {
+        display: none;
+      }
+    }
+  `,
+})
+export class PopupShellComponent {
+  readonly title = input('');
+  readonly closable = input(true);
+
+  protected readonly popup = inject(OPEN_POPUP, { optional: true });
+  protected readonly name = translate(() => this.title());
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
+    afterRenderEffect(() => {
+      const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
+      dialog?.setAttribute('aria-label', `${this.name()}`);
+    });
+  }
+}

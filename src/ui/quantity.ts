@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Minus, a quantity and plus. Its host owns the quantity and decides what a press changes. */
+@Component({
+  selector: 'app-quantity',
+  imports: [IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'group', '[class.solid]': 'solid()', '[class.compact]': 'compact()', '[class.measured]': '!!unit()' },
+  template: `
+    @if (!fixed()) {
+      <button
+        type="button"
+        class="icon-button"
+        [disabled]="minusDisabled()"
+        [attr.aria-label]="'ui.decrease' | translate"
+        (click)="press($event, 'decrease')"
+      >
+        <ion-icon src="assets/icons/minus.svg" aria-hidden="true" />
+      </button>
+    }
+    <ng-content>
+      <output>{{ shown() }}</output>
+    </ng-content>
+    @if (!fixed()) {
+      <button
+        type="button"
+        class="icon-button"
+        [disabled]="plusDisabled()"
+        [attr.aria-label]="'ui.increase' | translate"
+        (click)="press($event, 'increase')"
+      >
+        <ion-icon src="assets/icons/plus.svg" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      align-items: center;
+      color: var(--text);
+      font-weight: 600;
+      font-variant-numeric: tabular-nums;
+    }
+
+    output {
+      min-width: 32px;
+      padding: var(--space-1) var(--space-2);
+      border-radius: var(--round);
+      background: var(--ion-color-medium);
+      color: var(--ion-color-medium-contrast);
+      font-size: var(--type-s);
+      text-align: center;
+      white-space: nowrap;
+    }
+
+    .icon-button {
+      font-size: 20px;
+    }
+
+    :host(.measured) output {
+      min-width: 70px;
+    }
+
+    :host(.compact) output {
+      font-size: var(--type-xs);
+    }
+
+    :host(.compact.measured) output {
+      min-width: 50px;
+    }
+
+    :host(.solid) {
+      output {
+        background: var(--accent);
+        color: var(--accent-contrast);
+      }
+
+      .icon-button {
+        /* The disc is smaller than what a finger may hit. */
+        border: 6px solid transparent;
+        background: var(--accent) padding-box;
+        color: var(--accent-contrast);
+
+        &:active {
+          filter: brightness(0.85);
+        }
+      }
+    }
+  `,
+})
+export class QuantityComponent {
+  readonly quantity = input.required<number | string>();
+  readonly unit = input<string | null>();
+  /** Counts in steps of this size, without the unit. */
+  readonly countedBy = input<number | string | null>();
+  readonly minusDisabled = input(false, { transform: booleanAttribute });
+  readonly plusDisabled = input(false, { transform: booleanAttribute });
+  /** Shows the quantity alone. */
+  readonly fixed = input(false, { transform: booleanAttribute });
+  readonly compact = input(false, { transform: booleanAttribute });
+  /** For cards: filled buttons. */
+  readonly solid = input(false, { transform: booleanAttribute });
+
+  readonly changing = output<'decrease' | 'increase'>();
+
+  protected readonly shown = computed(() => {
+    const step = this.countedBy();
+    if (step != null) return Math.round(+this.quantity() / (+step || 1));
+    return [this.quantity(), this.unit()].filter(part => part || part === 0).join(' ');
+  });
+
+  /** A row or card that opens on a press must not hear it. */
+  protected press(event: Event, direction: 'decrease' | 'increase') {
+    event.stopPropagation();
+    this.changing.emit(direction);
+  }
+}

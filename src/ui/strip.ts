@@ -1,0 +1,157 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  afterRenderEffect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+/**
+ * A row that moves sideways when not all of it fits: by finger, wheel and arrow keys, and by buttons for a mouse.
+ * What stands in it are its items.
+ */
+@Component({
+  selector: 'app-strip',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(keydown.arrowLeft)': 'focusBeside($event, -1)', '(keydown.arrowRight)': 'focusBeside($event, 1)' },
+  template: `
+    <div #row class="row">
+      <i #start></i>
+      <ng-content />
+      <i #end></i>
+    </div>
+    @if (moreBefore()) {
+      <button type="button" class="icon-button" tabindex="-1" aria-hidden="true" (click)="turn(-1)">
+        <ion-icon src="assets/icons/chevron-left.svg" />
+      </button>
+    }
+    @if (moreAfter()) {
+      <button type="button" class="icon-button after" tabindex="-1" aria-hidden="true" (click)="turn(1)">
+        <ion-icon src="assets/icons/chevron-right.svg" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      min-width: 0;
+    }
+
+    .row {
+      --gap: var(--strip-gap, var(--space-2));
+      display: flex;
+      position: relative;
+      gap: var(--gap);
+      /* Room for the focus ring and the shadow of an item. */
+      margin-block: -8px;
+      padding: 8px var(--strip-edge, 0);
+      overflow: auto hidden;
+      overscroll-behavior-x: contain;
+      scroll-behavior: smooth;
+      scroll-padding-inline: var(--space-12);
+      scrollbar-width: none;
+    }
+
+    i {
+      flex: none;
+      width: 1px;
+      margin-inline-end: calc(-1px - var(--gap));
+    }
+
+    i:last-child {
+      margin-inline: calc(-1px - var(--gap)) 0;
+    }
+
+    button {
+      display: none;
+      position: absolute;
+      top: calc(50% - 22px);
+      left: var(--space-2);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+    }
+
+    .after {
+      right: var(--space-2);
+      left: auto;
+    }
+
+    @media (hover: hover) and (pointer: fine) {
+      button {
+        display: grid;
+      }
+    }
+  `,
+})
+export class StripComponent {
+  /** Place of the item to keep in view. */
+  readonly current = input<number | null>();
+
+  protected readonly moreBefore = signal(false);
+  protected readonly moreAfter = signal(false);
+
+  private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
+  private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+  private placed = false;
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const ends = new Map([
+        [this.start().nativeElement, this.moreBefore],
+        [this.end().nativeElement, this.moreAfter],
+      ]);
+      const root = this.row().nativeElement;
+      const observer = new IntersectionObserver(
+        entries => {
+          for (const { target, isIntersecting } of entries) ends.get(target as HTMLElement)?.set(!isIntersecting);
+          if (this.placed || !root.clientWidth) return;
+          this.placed = true;
+          this.showCurrent('instant');
+        },
+        { root, rootMargin: '0px 2px' },
+      );
+      for (const end of ends.keys()) observer.observe(end);
+      destroyed.onDestroy(() => observer.disconnect());
+    });
+    afterRenderEffect(() => {
+      this.current();
+      if (this.placed) this.showCurrent();
+    });
+  }
+
+  protected turn(direction: 1 | -1) {
+    const row = this.row().nativeElement;
+    row.scrollBy({ left: direction * row.clientWidth * 0.8 });
+  }
+
+  protected focusBeside(event: Event, direction: 1 | -1) {
+    const items = this.items();
+    const next = items[items.findIndex(item => item.contains(event.target as Node)) + direction];
+    const target = next?.matches('a, button, [tabindex]')
+      ? next
+      : next?.querySelector<HTMLElement>('a, button, [tabindex]');
+    if (!target || (event.target as Element).matches('input, textarea')) return;
+    event.preventDefault();
+    target.focus();
+  }
+
+  private showCurrent(behavior: ScrollBehavior = 'auto') {
+    const row = this.row().nativeElement;
+    const item = this.items()[this.current() ?? -1];
+    if (item) row.scrollTo({ left: item.offsetLeft - (row.clientWidth - item.offsetWidth) / 2, behavior });
+  }
+
+  private items() {
+    return [...this.row().nativeElement.children].slice(1, -1) as HTMLElement[];
+  }
+}

@@ -9,6 +9,7 @@ import { customerPoints } from './points';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
+import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
@@ -21,6 +22,7 @@ export const operations: Record<string, Handler> = {
   'qv-check-coupon-code': checkCode,
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
+  'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,

@@ -1,7 +1,7 @@
 import type { Address, DeliveryArea } from '../core/records/address';
 import type { CustomerPromotion } from '../core/records/cart';
 import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
-import type { CartProduct, Product, ProductOption } from '../core/records/product';
+import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { markDeliveryArea, markOpenCategories } from './availability';
 import { isMeasured } from './cart-lines';
@@ -39,13 +39,13 @@ const steps = [
   withPreorder,
   withDeliveryArea,
   composeProduct,
-] satisfies ((product: Product, context: ProductContext, line?: CartProduct) => Product)[];
+] satisfies ((product: Product, context: ProductContext, line?: Product) => Product)[];
 
 /**
  * Turns the record of a details file, with its fresh stock, into one that can be composed. For a line of the cart or
  * of an earlier order it comes as the customer left it, as far as that can still be had.
  */
-export const prepareProduct = (details: Product, context: ProductContext, line?: CartProduct): Product =>
+export const prepareProduct = (details: Product, context: ProductContext, line?: Product): Product =>
   steps.reduce((product, step) => step(product, context, line), details);
 
 function withHourlyPrices(product: Product, { store, now }: ProductContext): Product {
@@ -63,7 +63,7 @@ function withoutHiddenPrices(product: Product, { zeroPrices }: ProductContext): 
   return { ...changeChoices(product, choice => ({ ...choice, ...none })), ...none };
 }
 
-function withQuantity(product: Product, _: ProductContext, line?: CartProduct): Product {
+function withQuantity(product: Product, _: ProductContext, line?: Product): Product {
   if (line) return { ...product, quantity: line.quantity };
   const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
   const first = Number(min_quantity) || Number(quantity_step);
@@ -107,7 +107,7 @@ function prepareOption(option: ProductOption): ProductOption {
   return { ...option, choices, minChoices: choices?.map(stepOf).find(step => step !== 1) ?? '1' };
 }
 
-function withLine(product: Product, _: ProductContext, line?: CartProduct): Product {
+function withLine(product: Product, _: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
   return { ...product, cart_id, gift, options: replayOptions(product.options ?? [], line.options ?? []) };

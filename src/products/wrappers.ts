@@ -1,6 +1,8 @@
 import { round } from 'es-toolkit';
+import type { CartCustomOption } from '../core/records/cart';
 import type { Bags, Product } from '../core/records/product';
 import { isMeasured } from './cart-lines';
+import { priceValue } from './prices';
 
 /** How many taxed wrappers a product takes with what is chosen in it. What does not fill a whole one takes none. */
 export function wrapperCount(product: Product, before = 0, parents = 1): number {
@@ -16,4 +18,10 @@ export function wrapperCount(product: Product, before = 0, parents = 1): number 
 
   const withBundled = inside.reduce((count, child) => wrapperCount(child, count, units), before);
   return chosen.reduce((count, choice) => add(count, choice, choice.quantity), add(withBundled, product));
+}
+
+/** What the customer pays for a product's wrappers, where a store charges for them. */
+export function wrapperFee(product: Product, selections: readonly CartCustomOption[] | null): number {
+  const tax = selections?.find(({ preNameId, active }) => preNameId === 'plastic_wrapper_tax' && active);
+  return round(priceValue(tax?.choices?.[0]?.price) * wrapperCount(product), 2);
 }

@@ -26,6 +26,8 @@ it.each<[string, Partial<ProductOption>, string[]]>([
   expect(optionHints(counted, say).map(hint => hint.text)).toEqual(texts);
 });
 
+const weighed = { quantityInChoices: true, showSumChoicesWeight: true };
+
 it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
   [{ price: '1,20', quantity: 3 }, { quantityInChoices: true }, '+3.60€'],
   [{ price: '1,20', quantity: 3, isFree: true, freeQuantity: 1 }, { quantityInChoices: true }, '+2.40€'],
@@ -35,6 +37,10 @@ it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
   [{ price: 1200 }, { changesBasePrice: true }, '1,200.00€'],
   [{ price: 2, isFree: true, freeQuantity: 1 }, { type: 'radio' }, '+2.00€'],
   [{ price: '0,00' }, {}, ''],
+  [{ price: 1 }, { quantityInChoices: true, freeChoices: '2', optionData: { freeChoices: 1 } }, ''],
+  [{ price: 1 }, { quantityInChoices: true, freeChoices: '2', optionData: { freeChoices: 2 } }, '+1.00€'],
+  [{ price: 9, is_preselected: true, quantity: 1.5, quantityInChoicesKind: 'kg' }, weighed, '1.50 kg'],
+  [{ price: 9, is_preselected: false, quantity: 1.5, quantityInChoicesKind: 'kg' }, weighed, ''],
 ])('shows the price of %j in %j', (fields, rules, shown) => {
   const { free, text } = choicePrice(option('extras', [], rules), choice('a', fields), 'delivery');
   expect(free || text).toBe(shown);

@@ -22,7 +22,7 @@ export interface Hint {
 /** What an option says about its limits. A minimum of one is what "required" says already. */
 export function optionHints(option: ProductOption, say: Say): Hint[] {
   const { freeChoices: free, minChoices: min, maxChoices: max, is_require, optionData: counts } = option;
-  const several = is_require && Number(min) > 0 && Number(min) !== 1;
+  const several = is_require && Number(min) > 1;
   const limited = Number(max) > 0;
   const rows: [Hint['kind'], applies: boolean | undefined, count?: number, limit?: Numeric][] = [
     ['free', Number(free) > 0, counts?.freeChoices, free],
@@ -46,14 +46,35 @@ export function chosenWeight({ choices = [] }: ProductOption): string {
   return weight ? `${fixed(weight, 2)} ${measured.at(-1)?.quantityInChoicesKind}` : '';
 }
 
-/** What a choice adds to the price, "+1.50€", or the whole price where it replaces the product's. */
+/**
+ * What a choice adds to the price, "+1.50€", or the whole price where it replaces the product's. Of a choice that is
+ * measured it is the amount, "1.50 kg". Choices to be counted keep their price back while the option still has free ones
+ * to give, since it may be theirs.
+ */
 export function choicePrice(option: ProductOption, choice: OptionChoice, kind: DeliveryKind) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
   const free = !!isFree && quantity <= freeQuantity && option.type !== 'radio';
+  if (free) return { free, text: '' };
+  const counted = option.quantityInChoices && !choice.image?.true?.['4x3']?.path;
+  if ((counted || isMeasured(option)) && hasFreeLeft(option)) return { free, text: '' };
+  if (isMeasured(option)) return { free, text: amountOf(choice) };
+
   const one = kind ? priceValue(pickPrice(choice, kind)) : 0;
-  if (free || !one) return { free, text: '' };
+  if (!one) return { free, text: '' };
   const amount = one > 0 && option.quantityInChoices ? one * (quantity - freeQuantity) : one;
   return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(amount)}` };
+}
+
+/** Its choices are amounts that add up to a weight. */
+export const isMeasured = (option: ProductOption): boolean =>
+  !!option.quantityInChoices && !!option.showSumChoicesWeight;
+
+const hasFreeLeft = ({ freeChoices, optionData }: ProductOption): boolean =>
+  (optionData?.freeChoices ?? 0) < Number(freeChoices || 0);
+
+function amountOf({ is_preselected, quantity, quantityInChoicesKind: unit }: OptionChoice): string {
+  if (!is_preselected || !quantity || !unit) return '';
+  return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
 }
 
 /** Always two decimals and the euro sign, whatever the store writes elsewhere. */

@@ -23,7 +23,11 @@ describe('an option', () => {
     ['required, chosen', open({ is_require: true, minChoices: '1' }, 1), fine],
     ['required, measured in full', open({ is_require: true, minChoices: 0.8 }, 0.8), fine],
     ['one of two, still choosing', open({ is_require: true, ...two }, 1), { ...empty, color: true }],
-    ['one of two, not required', open(two, 1), { ...fine, valid: false, errorMessages: [] }],
+    [
+      'one of two, not required',
+      open(two, 1),
+      { ...fine, valid: false, errorArray: ['choices-required: 2'], errorMessages: ['Size: choices-required: 2'] },
+    ],
     ['an exact count, sold out', open({ ...two, availableTotal: false }), fine],
     ['an exact count, waiting for another option', open({ ...two, ...waiting }), fine],
     [

@@ -47,13 +47,18 @@ export function judgeOption(
     long.push(say('product-details.you-have-to-fill-the-choice'));
   }
   const exact = wantsExactly(option);
+  const unfinished = exact && missing;
+  if (unfinished && !required) {
+    // Nobody has to choose here, yet it would hold up the product: so say how many it takes.
+    short.push(`${say('product-details.choices-required')}: ${maxChoices}`);
+    long.push(`${option.title ?? ''}: ${short.at(-1)}`);
+  }
   if (tooMany) {
     const allowed = `${say('product-details.maximum-choices-allowed')}: ${maxChoices}`;
     short.push(exact ? `${say('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
     long.push(exact ? `${say('product-details.choices-required')}: ${maxChoices}` : allowed);
   }
 
-  const unfinished = exact && missing;
   const valid = !unfinished && !long.length;
   return {
     valid,

@@ -46,7 +46,7 @@ const unavailable: Badge = { text: 'item-tags.unavailable', color: 'danger' };
 const ahead: Badge = { text: 'item-tags.availableForPreorder' };
 const onlyAhead: Badge = { text: 'item-tags.onlyavailableForPreorder' };
 
-type Maybe = Badge | false | undefined;
+type Maybe = Badge | false | 0 | '' | null | undefined;
 const shown = (badges: Maybe[]): Badge[] => badges.filter(badge => !!badge);
 
 /** What carries a tag in any of these records, in the colours of the store. Custom tags need a text in the base language. */
@@ -71,7 +71,7 @@ const isFrozen = ({ text }: Badge) => text === 'item-tags.frozen';
 const frozenAsIcon = (badge: Badge): Badge =>
   isFrozen(badge) ? { ...badge, icon: 'assets/icons/snowflake.svg', color: badge.color ?? 'primary' } : badge;
 
-const note = (text?: string | null): Maybe => !!text && { text };
+const note = (text?: string | null): Maybe => text && { text };
 
 /** In stock now, or for the chosen later day where that is counted by itself. */
 function stockBadges(product: Product, { preorder }: BadgeContext, orderable = isOrderable(product)): Badge[] {
@@ -79,9 +79,9 @@ function stockBadges(product: Product, { preorder }: BadgeContext, orderable = i
   const later = isAfterToday(preorder);
   const onlyLater = product.tags?.initializationActivePreorder;
   const left = (enabled?: boolean, stock?: Product['availability_stock']): Maybe =>
-    enabled && !!Number(stock) && { text: 'item-tags.available-stock', after: `: ${stock}` };
+    enabled && Number(stock) && { text: 'item-tags.available-stock', after: `: ${stock}` };
   return shown([
-    !!onlyLater && !later && onlyAhead,
+    onlyLater && !later && onlyAhead,
     later && product.preorder_availability_stock_enabled
       ? left(true, product.preorder_availability_stock)
       : !onlyLater && left(product.availability_stock_enabled, product.availability_stock),
@@ -101,7 +101,7 @@ function pointsBadge(product: Product, { group, store }: BadgeContext): Maybe {
 
 const orderTypeBadge = (product: Product, { kind }: BadgeContext): Maybe => {
   const text = onlyForKey(product, kind);
-  return !!text && { text, color: 'danger' };
+  return text && { text, color: 'danger' };
 };
 
 /** In catalog rows, in the details and among the products of an earlier order. */
@@ -117,12 +117,12 @@ export function productBadges(
     !barred && !isOrderable(product) && unavailable,
     reorder && !barred && !inCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
     reorder &&
-      !!barred &&
-      !!product.product_categories_active_check && { text: 'item-tags.not-available-for-this-vat', color: 'tertiary' },
+      barred &&
+      product.product_categories_active_check && { text: 'item-tags.not-available-for-this-vat', color: 'tertiary' },
     pointsBadge(product, context),
     ...tagBadges([product.tags, parentChoice?.tags], context).map(frozenAsIcon),
     preorder && !availableTotal && onlyAhead,
-    preorder && !!availableTotal && !reorder && ahead,
+    preorder && availableTotal && !reorder && ahead,
     note(product.avpc),
     ...stockBadges(product, context),
     orderTypeBadge(product, context),
@@ -161,7 +161,7 @@ export function categoryBadges(category: Category, context: BadgeContext): Badge
 export function optionBadges(option: ProductOption, context: BadgeContext): Badge[] {
   return shown([
     !option.availableTotal && unavailable,
-    !!option.pickup && { text: 'item-tags.pickup' },
+    option.pickup && { text: 'item-tags.pickup' },
     ...tagBadges([option.tags], context),
   ]);
 }
@@ -176,7 +176,7 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
   return shown([
     !(availableTotal && isOrderable(product)) && unavailable,
     ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
-    (!!tags?.availableForPreorder || isOfferedAhead(product)) && ahead,
+    (tags?.availableForPreorder || isOfferedAhead(product)) && ahead,
     ...stockBadges(product, context, !!product.availableTotal),
   ]);
 }

@@ -143,6 +143,7 @@ const icons: Record<keyof typeof motions, Record<string, string>> = {
     'dinning-table': 'fork-and-knife-with-plate',
     'swipe-animation': 'backhand-index-pointing-up',
     'general-info-animation': 'bell',
+    'deleted-user': 'wastebasket',
     'history-animation': 'hourglass-not-done',
     'no-discount-coupon': 'ticket',
     'discount-coupon': 'ticket',

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { AddressService } from './address/address-check';
+import { CustomerAddress } from './address/customer-address';
 import { DineInPosition } from './delivery-method/dine-in-position';
 import { StoreChange } from './stores/store-change';
 import { ValidatingCartService } from './stores/validating-cart';
@@ -7,6 +8,7 @@ import { ValidatingCartService } from './stores/validating-cart';
 export function start() {
   inject(ValidatingCartService).validatingCartSubscriptions();
   inject(AddressService).checkToSelectAddressSubs();
+  inject(CustomerAddress).follow();
   inject(DineInPosition).follow();
   inject(StoreChange).follow();
 }

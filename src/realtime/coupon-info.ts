@@ -43,6 +43,9 @@ interface Button {
   styles: `
     :host {
       display: contents;
+    }
+
+    p {
       text-align: center;
     }
   `,

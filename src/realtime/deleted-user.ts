@@ -36,6 +36,9 @@ import { PopupShellComponent } from '../ui/popup-shell';
   styles: `
     :host {
       display: contents;
+    }
+
+    p {
       text-align: center;
     }
   `,

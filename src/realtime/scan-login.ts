@@ -31,7 +31,7 @@ export interface ScannedUser extends Address {
       <p>
         <strong>{{ 'popups.scan-login-modal.verified-mobile' | translate }}:</strong> {{ scan_user().mobile }}
       </p>
-      <app-animation [src]="animation" />
+      <app-animation [src]="animation" [width]="160" />
       <p>
         <strong>{{ scan_title() }}</strong>
       </p>
@@ -43,6 +43,9 @@ export interface ScannedUser extends Address {
   styles: `
     :host {
       display: contents;
+    }
+
+    p {
       text-align: center;
     }
   `,

@@ -7,7 +7,7 @@ import { reducers } from '../store/root';
 import { injectState } from '../store/state';
 import { DataStorageService } from './data-storage';
 
-const customer = { customer_id: '1', mobile: '6900000000' };
+const customer = { customer_id: '1', mobile: '6900000000', invoiceData: [] };
 
 describe('the data service', () => {
   let answer: unknown;

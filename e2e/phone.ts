@@ -45,6 +45,7 @@ export class Phone {
     SystemBars: { hide: () => undefined, setStyle: () => undefined },
     EdgeToEdge: { setBackgroundColor: () => undefined },
     Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
+    BranchDeepLinks: { handleUrl: () => undefined },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
     LiveUpdate: {

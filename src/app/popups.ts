@@ -12,3 +12,9 @@ export const updateScreen = popup(
   () => import('./start/update-modal').then(file => file.UpdateModalComponent),
   { shape: 'window', stays: true },
 );
+
+export const fixedAddressInfo = popup(
+  'fixed-address-info-modal',
+  () => import('./links/fixed-address-info').then(file => file.FixedAddressInfoPopupComponent),
+  { size: [350, 550] },
+);

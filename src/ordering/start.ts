@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { AddressService } from './address/address-check';
 import { CustomerAddress } from './address/customer-address';
 import { DineInPosition } from './delivery-method/dine-in-position';
-import { OnlyMethod } from './delivery-method/only-method';
 import { StoreChange } from './stores/store-change';
 import { ValidatingCartService } from './stores/validating-cart';
 
@@ -12,5 +11,4 @@ export function start() {
   inject(CustomerAddress).follow();
   inject(DineInPosition).follow();
   inject(StoreChange).follow();
-  inject(OnlyMethod).follow();
 }

@@ -3,9 +3,10 @@ import { signedIn, type Handler } from './call';
 import { checkCode, customerCoupons, makeCoupon } from './coupons';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { previousOrders } from './orders';
+import { previousOrders, reviews } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints } from './points';
+import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
@@ -24,6 +25,8 @@ export const operations: Record<string, Handler> = {
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
+  'quenvo-fetch-customer-prices': signedIn(priceList),
+  getReviews: signedIn(reviews),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-get-static-pages': staticPages,

@@ -15,16 +15,16 @@ export class RequestFailures {
   constructor() {
     injectState()
       .watch(state => state.requestsErrorHandling.requestsErrorsArray, { audit: 200 })
-      .subscribe(async list => {
+      .subscribe(list => {
         const failed = list.filter(({ request }) => !request);
         if (!failed.length) return;
-        await this.language.speak();
-        if (failed.some(({ restartApp }) => restartApp)) await this.offerRestart();
-        else await this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
+        if (failed.some(({ restartApp }) => restartApp)) void this.offerRestart();
+        else void this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
       });
   }
 
-  private async offerRestart() {
+  async offerRestart() {
+    await this.language.speak();
     const again = await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' });
     if (again) location.reload();
   }

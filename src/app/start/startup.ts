@@ -13,7 +13,9 @@ import { hideLaunchScreen } from '../../platform/launch-screen';
 import { confirmBundle } from '../../platform/live-update';
 import { phone } from '../../platform/phone';
 import { styleSystemBars } from '../../platform/system-bars';
+import { injectDialogs } from '../../ui/dialogs';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
+import { blockStore } from '../popups';
 import { Device } from './device';
 import { Language } from './language';
 import { LiveUpdate } from './live-update';
@@ -30,6 +32,7 @@ export class Startup {
   private readonly state = injectState();
   private readonly injector = inject(EnvironmentInjector);
   private readonly router = inject(Router);
+  private readonly dialogs = injectDialogs();
   private readonly device = inject(Device);
   private readonly tenant = inject(Tenant);
   private readonly stores = inject(StoreList);
@@ -96,7 +99,10 @@ export class Startup {
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
     if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
-    // TODO(land): the store block popup when the group is suspended
+    else if (group.onlyOrderAppSuspended) {
+      const { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons } = group;
+      void this.dialogs.open(blockStore, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
+    }
   }
 
   private enter(step: StartStep) {

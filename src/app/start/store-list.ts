@@ -8,6 +8,8 @@ import { AddOrUpdateRequestsErrorHandling, SetCurrentStoreId, SetGroupApp, SetSt
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
+import { injectDialogs } from '../../ui/dialogs';
+import { blockStore } from '../popups';
 
 /** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
 export function openStores(stores: Store[], host: string | null) {
@@ -20,6 +22,7 @@ export function openStores(stores: Store[], host: string | null) {
 export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
   private readonly device = inject(DeviceStore);
   private readonly location = inject(Location);
 
@@ -31,8 +34,7 @@ export class StoreList {
       return;
     }
     const stores = openStores(all, phone() ? null : location.hostname);
-    // TODO(land): the store block popup
-    if (!stores.length) return;
+    if (!stores.length) return void this.dialogs.open(blockStore);
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores), new SetCurrentStoreId(this.first(stores)));
   }

@@ -1,29 +1,30 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [IonButton, PageComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <h1>{{ state.group()?.app_name }}</h1>
-    <p>{{ state.currentStore()?.store_name }}</p>
-    <p>{{ 'homepage.new-order' | translate }}</p>
-    @if (state.user(); as customer) {
-      <p>{{ customer.mobile }}</p>
-      <button type="button" (click)="session.askSignOut()">
-        {{ 'popups.logout-alert-popup.exit' | translate }}
-      </button>
-    } @else {
-      <button type="button" (click)="popups.askLogin()">{{ 'homepage.magic-login' | translate }}</button>
-    }
+    <app-page [title]="state.group()?.app_name ?? ''">
+      <p>{{ state.currentStore()?.store_name }}</p>
+      <p>{{ 'homepage.new-order' | translate }}</p>
+      @if (state.user(); as user) {
+        <p>{{ user.mobile }}</p>
+        <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
+      } @else {
+        <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
+      }
+    </app-page>
   `,
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
   protected readonly session = inject(Session);
-  protected readonly popups = inject(LoginPopupsService);
+  protected readonly logins = inject(LoginPopupsService);
 }

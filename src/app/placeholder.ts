@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -7,22 +6,24 @@ import { Session } from '../realtime/session';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [IonButton, TranslatePipe],
+  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
     <p>{{ 'homepage.new-order' | translate }}</p>
-    @if (state.user(); as user) {
-      <p>{{ user.mobile }}</p>
-      <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
+    @if (state.user(); as customer) {
+      <p>{{ customer.mobile }}</p>
+      <button type="button" (click)="session.askSignOut()">
+        {{ 'popups.logout-alert-popup.exit' | translate }}
+      </button>
     } @else {
-      <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
+      <button type="button" (click)="popups.askLogin()">{{ 'homepage.magic-login' | translate }}</button>
     }
   `,
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
   protected readonly session = inject(Session);
-  protected readonly logins = inject(LoginPopupsService);
+  protected readonly popups = inject(LoginPopupsService);
 }

@@ -60,9 +60,3 @@ test('a phone app that is too old can only be replaced', async ({ page, phone, d
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
   await expect.poll(() => phone.asked).toContain('App.exitApp');
 });
-
-test('ten taps on the hidden switch lead to the bundles in development', async ({ page, phone }) => {
-  test.fixme(true, 'needs the side menu');
-  await page.goto('/');
-  await phone.pressBack();
-});

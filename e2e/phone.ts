@@ -44,6 +44,7 @@ export class Phone {
     SplashScreen: { hide: () => undefined },
     SystemBars: { hide: () => undefined, setStyle: () => undefined },
     EdgeToEdge: { setBackgroundColor: () => undefined },
+    Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
     BranchDeepLinks: { handleUrl: () => undefined },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
@@ -120,7 +121,7 @@ export class Phone {
     try {
       return { callbackId, pluginId, success: true, data: await this.plugins[pluginId][methodName](options) };
     } catch (error) {
-      return { callbackId, pluginId, success: false, error: { message: String(error) } };
+      return { callbackId, pluginId, success: false, error: { message: String(error), ...(error as object) } };
     }
   }
 }

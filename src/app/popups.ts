@@ -13,6 +13,13 @@ export const updateScreen = popup(
   { shape: 'window', stays: true },
 );
 
+/** Nothing closes it. */
+export const blockStore = popup(
+  'block-store-modal',
+  () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),
+  { shape: 'window', dim: 0.8, stays: true },
+);
+
 export const fixedAddressInfo = popup(
   'fixed-address-info-modal',
   () => import('./links/fixed-address-info').then(file => file.FixedAddressInfoPopupComponent),

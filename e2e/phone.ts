@@ -46,6 +46,19 @@ export class Phone {
     EdgeToEdge: { setBackgroundColor: () => undefined },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
+    FirebaseAuthentication: {
+      setLanguageCode: () => undefined,
+      signInWithPhoneNumber: () => undefined,
+      confirmVerificationCode: () => ({}),
+      getIdToken: () => ({ token: 'proof' }),
+      signOut: () => undefined,
+    },
+    OneSignalCapacitor: {
+      initialize: () => undefined,
+      addTags: () => undefined,
+      getPushSubscriptionId: () => ({ id: 'subscription' }),
+      getPushSubscriptionToken: () => ({ token: 'push-token' }),
+    },
     LiveUpdate: {
       ready: () => ({}),
       setChannel: () => undefined,
@@ -78,6 +91,7 @@ export class Phone {
         ...Object.keys(plugin).map(method => ({ name: method, rtype: 'promise' })),
         { name: 'addListener', rtype: 'callback' },
         { name: 'removeListener' },
+        { name: 'removeAllListeners', rtype: 'promise' },
       ],
     }));
     await this.page.addInitScript(`
@@ -114,6 +128,10 @@ export class Phone {
     if (methodName === 'removeListener') {
       this.listeners = this.listeners.filter(listener => listener.callbackId !== options.callbackId);
       return undefined;
+    }
+    if (methodName === 'removeAllListeners') {
+      this.listeners = this.listeners.filter(listener => listener.pluginId !== pluginId);
+      return { callbackId, pluginId, success: true };
     }
     this.asked.push(`${pluginId}.${methodName}`);
     try {

@@ -1,0 +1,66 @@
+import { groups } from '../demo/data/groups';
+import { sendItYourself, useOutsideService } from './firebase';
+import { expect, test } from './phone';
+
+const mobile = '6900000000';
+
+test('a phone asks for the number itself, and its own service verifies it', async ({ page, phone, demo }) => {
+  const typed: unknown[] = [];
+  phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = options => {
+    typed.push(options);
+    if (options.verificationCode !== '123456') throw new Error('That was not the code');
+    return {};
+  };
+  await useOutsideService(page);
+  demo.next('create_one_time_password', { answer: sendItYourself });
+  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  const prompt = page.getByRole('alertdialog');
+  await prompt.getByRole('button', { name: 'OK' }).click();
+  await expect(page.locator('ion-toast')).toContainText('Please enter your mobile!');
+  await prompt.getByRole('textbox').fill('690 000 0000');
+  await prompt.getByRole('textbox').press('Enter');
+  await expect.poll(() => demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile } }]);
+
+  await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await code.fill('000000');
+  await code.press('Enter');
+  await expect(page.getByText('That was not the code')).toBeVisible();
+  await code.fill('123456');
+  await code.press('Enter');
+  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
+  expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
+});
+
+test.describe(() => {
+  test.use({ signedInAs: mobile });
+
+  test('a message leads to what it is about, and the group knows whom it reaches', async ({ page, phone, demo }) => {
+    const tags: object[] = [];
+    phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
+    const reachable = { oneSignalAppId: 'app', branch_key: 'key', social_links: true };
+    demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...reachable } });
+    await page.goto('/');
+    await expect
+      .poll(() => demo.customers.get(mobile)?.device)
+      .toMatchObject({
+        pushToken: 'push-token',
+        userId: 'subscription',
+      });
+    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
+
+    const tap = (reason: string, text = {}) =>
+      phone.emit('OneSignalCapacitor', 'notificationClick', { notification: { ...text, additionalData: { reason } } });
+    await tap('reviewNotification');
+    await expect(page).toHaveURL(/#\/orders\?openReviewFirstOrder=true$/);
+    await tap('reviewAnswer');
+    await expect(page).toHaveURL(/#\/ratings$/);
+    await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
+    await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
+    await page.getByRole('button', { name: 'VIEW' }).click();
+    await expect(page).toHaveURL(/#\/orders$/);
+  });
+});

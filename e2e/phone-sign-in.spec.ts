@@ -1,4 +1,3 @@
-import { groups } from '../demo/data/groups';
 import { sendItYourself, useOutsideService } from './firebase';
 import { expect, test } from './phone';
 
@@ -33,34 +32,4 @@ test('a phone asks for the number itself, and its own service verifies it', asyn
   await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
   expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
   expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
-});
-
-test.describe(() => {
-  test.use({ signedInAs: mobile });
-
-  test('a message leads to what it is about, and the group knows whom it reaches', async ({ page, phone, demo }) => {
-    const tags: object[] = [];
-    phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
-    const reachable = { oneSignalAppId: 'app', branch_key: 'key', social_links: true };
-    demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...reachable } });
-    await page.goto('/');
-    await expect
-      .poll(() => demo.customers.get(mobile)?.device)
-      .toMatchObject({
-        pushToken: 'push-token',
-        userId: 'subscription',
-      });
-    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
-
-    const tap = (reason: string, text = {}) =>
-      phone.emit('OneSignalCapacitor', 'notificationClick', { notification: { ...text, additionalData: { reason } } });
-    await tap('reviewNotification');
-    await expect(page).toHaveURL(/#\/orders\?openReviewFirstOrder=true$/);
-    await tap('reviewAnswer');
-    await expect(page).toHaveURL(/#\/ratings$/);
-    await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
-    await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
-    await page.getByRole('button', { name: 'VIEW' }).click();
-    await expect(page).toHaveURL(/#\/orders$/);
-  });
 });

@@ -3,8 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
+import { FixedAddressesService } from '../ordering/fixed-points/fixed-addresses';
+import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
+import { injectDialogs } from '../ui/dialogs';
 
 @Component({
   selector: 'app-placeholder',
@@ -14,6 +17,10 @@ import { Session } from '../realtime/session';
     <app-page [title]="state.group()?.app_name ?? ''">
       <p>{{ state.currentStore()?.store_name }}</p>
       <p>{{ 'homepage.new-order' | translate }}</p>
+      <ion-button (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</ion-button>
+      <ion-button (click)="meetingPoints.choose()">
+        {{ 'select-fixed-points-address-modal.title' | translate }}
+      </ion-button>
       @if (state.user(); as user) {
         <p>{{ user.mobile }}</p>
         <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
@@ -25,6 +32,9 @@ import { Session } from '../realtime/session';
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
+  protected readonly dialogs = injectDialogs();
+  protected readonly newAddress = newAddress;
+  protected readonly meetingPoints = inject(FixedAddressesService);
   protected readonly session = inject(Session);
   protected readonly logins = inject(LoginPopupsService);
 }

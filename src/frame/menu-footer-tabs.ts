@@ -40,7 +40,6 @@ export class MenuFooterTabsComponent {
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900 && this.current(),
   );
   protected readonly tabs = computed(() => {
-    const customer = this.state.user();
     const tabs = [
       {
         key: 'homepage',
@@ -62,9 +61,9 @@ export class MenuFooterTabsComponent {
       },
       {
         key: 'account-settings',
-        label: customer ? 'account-settings.account' : 'homepage.magic-login',
+        label: 'account-settings.account',
         icon: 'assets/flatIcons/login.svg',
-        open: () => (customer ? this.pageChange('account-settings') : this.login.askLogin()),
+        open: () => (this.state.user() ? this.pageChange('account-settings') : this.login.askLogin()),
       },
     ];
     if (this.current() !== 'catalog' || this.width() <= 330) return tabs;

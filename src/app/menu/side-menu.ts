@@ -62,7 +62,7 @@ export class SideMenuComponent {
     auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,
   );
 
-  protected readonly points = this.state.select(({ auth, points: { userPoints, highestReward } }) => {
+  protected readonly balance = this.state.select(({ auth, points: { userPoints, highestReward } }) => {
     const active = auth.user && userPoints?.pointsSystem?.active;
     if (!active) return null;
     const colour = highestReward ? progressColour(highestReward, active) : 'primary';

@@ -11,10 +11,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
     <ng-content select="[slot=start]" />
     <span>
       <b>{{ name() }}</b>
-      {{ text() }}
       <ng-content />
     </span>
-    <ng-content select="[slot=end]" />
+    @if (aside(); as text) {
+      <small>{{ text }}</small>
+    }
     <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
   `,
   styles: `
@@ -58,6 +59,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       }
     }
 
+    small {
+      color: var(--accent-text);
+      font-size: inherit;
+      white-space: nowrap;
+    }
+
     ion-icon {
       flex: none;
       font-size: 20px;
@@ -66,5 +73,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 })
 export class ChoiceComponent {
   readonly name = input<string | null>();
-  readonly text = input<string | null>();
+  /** A few words at the end, such as how far it is. */
+  readonly aside = input<string | null>();
 }

@@ -15,7 +15,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
   template: `
     <app-popup-shell title="cart.cart-components.invoice.vat-number">
       @for (company of state.user()?.invoiceData; track company.vatNumber) {
-        <button appChoice [name]="company.company_name" [text]="company.vatNumber" (click)="choose(company)"></button>
+        <button appChoice [name]="company.company_name" (click)="choose(company)">{{ company.vatNumber }}</button>
       }
     </app-popup-shell>
   `,

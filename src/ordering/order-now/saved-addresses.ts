@@ -58,7 +58,7 @@ import { invoiceList, newAddress } from '../popups';
             <ion-icon slot="start" class="deleting" src="assets/icons/trash.svg" aria-hidden="true" />
           }
           @if (address.unverified) {
-            <ion-badge slot="end" color="warning">{{ 'popups.order-now-popup.unverified' | translate }}</ion-badge>
+            <ion-badge color="warning">{{ 'popups.order-now-popup.unverified' | translate }}</ion-badge>
           }
         </button>
       } @empty {

@@ -63,17 +63,15 @@ import { type JudgedStore, findStores, withPickup } from './store-question';
         question="popups.select-store-popup.do-you-want-to-order-stores-by-location"
       />
       @for (store of near.sorted(); track store.store_id) {
-        <button appChoice [name]="name(store)" [text]="store.address" (click)="choose(store)">
+        @let way =
+          !showValidStores() && stores().length > 1 && !near.measuring() && store.estimatedDistanceFromClientGps;
+        <button appChoice [name]="name(store)" [aside]="way ? way + 'km' : ''" (click)="choose(store)">
+          {{ store.address }}
           @if (opening(store); as when) {
             <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
           }
           @if (unfit(store)) {
             <em>{{ purpose().note | translate }}</em>
-          }
-          @if (!showValidStores() && stores().length > 1 && !near.measuring()) {
-            @if (store.estimatedDistanceFromClientGps; as way) {
-              <small slot="end">{{ way }}km</small>
-            }
           }
         </button>
       }
@@ -93,12 +91,6 @@ import { type JudgedStore, findStores, withPickup } from './store-question';
       color: var(--ion-color-danger);
       font-style: normal;
       font-weight: 600;
-    }
-
-    small {
-      color: var(--accent-text);
-      font-size: inherit;
-      white-space: nowrap;
     }
   `,
 })

@@ -95,3 +95,15 @@ export const noLocationDineIn = popup(
   () => import('./delivery-method/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
   { size: [320, 450] },
 );
+
+/** Now, or on which day and hour; `PreorderValidationService` opens it. */
+export const preorder = popup('preorderPopup', () =>
+  import('./preorder/preorder-popup').then(file => file.PreorderPopupComponent),
+);
+
+/** The store can't take the order now: would a later hour do? */
+export const failedOrder = popup(
+  'create-order-failed-preorder-modal',
+  () => import('./preorder/failed-order').then(file => file.CreateOrderFailedPreorderModalComponent),
+  { size: [350, 480] },
+);

@@ -30,9 +30,9 @@ export class OrderNowModalPopupsService {
   private readonly toCatalog = injectToCatalog();
 
   constructor() {
-    // A table that a link has named is still asked for on the page that the link opens.
-    const { orderNow, savedAddresses, newAddress, selectStore, selectStoreImage } = popups;
-    const asking = [orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, recaptchaGate];
+    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
+    const { orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, preorder } = popups;
+    const asking = [orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, preorder, recaptchaGate];
     inject(Router)
       .events.pipe(filter(event => event instanceof NavigationStart))
       .subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
+import { playFirebase } from './firebase';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
+const signedIn = (page: Page) => page.getByRole('button', { name: 'Exit' });
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
 async function askForCode(page: Page, typed = mobile) {
@@ -21,13 +23,13 @@ test('a guest signs in with number and code, and still is after a reload', async
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
   await code.fill(demo.code(mobile));
   await code.press('Enter');
-  await expect(page.getByText(mobile)).toBeVisible();
+  await expect(signedIn(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
   expect(demo.state.tokens.has((await token(page)) ?? '')).toBe(true);
 
   await page.reload();
-  await expect(page.getByText(mobile)).toBeVisible();
+  await expect(signedIn(page)).toBeVisible();
 });
 
 test('a wrong code signs nobody in', async ({ page, demo }) => {
@@ -38,3 +40,47 @@ test('a wrong code signs nobody in', async ({ page, demo }) => {
   await expect(page.getByText('Λανθασμένος ή ληγμένος κωδικός!')).toBeVisible();
   expect(await token(page)).toBeNull();
 });
+
+test('a new code can be asked for', async ({ page, demo }) => {
+  await page.goto('/');
+  await askForCode(page);
+  await page.getByRole('button', { name: 'Resend SMS' }).click();
+  await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await expect(code).toBeFocused();
+  await code.fill(demo.code(mobile));
+  await code.press('Enter');
+  await expect(signedIn(page)).toBeVisible();
+  expect(demo.asked('create_one_time_password')).toHaveLength(2);
+});
+
+for (const recaptchaVerifierCheckbox of [false, true]) {
+  test(`an outside service verifies the number ${recaptchaVerifierCheckbox ? 'behind a box to tick' : 'unseen'}`, async ({
+    page,
+    demo,
+  }) => {
+    const { sent, proof } = await playFirebase(page, '123456', { recaptchaVerifierCheckbox });
+    const answer = { event: 'one_time_password', gateway: 'firebase', success: true, send_sms_gateway: true };
+    demo.next('create_one_time_password', { answer: { ...answer, mobile_firebase: '+306900000000' } });
+    demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+    await page.goto('/');
+    await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    if (recaptchaVerifierCheckbox) {
+      await expect(page.getByRole('textbox')).toBeHidden();
+      await page.getByRole('checkbox').check();
+    }
+    await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+    await page.getByRole('button', { name: 'Add mobile' }).click();
+
+    const code = page.getByRole('textbox', { name: '6-digit code' });
+    await code.fill('654321');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(page.getByText('Please type the correct SMS password')).toBeVisible();
+    await code.fill('123456');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(signedIn(page)).toBeVisible();
+    expect(sent).toEqual(['+306900000000 to a-person']);
+    expect(demo.asked('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
+  });
+}

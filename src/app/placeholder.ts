@@ -1,23 +1,25 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
+import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [IonButton, TranslatePipe],
+  imports: [PlaceholderOrderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
-    <p>{{ 'homepage.new-order' | translate }}</p>
-    @if (state.user(); as user) {
-      <p>{{ user.mobile }}</p>
-      <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
+    <app-placeholder-order />
+    @if (state.user(); as customer) {
+      <p>{{ customer.mobile }}</p>
+      <button type="button" (click)="session.askSignOut()">
+        {{ 'popups.logout-alert-popup.exit' | translate }}
+      </button>
     } @else {
-      <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
+      <button type="button" (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</button>
     }
   `,
 })

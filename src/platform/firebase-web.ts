@@ -1,4 +1,4 @@
-import { type FirebaseOptions, initializeApp } from 'firebase/app';
+import type { FirebaseApp } from 'firebase/app';
 import {
   type ApplicationVerifier,
   RecaptchaVerifier,
@@ -18,11 +18,15 @@ const explain = (cause: { code?: string }) => {
   throw new Error(texts[cause.code ?? ''] ?? 'errorMessages.something_went_wrong_try_again', { cause });
 };
 
-export function firebaseWeb(config: FirebaseOptions): CodeService {
+export function firebaseWeb(app: FirebaseApp): CodeService {
   // Only the proof of a number is wanted, so nobody stays signed in there.
-  const auth = initializeAuth(initializeApp(config), { persistence: inMemoryPersistence });
+  const auth = initializeAuth(app, { persistence: inMemoryPersistence });
+  let drawn: { place: HTMLElement; check: RecaptchaVerifier }[] = [];
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
+      // A check speaks a new language only once no other is left.
+      drawn.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
+      drawn = drawn.filter(({ place }) => place.isConnected);
       auth.languageCode = language;
       const check = new RecaptchaVerifier(auth, place, {
         size: visible ? 'normal' : 'invisible',
@@ -31,6 +35,7 @@ export function firebaseWeb(config: FirebaseOptions): CodeService {
         'expired-callback': lapsed,
         'error-callback': lapsed,
       });
+      drawn.push({ place, check });
       await check.render();
       return check;
     },

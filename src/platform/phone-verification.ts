@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
+import { firebaseApp } from './firebase';
 import { phone } from './phone';
 
 /** Of the check that a person is there. */
@@ -82,6 +83,8 @@ export class PhoneVerification {
     if (phoneVerificationUrl) return (await import(/* @vite-ignore */ phoneVerificationUrl)).default;
     if (phone()) return (await import('./firebase-phone')).firebasePhone;
     const config = this.state.group()?.webFirebase;
-    return config?.apiKey ? (await import('./firebase-web')).firebaseWeb(config) : null;
+    if (!config?.apiKey) return null;
+    const { firebaseWeb } = await import('./firebase-web');
+    return firebaseWeb(await firebaseApp(config));
   }
 }

@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -25,7 +17,15 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports: [FocusedDirective, IonButton, IonInput, IonSpinner, LoginFrameComponent, RecaptchaWidgetComponent, TranslatePipe],
+  imports: [
+    FocusedDirective,
+    IonButton,
+    IonInput,
+    IonSpinner,
+    LoginFrameComponent,
+    RecaptchaWidgetComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
@@ -100,7 +100,15 @@ export class FirebaseRecaptchaLoginComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports: [FocusedDirective, IonButton, IonInput, IonSpinner, LoginFrameComponent, RecaptchaWidgetComponent, TranslatePipe],
+  imports: [
+    FocusedDirective,
+    IonButton,
+    IonInput,
+    IonSpinner,
+    LoginFrameComponent,
+    RecaptchaWidgetComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',

@@ -1,12 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -86,7 +79,9 @@ export class MagicLoginConfirmationComponent {
   private askAgain() {
     const { mobile } = this.newCustomer();
     const inBrowser = this.state.now(selectPlatform) === 'browser';
-    const request = inBrowser ? { ...this.newCustomer(), password: null, resend: true } : { mobile, createOneTimePass: true };
+    const request = inBrowser
+      ? { ...this.newCustomer(), password: null, resend: true }
+      : { mobile, createOneTimePass: true };
     this.state.dispatch(new ClearNewCustomer(), new SetNewCustomer({ gateway: 'sms', ...request }));
     if (inBrowser) this.popup.close();
   }

@@ -26,7 +26,7 @@ export const oneTimeCode = {
   regular: popup(
     'one-time-code',
     () => import('./magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
-    { size: [310, 360], dim: 0.9 },
+    { dim: 0.9 },
   ),
   reservation: popup(
     'one-time-code',

@@ -128,11 +128,6 @@ export interface Product extends Offered, Prices, Stock, Bags {
   bundle_options?: BundleOptions;
 
   /** What the app works out for a product that it shows. */
-  originalCategoryIsPromo?: boolean;
-  thumb?: boolean;
-  lineThrough?: boolean;
-  priceWidthUnavailable?: boolean;
-  priceWidthAvailable?: boolean;
   hideAvailableForPreorderTag?: boolean;
   product_categories_availability_check?: boolean;
   product_categories_active_check?: boolean;
@@ -260,6 +255,7 @@ export interface OptionChoice extends Offered, Prices, Bags {
   points?: number | null;
   promo?: boolean;
   tags?: ProductTags;
+  hideAvailableForPreorderTag?: boolean;
   image?: ProductImage;
   /** Options shown while this is chosen, and while it is not. */
   dependentOptions?: DependentOption[];

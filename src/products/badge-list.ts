@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Badge } from './badges';
+
+@Component({
+  selector: 'app-badges',
+  imports: [IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (badge of badges(); track $index) {
+      <span [class]="'ion-color ion-color-' + (badge.color ?? 'primary')" [class.icon]="badge.icon">
+        @if (badge.icon) {
+          <ion-icon [src]="badge.icon" role="img" [attr.aria-label]="badge.text | translate" />
+        } @else {
+          {{ badge.before }}{{ badge.text | translate }}{{ badge.after }}
+        }
+      </span>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 3px;
+    }
+
+    span {
+      padding: 2px 8px;
+      border-radius: var(--round);
+      background: color-mix(in srgb, var(--ion-color-base) 14%, var(--page));
+      color: color-mix(in srgb, var(--ion-color-base) 60%, var(--text));
+      font-size: 0.75rem;
+      font-weight: 600;
+      line-height: 1.4;
+    }
+
+    .icon {
+      padding: 0;
+      background: none;
+      color: var(--ion-color-base);
+      font-size: 16px;
+    }
+
+    ion-icon {
+      display: block;
+    }
+  `,
+})
+export class BadgeListComponent {
+  readonly badges = input.required<Badge[]>();
+}

@@ -1,0 +1,113 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  computed,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** The description of a product or a category, cut to a few lines until the customer asks for more. */
+@Component({
+  selector: 'app-description',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.--lines]': 'lines()', '[class.cut]': '!opened()', '[class.more]': 'more()' },
+  template: `
+    @if (hasMarkup()) {
+      <div #content [innerHTML]="text()"></div>
+    } @else if (text()) {
+      <div #content>{{ text() }}</div>
+    }
+    @if (more()) {
+      <button type="button" (click)="open($event)">{{ 'catalog.description.read-more' | translate }}</button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      line-height: 16px;
+      overflow-wrap: anywhere;
+    }
+
+    :host(:empty) {
+      display: none;
+    }
+
+    :host(.cut) div {
+      display: -webkit-box;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: var(--lines);
+    }
+
+    /* Room for the button, which hangs from the last line. */
+    :host(.more) {
+      padding-bottom: 14px;
+    }
+
+    button {
+      position: absolute;
+      right: 0;
+      bottom: 0;
+      padding: 0 0 0 var(--space-2);
+      border: 0;
+      background: none;
+      color: var(--ion-color-dark);
+      font-size: 0.75rem;
+      font-weight: 600;
+      line-height: 14px;
+      cursor: pointer;
+    }
+
+    /* Small to the eye, not to the finger. */
+    button::after {
+      position: absolute;
+      inset: -14px -8px;
+      content: '';
+    }
+  `,
+})
+export class DescriptionComponent {
+  /** May hold markup. */
+  readonly description = input<string | null>();
+  /** Short lines that follow the description. */
+  readonly optionLines = input<readonly string[] | null>();
+  readonly lines = input<2 | 3 | 4>(2);
+  readonly noReadMoreButton = input(false, { transform: booleanAttribute });
+
+  protected readonly text = computed(() =>
+    [this.description(), ...(this.optionLines() ?? [])].filter(Boolean).join('<br>'),
+  );
+  /** Plain text is spared the sanitizer, which costs long lists dear. */
+  protected readonly hasMarkup = computed(() => /[<&]/.test(this.text()));
+  protected readonly opened = linkedSignal({ source: this.text, computation: () => false });
+  protected readonly more = computed(() => this.overflows() && !this.opened() && !this.noReadMoreButton());
+
+  private readonly overflows = signal(false);
+  private readonly content = viewChild<ElementRef<HTMLElement>>('content');
+
+  constructor() {
+    afterRenderEffect(onCleanup => {
+      this.text();
+      const content = this.content()?.nativeElement;
+      if (!content) return;
+      // It also answers once for a new text of the same size.
+      const observer = new ResizeObserver(() => this.overflows.set(content.scrollHeight > content.clientHeight + 1));
+      observer.observe(content);
+      onCleanup(() => observer.disconnect());
+    });
+  }
+
+  /** The row or card that holds the description must not open. */
+  protected open(event: Event) {
+    event.stopPropagation();
+    this.opened.set(true);
+  }
+}

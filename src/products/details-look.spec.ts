@@ -1,0 +1,19 @@
+import type { Product } from '../core/records/product';
+import { detailsLook } from './details-look';
+
+const image = { true: { '16x9': { path: 'soup' } } };
+const square = { image, squareImageDesign: true };
+
+it.each<[Partial<Product>, number, string]>([
+  [{ num_of_options: 1 }, 1440, 'Small'],
+  [{ num_of_options: 0, image, noImageProduct: true }, 1440, 'Small'],
+  [{ num_of_options: 2 }, 1440, ''],
+  [{}, 1440, ''],
+  [{ num_of_options: 3, image }, 390, 'Big'],
+  [{ num_of_options: 3, noImageProduct: false }, 390, 'Big'],
+  [{ num_of_options: 1, ...square, fullWidthSquareImage: true }, 390, 'SquareImageDesignNoOptions'],
+  [{ num_of_options: 3, ...square }, 1200, 'BigSquareImageDesign'],
+  [{ num_of_options: 3, ...square }, 1199, ''],
+])('%j in a window of %d px opens as "%s"', (fields, width, look) => {
+  expect(detailsLook({ product_id: 'soup', ...fields }, width).cssClass).toBe(`productDetailsModal${look}`);
+});

@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { PriceView } from './prices';
+
+@Component({
+  selector: 'app-price-view',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.unavailable]': 'unavailable()' },
+  template: `
+    @let price = prices();
+    @if (price.override) {
+      <b>{{ price.override }}</b>
+    } @else {
+      @if (price.former) {
+        <s>{{ price.former }}</s>
+      }
+      @if (price.current) {
+        <span class="current">
+          <b>{{ price.current }}</b>
+          @if (price.points && !withoutPoints()) {
+            <small>| {{ price.points }} {{ 'points-translation' | translate }}</small>
+          }
+        </span>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      font-variant-numeric: tabular-nums;
+    }
+
+    b {
+      color: var(--accent-text);
+      font-weight: 700;
+    }
+
+    s {
+      margin-inline-end: 3px;
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    small {
+      margin-inline-start: 4px;
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+      font-weight: 600;
+    }
+
+    :host(.unavailable) .current {
+      text-decoration: line-through;
+      opacity: 0.6;
+    }
+  `,
+})
+export class PriceViewComponent {
+  readonly prices = input.required<PriceView>();
+  readonly unavailable = input(false, { transform: booleanAttribute });
+  readonly withoutPoints = input(false, { transform: booleanAttribute });
+}

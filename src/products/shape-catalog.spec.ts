@@ -1,0 +1,206 @@
+import type { CatalogFile, Category } from '../core/records/catalog';
+import type { GroupApp } from '../core/records/group';
+import type { Product } from '../core/records/product';
+import type { Store } from '../core/records/store';
+import { type CatalogAudience, shapeCatalog } from './shape-catalog';
+
+const product = (product_id: string, fields: Partial<Product> = {}): Product => ({
+  product_id,
+  activeTotal: true,
+  available: true,
+  availableTotal: true,
+  ...fields,
+});
+const category = (category_id: string, products: Product[], fields: Partial<Category> = {}): Category => ({
+  category_id,
+  activeTotal: true,
+  availableTotal: true,
+  products,
+  ...fields,
+});
+const store: Store = { store_id: 'corner' };
+
+const shape = (catalog: Category[], audience: Partial<CatalogAudience> = {}, more: Partial<CatalogFile> = {}) =>
+  shapeCatalog({ success: true, catalog, ...more }, { store, ...audience });
+const ids = ({ categories }: { categories: Category[] }) =>
+  categories.map(({ category_id, products }) => `${category_id}: ${products?.map(one => one.product_id)}`);
+const first = (...args: Parameters<typeof shape>) => shape(...args).categories[0]?.products?.[0];
+
+it('shows what is active and meant for this customer', () => {
+  const hidden = { hidden: true };
+  const tested = { hidden: true, showInDevMode: true };
+  const catalog = [
+    category('soups', [
+      product('leek'),
+      product('off', { activeTotal: false }),
+      product('code', { showOnlyInQRCatalog: true }),
+      product('secret', hidden),
+      product('tested', tested),
+    ]),
+    category('empty', [product('off', { activeTotal: false })]),
+    category('off', [product('leek')], { activeTotal: false }),
+    category('tested', [product('leek')], tested),
+    category('not on iOS', [product('leek')], { ios_hide_category: true }),
+  ];
+  expect(ids(shape(catalog, { iosApp: true }))).toEqual(['soups: leek']);
+  expect(ids(shape(catalog, { developer: true }))).toEqual(['soups: leek,tested', 'tested: leek', 'not on iOS: leek']);
+});
+
+it('keeps only the favourites, each once in a category', () => {
+  const catalog = [
+    category('soups', [product('leek'), product('leek'), product('fish')]),
+    category('cakes', [product('plum')]),
+  ];
+  expect(ids(shape(catalog, { onlyFavorites: [{ product_id: 'leek' }] }))).toEqual(['soups: leek']);
+  expect(shape(catalog, { onlyFavorites: [] }).categories).toEqual([]);
+});
+
+describe('prices', () => {
+  const allDay = Array.from({ length: 7 }, () => ({ active: true, all_day: true, price: 8 }));
+  const soup = product('leek', {
+    price: '10.00€',
+    price_takeaway: '9.00€',
+    priceScheduleActive: true,
+    priceSchedule: allDay,
+    showOptionInDescriptionObject: { choices: [{ title: 'Large', price: '5.00€' }] },
+  });
+  const group: GroupApp = {
+    group: 'corner',
+    pointsSystem: true,
+    points: { rules: [{ type: 'order', points_ratio: 1, amount_ratio: 2 }] },
+  };
+  const counting = { ...store, design_settings: { showPointRulesOnProductItems: true } };
+  const customerPricelist = [{ product_id: 'leek', price: 7.5 }];
+
+  it('earn points as they are shown: by the hour, and by the list of the customer', () => {
+    const catalog = [category('soups', [soup])];
+    expect(first(catalog, { store: counting, group })).toMatchObject({ price: '8.00€', points_to_earn: 4 });
+    expect(first(catalog, { store: counting, group, customerPricelist })).toMatchObject({
+      price: '7.50€',
+      price_takeaway: '9.00€',
+      points_to_earn: 4,
+      points_to_earn_takeaway: 5,
+      showOptionInDescriptionObject: { choices: [{ title: 'Large', price: '5.00€', points: 3 }] },
+    });
+    expect(first(catalog, { store, group })?.points_to_earn).toBeNull();
+  });
+
+  it('earn nothing with a promotion, and only themselves with a gift', () => {
+    const earned = (fields: Partial<Product>) => {
+      const shaped = first([category('soups', [{ ...soup, ...fields }])], { store: counting, group });
+      return [shaped?.points_to_earn, shaped?.showOptionInDescriptionObject?.choices?.[0].points];
+    };
+    expect(earned({ promo: true })).toEqual([undefined, null]);
+    expect(earned({ gift: true })).toEqual([4, null]);
+  });
+
+  it('are gone where none are to be seen', () => {
+    const shaped = first([category('soups', [soup])], { zeroPrices: true, customerPricelist });
+    expect(shaped).toMatchObject({ price: null, price_takeaway: null });
+  });
+});
+
+describe('a product in several categories', () => {
+  const standing = { category_id: 'home', categories: [{ category_id: 'home' }, { category_id: 'other' }] };
+  const closed = { availableTotal: false };
+  const at = (current: string, flags: Record<string, Partial<Category>>) => {
+    const catalog = ['home', 'other', 'offers'].map(id => category(id, [product('leek', standing)], flags[id]));
+    const shaped = shape(catalog).categories.find(one => one.category_id === current);
+    return shaped?.products?.[0].product_categories_availability_check;
+  };
+
+  it.each<[string, string, Record<string, Partial<Category>>, boolean]>([
+    ['its home is open', 'other', { other: closed }, true],
+    ['it can be had from the other one', 'home', { home: closed }, true],
+    ['both are closed', 'home', { home: closed, other: closed }, false],
+    ['offers alone open nothing', 'offers', { home: closed, other: closed, offers: { promoCategory: true } }, false],
+  ])('%s', (_, current, flags, orderable) => expect(at(current, flags)).toBe(orderable));
+
+  it('is judged by where it stands when its home is missing', () => {
+    const lost = product('leek', { category_id: 'gone', categories: [{ category_id: 'gone' }] });
+    expect(first([category('home', [lost])])?.product_categories_availability_check).toBe(true);
+  });
+
+  it('takes the products of its bundles along', () => {
+    const bundled_product = product('bread');
+    const menu = product('menu', {
+      options: [
+        { option_id: 'a', choices: [{ choice_id: 'b', option_id_choice_id: 'c', bundle: true, bundled_product }] },
+      ],
+    });
+    const shaped = first([category('home', [menu], closed)]);
+    expect(shaped?.options?.[0].choices?.[0].bundled_product?.product_categories_availability_check).toBe(false);
+  });
+});
+
+describe('ordering ahead', () => {
+  const open: Store = { ...store, preorderActive: true, preorderDaysAhead: 3 };
+  const lamb = product('lamb', {
+    available: false,
+    availableTotal: false,
+    avpc: 'Call us',
+    tags: { availableForPreorder: true },
+  });
+  const feasts = category('feasts', [lamb]);
+  const ahead = category('ahead', [lamb], { promoCategory: true, tags: { availableForPreorder: true } });
+
+  it('is possible where a category opens it, and told where that category is', () => {
+    const [home, offered] = shape([feasts, ahead], { store: open }).categories.map(({ products }) => products?.[0]);
+    expect(offered).toMatchObject({ availableTotal: true, avpc: null, hideAvailableForPreorderTag: false });
+    expect(home).toMatchObject({ availableTotal: false, avpc: 'Call us' });
+    expect(home?.hideAvailableForPreorderTag).toBeUndefined();
+    expect(first([feasts], { store: open })?.hideAvailableForPreorderTag).toBe(true);
+  });
+
+  it.each<[string, Partial<Store>, Partial<Product>, boolean]>([
+    ['from tomorrow', {}, {}, true],
+    ['but only today', { preorderDaysAhead: 1 }, {}, false],
+    ['from the second day', { preorderDaysAhead: 1, preorderDaysStart: 2 }, {}, true],
+    ['with none left', {}, { preorder_availability_stock_enabled: true, preorder_availability_stock: 0 }, false],
+    ['without preorders', { preorderActive: false }, {}, false],
+  ])('opens what starts later: %s', (_, settings, fields, orderable) => {
+    const bread = product('bread', {
+      availableTotal: false,
+      availableInitializationActive: true,
+      availableInitializationTime: 1,
+      ...fields,
+    });
+    const shaped = first([category('bread', [bread])], { store: { ...open, ...settings } });
+    expect([shaped?.availableTotal, !!shaped?.tags?.initializationActivePreorder]).toEqual([orderable, orderable]);
+  });
+});
+
+it('keeps the note of a category while all its products wait with one', () => {
+  const waiting = product('leek', { availableTotal: false, avpc: 'From 12:00' });
+  const note = (...products: Product[]) =>
+    shape([category('soups', products, { avpc: 'From 12:00' })]).categories[0].avpc;
+  expect(note(waiting, waiting)).toBe('From 12:00');
+  expect(note(waiting, product('fish'))).toBeNull();
+});
+
+it('keeps a subcategory that its category has', () => {
+  const soup = product('leek', { subCategoryId: 'hot' });
+  const subCategories = [{ subCategoryId: 'hot' }];
+  expect(first([category('soups', [soup], { subCategoriesActive: true, subCategories })])?.subCategoryId).toBe('hot');
+  expect(first([category('soups', [soup], { subCategories })])?.subCategoryId).toBeNull();
+});
+
+it('gathers under "others" what no group holds, and drops empty groups', () => {
+  const leek = [product('leek')];
+  const { categories, hyperCategories } = shape(
+    [
+      category('soups', leek, { hyper_category_id: 'food' }),
+      category('off', leek, { hyper_category_id: 'food', activeTotal: false }),
+      category('secret', leek, { hyper_category_id: 'secrets', hidden: true }),
+      category('lost', leek, { hyper_category_id: 'gone' }),
+      category('loose', leek),
+    ],
+    {},
+    { hyper_categories: [{ hyper_category_id: 'secrets' }, { hyper_category_id: 'food', name: 'Food' }] },
+  );
+  expect(hyperCategories).toEqual([
+    { hyper_category_id: 'food', name: 'Food', num_of_categories: 2 },
+    { hyper_category_id: 'others', name: 'others', num_of_categories: 2 },
+  ]);
+  expect(categories.map(one => one.hyper_category_id)).toEqual(['food', 'others', 'others']);
+});

@@ -1,0 +1,77 @@
+import { countBy, uniqBy } from 'es-toolkit';
+import type { CatalogFile, Category, FavoriteProduct, HyperCategory } from '../core/records/catalog';
+import type { Product } from '../core/records/product';
+import { type Audience, productShaper } from './shape-product';
+
+export interface CatalogAudience extends Audience {
+  /** Given, nothing else is shown. */
+  onlyFavorites?: Pick<FavoriteProduct, 'product_id'>[] | null;
+  /** Sees what is still being tried out. */
+  developer?: boolean;
+  iosApp?: boolean;
+}
+
+export interface ShapedCatalog {
+  categories: Category[];
+  /** Empty where the store does not group its categories. */
+  hyperCategories: HyperCategory[];
+}
+
+/** Turns a catalog as fetched into what this customer may see, at the prices that hold now. */
+export function shapeCatalog(
+  { catalog = [], hyper_categories = [] }: CatalogFile,
+  audience: CatalogAudience,
+): ShapedCatalog {
+  const { onlyFavorites, developer, iosApp } = audience;
+  const isShown = ({ activeTotal, hidden, showInDevMode, showOnlyInQRCatalog }: Category | Product) =>
+    !!activeTotal && !showOnlyInQRCatalog && (!hidden || (!!showInDevMode && !!developer));
+
+  const favorites = new Set(onlyFavorites?.map(idOf));
+  const wanted = (products: Product[]) =>
+    onlyFavorites ? uniqBy(products, idOf).filter(product => favorites.has(idOf(product))) : products;
+
+  const shape = productShaper(catalog, audience);
+  const categories = catalog
+    .filter(category => isShown(category) && !(iosApp && category.ios_hide_category))
+    .map(category => {
+      const products = wanted(category.products ?? []).map(product => shape(product, category));
+      return {
+        ...category,
+        avpc: speaksForAll(category, products) ? category.avpc : null,
+        products: products.filter(product => isShown(product) && product.product_categories_active_check),
+      };
+    })
+    .filter(category => category.products.length);
+
+  if (hyper_categories.length) return grouped(categories, hyper_categories, catalog);
+  return { categories: categories.map(withWantedPromotions), hyperCategories: [] };
+}
+
+const idOf = ({ product_id }: Pick<Product, 'product_id'>) => product_id;
+
+/** A category shows its note while each of its products waits with a note, too. */
+const speaksForAll = ({ availableTotal }: Category, products: Product[]): boolean =>
+  !!availableTotal && products.every(product => product.available && !product.availableTotal && product.avpc);
+
+const withWantedPromotions = (category: Category): Category =>
+  category.hideCategoryPromotions ? { ...category, promotions: [] } : category;
+
+/** Groups without anything to show go; what then belongs to none stands in a last one. */
+function grouped(categories: Category[], groups: HyperCategory[], catalog: Category[]): ShapedCatalog {
+  const filled = new Set(categories.map(category => category.hyper_category_id));
+  const sizes = countBy(catalog, category => `${category.hyper_category_id}`);
+  const kept = groups
+    .filter(group => filled.has(group.hyper_category_id))
+    .map(group => ({ ...group, num_of_categories: sizes[group.hyper_category_id] }));
+
+  const known = new Set(kept.map(group => group.hyper_category_id));
+  const strays = categories.filter(({ hyper_category_id: id }) => !id || !known.has(id));
+  if (!strays.length) return { categories, hyperCategories: kept };
+  const others = { hyper_category_id: 'others', name: 'others', num_of_categories: strays.length };
+  return {
+    categories: categories.map(category =>
+      strays.includes(category) ? { ...category, hyper_category_id: others.hyper_category_id } : category,
+    ),
+    hyperCategories: [...kept, others],
+  };
+}

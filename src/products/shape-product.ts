@@ -1,0 +1,143 @@
+import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
+import type { GroupApp } from '../core/records/group';
+import type { PointsRule } from '../core/records/loyalty';
+import type { DescriptionChoices, Prices, Product } from '../core/records/product';
+import type { Store } from '../core/records/store';
+import { pointsFor, shownPointsRule } from './points';
+import { isPreorderCategory, opensPreorder, startsLater } from './preorder';
+import { customerPrices, scheduledPrices } from './prices';
+
+/** For whom, where and when products are shown. */
+export interface Audience {
+  store: Store;
+  group?: GroupApp | null;
+  customerPricelist?: CustomerPricelistEntry[] | null;
+  /** Sees no prices at all. */
+  zeroPrices?: boolean;
+  now?: number | Date;
+}
+
+type Categories = ReadonlyMap<string | undefined, Category>;
+
+/** Makes of a product as fetched what lists show of it in one of its categories. */
+export function productShaper(catalog: Category[], audience: Audience) {
+  const { store, group } = audience;
+  const categories: Categories = new Map(catalog.map(category => [category.category_id, category]));
+  const rule = shownPointsRule(group, store);
+  const orderedAhead = new Set(
+    catalog
+      .filter(opensPreorder)
+      .flatMap(category => category.products ?? [])
+      .filter(product => product.activeTotal && !product.hidden && !product.showOnlyInQRCatalog)
+      .map(product => product.product_id),
+  );
+
+  return (fetched: Product, category: Category): Product => {
+    const product = withCategoryChecks(fetched, category, categories);
+    const prices = pricesNow(product, audience);
+    return {
+      ...product,
+      ...prices,
+      // Points follow the prices of the hour and of the customer.
+      ...points({ ...product, ...prices }, rule),
+      ...previews(product, rule),
+      ...orderability(product, category, store, orderedAhead),
+      subCategoryId: subCategoryIn(category, product),
+    };
+  };
+}
+
+const noPrices = { price: null, price_takeaway: null, price_dinein: null, price_alt_dinein: null, specialPrice: null };
+
+function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Prices {
+  if (zeroPrices) return noPrices;
+  return {
+    ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
+    ...customerPrices(product, customerPricelist, store, '€'),
+  };
+}
+
+const points = (product: Product, rule?: PointsRule): Partial<Product> =>
+  product.promo
+    ? {}
+    : {
+        points_to_earn: pointsFor(product.price, rule),
+        points_to_earn_takeaway: pointsFor(product.price_takeaway, rule),
+        points_to_earn_dinein: pointsFor(product.price_dinein, rule),
+        points_to_earn_alt_dinein: pointsFor(product.price_alt_dinein, rule),
+      };
+
+export const previewFields = [
+  'showOptionInDescriptionObject',
+  'showOptionInDescriptionObject_takeaway',
+  'showOptionInDescriptionObject_dinein',
+  'showOptionInDescriptionObject_alt_dinein',
+] as const;
+
+/** The choices that a row shows with their prices. */
+function previews(product: Product, rule?: PointsRule): Partial<Product> {
+  const earning = product.promo || product.gift ? undefined : rule;
+  const preview = (list: DescriptionChoices): DescriptionChoices => ({
+    ...list,
+    choices: list.choices?.map(({ title, price }) => ({ title, price, points: pointsFor(price, earning) })),
+  });
+  return Object.fromEntries(
+    previewFields.flatMap(field => {
+      const list = product[field];
+      return list ? [[field, preview(list)]] : [];
+    }),
+  );
+}
+
+const subCategoryIn = (category: Category, { subCategoryId }: Product) =>
+  category.subCategoriesActive && category.subCategories?.some(part => part.subCategoryId === subCategoryId)
+    ? subCategoryId
+    : null;
+
+/** Some products that can't be had now can be ordered ahead; each says so where it does not go without saying. */
+function orderability(product: Product, category: Category, store: Store, orderedAhead: Set<string>): Partial<Product> {
+  const { tags, availableTotal, product_id } = product;
+  if (!tags?.availableForPreorder) {
+    const open = product.product_categories_active_check && product.product_categories_availability_check;
+    if (!open || isPreorderCategory(category) || !startsLater(product, store)) return {};
+    return { availableTotal: true, tags: { ...tags, initializationActivePreorder: true } };
+  }
+  if (!availableTotal && store.preorderActive && opensPreorder(category)) {
+    return { availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
+  }
+  const unsaid = availableTotal
+    ? !isPreorderCategory(category)
+    : !category.promoCategory && !orderedAhead.has(product_id);
+  return unsaid ? { hideAvailableForPreorderTag: true } : {};
+}
+
+/** Whether the categories of a product, and those of the products in its bundles, let it be shown and ordered. */
+function withCategoryChecks(product: Product, current: Category, categories: Categories): Product {
+  const options = product.options?.map(option => ({
+    ...option,
+    choices: option.choices?.map(choice =>
+      choice.bundle && choice.bundled_product
+        ? { ...choice, bundled_product: withCategoryChecks(choice.bundled_product, current, categories) }
+        : choice,
+    ),
+  }));
+  const deciding = decidingCategories(product, current, categories);
+  return {
+    ...product,
+    ...(options && { options }),
+    product_categories_availability_check: deciding.some(category => category.availableTotal),
+    product_categories_active_check: deciding.some(category => category.activeTotal),
+  };
+}
+
+/** A product is at home in one category and may stand in more; those that gather products decide nothing alone. */
+function decidingCategories(product: Product, current: Category, categories: Categories): Category[] {
+  if (!product.categories?.length) return [current];
+  const home = categories.get(product.category_id);
+  if (home?.availableTotal && home.activeTotal) return [home];
+  const listed = product.categories.flatMap(({ category_id }) => categories.get(category_id) ?? []);
+  if (!current.promoCategory) return [current, ...listed];
+  return current.check_promo_category_products_availability
+    ? listed.filter(category => category.category_id !== current.category_id)
+    : listed;
+}

@@ -8,15 +8,16 @@ import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
 import { injectDialogs } from '../ui/dialogs';
+import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [IonButton, PageComponent, TranslatePipe],
+  imports: [IonButton, PageComponent, PlaceholderOrderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page [title]="state.group()?.app_name ?? ''">
       <p>{{ state.currentStore()?.store_name }}</p>
-      <p>{{ 'homepage.new-order' | translate }}</p>
+      <app-placeholder-order />
       <ion-button (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</ion-button>
       <ion-button (click)="meetingPoints.choose()">
         {{ 'select-fixed-points-address-modal.title' | translate }}

@@ -60,10 +60,8 @@ export class ProductDetailsComponent implements OnInit {
   readonly product_id = input.required<string>();
   /** The line to change; without it the product becomes a new one. */
   readonly cart_id = input<string | null>();
-  /** The line belongs to an earlier order that is being repeated, from the catalog of its store. */
   readonly previousOrderMode = input(false);
   readonly order = input<{ store_id: string }>();
-  /** Put into the cart by a coupon; it stays only when the customer takes it. */
   readonly giftFromCalculateFinalPrice = input(false);
   readonly product_coupon_timestamp = input<Time | null>();
   readonly gift_product_coupon_timestamp = input<Time | null>();

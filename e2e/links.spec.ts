@@ -32,6 +32,14 @@ inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }
   await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
 });
 
+onPhone('a link shows a product over the page', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: linked('pondic') });
+  await page.goto('/');
+  await phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id: 'margherita' } });
+  await expect(page.locator('ion-modal.product-details')).toBeVisible();
+  expect(page.url()).toContain('homepage');
+});
+
 onPhone('a link signs in, but never in place of somebody else', async ({ page, phone, demo }) => {
   demo.next('groupapp.json', { answer: linked('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });

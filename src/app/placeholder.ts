@@ -18,12 +18,12 @@ import { Session } from '../realtime/session';
         {{ 'popups.logout-alert-popup.exit' | translate }}
       </button>
     } @else {
-      <button type="button" (click)="popups.askLogin()">{{ 'homepage.magic-login' | translate }}</button>
+      <button type="button" (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</button>
     }
   `,
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
   protected readonly session = inject(Session);
-  protected readonly popups = inject(LoginPopupsService);
+  protected readonly logins = inject(LoginPopupsService);
 }

@@ -18,6 +18,7 @@ import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { openedLinks } from '../../platform/links';
 import { phone } from '../../platform/phone';
+import { ProductOpener } from '../../products/product-opener';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { SignIn } from '../../realtime/sign-in';
 import { injectDialogs } from '../../ui/dialogs';
@@ -34,12 +35,12 @@ export class DeepLinks {
   private readonly router = inject(Router);
   private readonly login = inject(SignIn);
   private readonly coupons = inject(CouponCodes);
+  private readonly products = inject(ProductOpener);
   private readonly promotion = inject(PromotionLink);
   private readonly fixedAddress = inject(FixedAddressLink);
 
   private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
-    // TODO(land): ProductOpener.open({ product_id })
-    product: () => undefined,
+    product: ({ product_id }) => product_id && void this.products.open({ product_id }),
     scanned_order: link => this.signIn('scanned_order', link),
     login: link => this.logIn(link),
     promo_link: link => this.promise(link),

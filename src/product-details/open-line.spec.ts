@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
 import type { Coupon } from '../core/records/loyalty';
 import type { CartProduct } from '../core/records/product';
 import { useSettings } from '../core/settings';
@@ -19,7 +21,9 @@ describe('the line of an open product', () => {
 
   beforeEach(() => {
     useSettings({});
-    TestBed.configureTestingModule({ providers: [provideStore(reducers), OpenLine] });
+    TestBed.configureTestingModule({
+      providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService(), OpenLine],
+    });
     state = TestBed.runInInjectionContext(injectState);
     state.dispatch(new SetCartProducts([line('1'), line('2')]), new SetPreviousOrderCart([line('2', 3)]));
     place = TestBed.inject(OpenLine);

@@ -84,8 +84,19 @@ export class ProductDetailsComponent implements OnInit {
     return product && standInPrice(product, this.context().kind);
   });
   protected readonly picture = computed(() => pictureUrl(this.composer.product()?.image, '16x9', this.context()));
-  /** The picture stands beside the options, where there is room for both. */
-  protected readonly large = computed(() => !!this.picture() && (this.composer.product()?.options?.length ?? 0) > 2);
+  protected readonly square = computed(() => !!this.composer.product()?.squareImageDesign);
+  protected readonly layout = computed(() => {
+    const { options = [], fullWidthSquareImage } = this.composer.product() ?? {};
+    return {
+      plain: !this.picture(),
+      pictured: this.picture() && !this.square(),
+      square: this.picture() && this.square(),
+      wide: options.length === 1 || fullWidthSquareImage,
+      framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
+      // The picture stands beside the options, where there is room for both.
+      large: this.picture() && options.length > 2,
+    };
+  });
   protected readonly options = computed(() => {
     const hidden = this.commentsHidden();
     return this.composer.options().filter(option => !(hidden && isComments(option)));
@@ -145,8 +156,9 @@ export class ProductDetailsComponent implements OnInit {
     if (!verdict.valid) {
       if (verdict.message) void this.dialogs.toast(verdict.message);
       const wanted = verdict.invalid ?? verdict.toOpen;
-      const option = this.options().find(one => one.option_id === wanted?.option_id) ?? this.options()[0];
-      return this.lead(option);
+      return this.lead(
+        this.options().find(option => (wanted ? option.option_id === wanted.option_id : option.choices)),
+      );
     }
     if (!this.place.hasRoomFor(product)) {
       const reason = this.composer.say('product-details.you-have-already-the-max-quantity');
@@ -157,10 +169,11 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   /** Brings an option into view, and its choices where they are not in the page. */
-  protected lead({ option_id, always_open }: ProductOption) {
-    const block = this.host.querySelector(`#${CSS.escape(option_id)}`);
-    block?.scrollIntoView({ behavior: 'smooth', block: 'start' });
-    if (!always_open) void this.dialogs.open(choicesPopup, { option_id });
+  protected lead(option?: ProductOption) {
+    if (!option) return;
+    const { option_id, always_open, bundle } = option;
+    this.host.querySelector(`#${CSS.escape(option_id)}`)?.scrollIntoView();
+    if (!always_open && !bundle) void this.dialogs.open(choicesPopup, { option_id });
   }
 
   protected close() {

@@ -3,7 +3,6 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetCustomerPricelist } from '../core/store/catalog';
-import { SetOrderPickup } from '../core/store/delivery';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { pickChoice } from '../products/options/choices';
@@ -50,7 +49,7 @@ describe('an open product', () => {
     const remark = () => composer.remark(composer.options()[0]);
     expect(remark()).toEqual({ wrong: false });
     expect(composer.missing()).toHaveLength(1);
-    composer.check();
+    composer.check(composer.product()!);
     expect(remark()).toMatchObject({ wrong: true, reason: 'product-details.is-required' });
     chooseLarge();
     expect(remark()).toEqual({ wrong: false });

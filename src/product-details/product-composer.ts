@@ -120,9 +120,7 @@ export class ProductComposer {
   }
 
   /** Whether the product may be had as it is; if not, what is missing and where. */
-  check() {
-    const product = this.product();
-    if (!product) return undefined;
+  check(product: SelectedProduct) {
     const verdict = judgeProduct(product, this.context());
     this.judged.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
     this.draft.set(verdict.product);

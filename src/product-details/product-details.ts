@@ -19,9 +19,11 @@ import type { ProductOption } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
 import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
+import { isMeasured } from '../products/cart-lines';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
 import { PictureComponent } from '../ui/picture';
 import { nameDialog } from '../ui/popup-shell';
 import { textFor } from '../ui/texts/text-for';
@@ -41,6 +43,7 @@ import { ProductComposer } from './product-composer';
   imports: [
     CommentFieldComponent,
     DetailsFooterComponent,
+    EmptyComponent,
     FavouriteHeartComponent,
     IonIcon,
     IonSpinner,
@@ -130,8 +133,13 @@ export class ProductDetailsComponent implements OnInit {
     });
   }
 
-  async ngOnInit() {
+  ngOnInit() {
     if (this.previousOrderMode()) this.place.place = 'previousOrder';
+    void this.load();
+  }
+
+  protected async load() {
+    this.failed.set(false);
     const line = this.place.find(this.cart_id());
     const opened = await this.composer.open(this.product_id(), line, this.order()?.store_id);
     this.failed.set(!opened);
@@ -142,30 +150,29 @@ export class ProductDetailsComponent implements OnInit {
   protected async step(direction: 'increase' | 'decrease') {
     const quantity = this.composer.stepped(direction);
     if (quantity) return this.composer.setQuantity(quantity);
-    const cart_id = this.cart_id();
+    const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
-    if (!cart_id || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
+    // What is weighed out ends at its last step.
+    if (!cart_id || !product || isMeasured(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
     this.place.remove(cart_id);
     this.popup.close();
   }
 
   protected add() {
-    const verdict = this.composer.check();
     const product = this.composer.product();
-    if (!verdict || !product) return;
-    if (!verdict.valid) {
-      if (verdict.message) void this.dialogs.toast(verdict.message);
-      const wanted = verdict.invalid ?? verdict.toOpen;
-      return this.lead(
-        this.options().find(option => (wanted ? option.option_id === wanted.option_id : option.choices)),
-      );
-    }
+    if (!product) return;
     if (!this.place.hasRoomFor(product)) {
       const reason = this.composer.say('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
-    this.place.put(product);
-    this.popup.close();
+    const { valid, message, invalid, toOpen } = this.composer.check(product);
+    if (valid) {
+      this.place.put(product);
+      return this.popup.close();
+    }
+    if (message) void this.dialogs.toast(message);
+    const wanted = invalid ?? toOpen;
+    this.lead(this.options().find(option => (wanted ? option.option_id === wanted.option_id : option.choices)));
   }
 
   /** Brings an option into view, and its choices where they are not in the page. */

@@ -18,6 +18,7 @@ import { baseLanguage } from '../core/base-language';
 import type { ProductOption } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
+import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
 import { isMeasured } from '../products/cart-lines';
 import { ProductLoader } from '../products/product-loader';
@@ -75,6 +76,7 @@ export class ProductDetailsComponent implements OnInit {
 
   private readonly place = inject(OpenLine);
   private readonly dialogs = injectDialogs();
+  private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly context = injectCatalogContext();
 
@@ -144,7 +146,9 @@ export class ProductDetailsComponent implements OnInit {
     const opened = await this.composer.open(this.product_id(), line, this.order()?.store_id);
     this.failed.set(!opened);
     const question = this.composer.preorderQuestion();
-    if (question && (await this.dialogs.confirm(question, { no: 'no' }))) this.askForPreorder();
+    if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
+      await this.preorders.presentPreorderModalFromProductDetails();
+    }
   }
 
   protected async step(direction: 'increase' | 'decrease') {
@@ -189,10 +193,6 @@ export class ProductDetailsComponent implements OnInit {
       this.place.refuseGift(product, [this.product_coupon_timestamp(), this.gift_product_coupon_timestamp()]);
     }
     this.popup.close();
-  }
-
-  private askForPreorder() {
-    // TODO(land): the preorder popup
   }
 
   protected showAreas() {

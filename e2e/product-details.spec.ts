@@ -179,6 +179,20 @@ test.describe('at take-away', () => {
     const menu = await product(page, 'Family night');
     await expect(add(menu)).toHaveAttribute('aria-disabled', 'true');
   });
+
+  test('a product that takes its time can be had for a later hour', async ({ page }) => {
+    const lamb = await product(page, 'Lamb on the spit');
+    await expect(add(lamb)).toHaveAttribute('aria-disabled', 'true');
+    await page.getByRole('button', { name: 'Yes' }).click();
+    for (const question of ['Select date', 'Select hour']) {
+      await page.locator('ion-select').filter({ hasText: question }).click();
+      await page.getByRole('radio').last().click();
+      await page.getByRole('button', { name: 'select', exact: true }).click();
+    }
+    await page.getByRole('button', { name: 'CONTINUE' }).click();
+    await add(lamb).click();
+    await expect(cart(page).getByRole('button', { name: 'Lamb on the spit' })).toBeVisible();
+  });
 });
 
 test.describe('at an address that not every product reaches', () => {

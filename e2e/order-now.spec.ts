@@ -73,7 +73,7 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await expect(page.getByText('Change of current store is required')).toBeVisible();
     await button(page, 'Cancel').click();
-    await expect(button(page, 'Add new address')).toBeHidden();
+    await expect(page.getByRole('dialog')).toBeHidden();
     expect(await cart(page)).toContain('margherita');
     expect(await kept(page)).toBeNull();
 

@@ -17,7 +17,6 @@ import { PlaceholderOrderComponent } from './placeholder-order';
   template: `
     <app-page [title]="state.group()?.app_name ?? ''">
       <p>{{ state.currentStore()?.store_name }}</p>
-      <p>{{ 'homepage.new-order' | translate }}</p>
       <app-placeholder-order />
       <ion-button (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</ion-button>
       <ion-button (click)="meetingPoints.choose()">

@@ -5,15 +5,17 @@ import type { Category } from '../core/records/catalog';
 import { CatalogSetAllCategories, SetCatalogUnfiltered } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
+import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { ProductOpener } from '../products/product-opener';
 
 // TODO(land): the catalog and the cart
 @Component({
   selector: 'app-products',
-  imports: [PageComponent],
+  imports: [DeliveryMethodAddressComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="pages.catalog">
+      <app-delivery-method-address />
       <ul aria-label="cart">
         @for (line of lines(); track line.cart_id) {
           <li>

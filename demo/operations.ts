@@ -10,6 +10,7 @@ import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
+import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
@@ -22,6 +23,7 @@ export const operations: Record<string, Handler> = {
   'qv-check-coupon-code': checkCode,
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
+  'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-customer-prices': signedIn(priceList),
   getReviews: signedIn(reviews),

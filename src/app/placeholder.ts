@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { FixedAddressesService } from '../ordering/fixed-points/fixed-addresses';
+import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
+import { injectDialogs } from '../ui/dialogs';
 import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
@@ -12,6 +15,11 @@ import { PlaceholderOrderComponent } from './placeholder-order';
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
+    <p>{{ 'homepage.new-order' | translate }}</p>
+    <button type="button" (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</button>
+    <button type="button" (click)="meetingPoints.choose()">
+      {{ 'select-fixed-points-address-modal.title' | translate }}
+    </button>
     <app-placeholder-order />
     @if (state.user(); as customer) {
       <p>{{ customer.mobile }}</p>
@@ -25,6 +33,9 @@ import { PlaceholderOrderComponent } from './placeholder-order';
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
+  protected readonly dialogs = injectDialogs();
+  protected readonly newAddress = newAddress;
+  protected readonly meetingPoints = inject(FixedAddressesService);
   protected readonly session = inject(Session);
   protected readonly logins = inject(LoginPopupsService);
 }

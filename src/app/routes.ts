@@ -7,5 +7,6 @@ export const routes: Routes = [
     path: 'bundle-update',
     loadComponent: () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage),
   },
+  { path: 'catalog', loadComponent: () => import('./products-page').then(file => file.ProductsPage) },
   { path: '**', loadComponent: () => import('./placeholder').then(file => file.PlaceholderPage) },
 ];

@@ -1,17 +1,203 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { injectPopup } from '../ui/dialogs';
-import { PopupShellComponent } from '../ui/popup-shell';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  OnInit,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { baseLanguage } from '../core/base-language';
+import type { ProductOption } from '../core/records/product';
+import type { Time } from '../core/records/scalars';
+import { injectState } from '../core/store/state';
+import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
+import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
+import { isMeasured } from '../products/cart-lines';
+import { ProductLoader } from '../products/product-loader';
+import { AnalyticsService } from '../realtime/analytics';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
+import { PictureComponent } from '../ui/picture';
+import { nameDialog } from '../ui/popup-shell';
+import { textFor } from '../ui/texts/text-for';
+import { standInPrice } from './about';
+import { CommentFieldComponent, isComments } from './comment-field';
+import { DetailsFooterComponent } from './details-footer';
+import { FavouriteHeartComponent } from './favourite-heart';
+import { OpenLine } from './open-line';
+import { OptionBlockComponent } from './option-block';
+import { choicesPopup, productAreas } from './popups';
+import { ProductAboutComponent } from './product-about';
+import { ProductComposer } from './product-composer';
 
-/** Stands in until products can be composed. */
+/** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
   selector: 'app-product-details',
-  imports: [PopupShellComponent],
+  imports: [
+    CommentFieldComponent,
+    DetailsFooterComponent,
+    EmptyComponent,
+    FavouriteHeartComponent,
+    IonIcon,
+    IonSpinner,
+    NgTemplateOutlet,
+    OptionBlockComponent,
+    PictureComponent,
+    ProductAboutComponent,
+    TranslatePipe,
+  ],
+  providers: [OpenLine, ProductComposer, ProductLoader],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-popup-shell [title]="product_id()" />`,
+  templateUrl: './product-details.html',
+  styleUrl: './product-details.scss',
 })
-export class ProductDetailsComponent {
+export class ProductDetailsComponent implements OnInit {
   readonly popup = injectPopup();
   readonly product_id = input.required<string>();
-  /** The cart line to change; without it the product becomes a new one. */
+  /** The line to change; without it the product becomes a new one. */
   readonly cart_id = input<string | null>();
+  readonly previousOrderMode = input(false);
+  readonly order = input<{ store_id: string }>();
+  readonly giftFromCalculateFinalPrice = input(false);
+  readonly product_coupon_timestamp = input<Time | null>();
+  readonly gift_product_coupon_timestamp = input<Time | null>();
+
+  protected readonly composer = inject(ProductComposer);
+  protected readonly state = injectState();
+  protected readonly failed = signal(false);
+
+  private readonly place = inject(OpenLine);
+  private readonly dialogs = injectDialogs();
+  private readonly preorders = inject(PreorderValidationService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly context = injectCatalogContext();
+
+  private readonly name = viewChild<ElementRef<HTMLElement>>('name');
+  /** Once it has scrolled away, or where there is no room for it, the bar above shows it. */
+  protected readonly nameInView = signal(true);
+
+  protected readonly price = computed(() => {
+    const product = this.composer.product();
+    return product && standInPrice(product, this.context().kind);
+  });
+  protected readonly picture = computed(() => pictureUrl(this.composer.product()?.image, '16x9', this.context()));
+  protected readonly square = computed(() => !!this.composer.product()?.squareImageDesign);
+  protected readonly layout = computed(() => {
+    const { options = [], fullWidthSquareImage } = this.composer.product() ?? {};
+    return {
+      plain: !this.picture(),
+      pictured: this.picture() && !this.square(),
+      square: this.picture() && this.square(),
+      wide: options.length === 1 || fullWidthSquareImage,
+      framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
+      // The picture stands beside the options, where there is room for both.
+      large: this.picture() && options.length > 2,
+    };
+  });
+  protected readonly options = computed(() => {
+    const hidden = this.commentsHidden();
+    return this.composer.options().filter(option => !(hidden && isComments(option)));
+  });
+  protected readonly frozen = computed(() => {
+    const { tags, options = [] } = this.composer.product() ?? {};
+    return !!tags?.frozen || options.some(option => option.choices?.some(choice => choice.tags?.frozen));
+  });
+  protected readonly disclaimer = computed(() => {
+    const texts = this.composer.product()?.disclaimer?.translations;
+    return textFor(texts, this.state.language(), baseLanguage(this.state.group()?.languages));
+  });
+  private readonly commentsHidden = computed(() => {
+    const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
+    const split = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
+    return !!hideCommentsOption || (!!split && options.every(option => option.bundle || isComments(option)));
+  });
+
+  constructor() {
+    inject(AnalyticsService).pageView('productDetails');
+    nameDialog(() => this.composer.product()?.name ?? '');
+    afterRenderEffect(onCleanup => {
+      const name = this.name()?.nativeElement;
+      if (!name) return;
+      const observer = new IntersectionObserver(([{ isIntersecting }]) => this.nameInView.set(isIntersecting), {
+        root: this.host,
+        rootMargin: '-64px 0px 0px',
+      });
+      observer.observe(name);
+      onCleanup(() => observer.disconnect());
+    });
+  }
+
+  ngOnInit() {
+    if (this.previousOrderMode()) this.place.place = 'previousOrder';
+    void this.load();
+  }
+
+  protected async load() {
+    this.failed.set(false);
+    const line = this.place.find(this.cart_id());
+    const opened = await this.composer.open(this.product_id(), line, this.order()?.store_id);
+    this.failed.set(!opened);
+    const question = this.composer.preorderQuestion();
+    if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
+      await this.preorders.presentPreorderModalFromProductDetails();
+    }
+  }
+
+  protected async step(direction: 'increase' | 'decrease') {
+    const quantity = this.composer.stepped(direction);
+    if (quantity) return this.composer.setQuantity(quantity);
+    const [cart_id, product] = [this.cart_id(), this.composer.product()];
+    const question = 'product-details.do-you-want-to-remove-product-from-cart';
+    // What is weighed out ends at its last step.
+    if (!cart_id || !product || isMeasured(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
+    this.place.remove(cart_id);
+    this.popup.close();
+  }
+
+  protected add() {
+    const product = this.composer.product();
+    if (!product) return;
+    if (!this.place.hasRoomFor(product)) {
+      const reason = this.composer.say('product-details.you-have-already-the-max-quantity');
+      return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
+    }
+    const { valid, message, invalid, toOpen } = this.composer.check(product);
+    if (valid) {
+      this.place.put(product);
+      return this.popup.close();
+    }
+    if (message) void this.dialogs.toast(message);
+    const wanted = invalid ?? toOpen;
+    this.lead(this.options().find(option => (wanted ? option.option_id === wanted.option_id : option.choices)));
+  }
+
+  /** Brings an option into view, and its choices where they are not in the page. */
+  protected lead(option?: ProductOption) {
+    if (!option) return;
+    const { option_id, always_open, bundle } = option;
+    this.host.querySelector(`#${CSS.escape(option_id)}`)?.scrollIntoView();
+    if (!always_open && !bundle) void this.dialogs.open(choicesPopup, { option_id });
+  }
+
+  protected close() {
+    const product = this.composer.product();
+    if (product && this.giftFromCalculateFinalPrice()) {
+      this.place.refuseGift(product, [this.product_coupon_timestamp(), this.gift_product_coupon_timestamp()]);
+    }
+    this.popup.close();
+  }
+
+  protected showAreas() {
+    const product = this.composer.product();
+    const { selectedAddress: notValidAddress } = this.state.now(state => state.deliveryMethodAddress);
+    if (product) void this.dialogs.open(productAreas, { cartProduct: product, notValidAddress });
+  }
 }

@@ -100,11 +100,16 @@ export class PopupShellComponent {
   protected readonly name = translate(() => this.title());
 
   constructor() {
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
-    afterRenderEffect(() => {
-      const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
-      dialog?.setAttribute('aria-label', `${this.name()}`);
-    });
+    nameDialog(() => `${this.name()}`);
   }
+}
+
+/** Names the popup around a component for those who can't see its title. */
+export function nameDialog(name: () => string) {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
+  afterRenderEffect(() => {
+    const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
+    dialog?.setAttribute('aria-label', name());
+  });
 }

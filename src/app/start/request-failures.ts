@@ -1,10 +1,15 @@
 import { Injectable, inject } from '@angular/core';
+import { AddOrUpdateRequestsErrorHandling, type RequestErrorEntry } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { Language } from './language';
 
 const message = 'errorMessages.something-went-wrong-check-your-internet-connection';
 const cancel = { text: 'cancel', role: 'cancel' };
+
+/** What a request reports without whose answer the app cannot go on. */
+export const restartNeeded = (id: RequestErrorEntry['id']) =>
+  new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 
 /** Tells the customer of failed requests, and offers a restart where the app cannot go on without the answer. */
 @Injectable({ providedIn: 'root' })

@@ -1,12 +1,7 @@
 import { EnvironmentInjector, Injectable, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { GroupApp } from '../../core/records/group';
-import {
-  AddOrUpdateRequestsErrorHandling,
-  SetAppInitLoadingStep,
-  SetGroupApp,
-  type StartStep,
-} from '../../core/store/app';
+import { SetAppInitLoadingStep, SetGroupApp, type StartStep } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { appInfo } from '../../platform/app';
 import { hideLaunchScreen } from '../../platform/launch-screen';
@@ -19,7 +14,7 @@ import { blockStore } from '../popups';
 import { Device } from './device';
 import { Language } from './language';
 import { LiveUpdate } from './live-update';
-import { RequestFailures } from './request-failures';
+import { RequestFailures, restartNeeded } from './request-failures';
 import { startRooms } from './rooms';
 import { Splash } from './splash';
 import { StoreList } from './store-list';
@@ -114,7 +109,7 @@ export class Startup {
       await work();
     } catch (error) {
       console.error(error);
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'groupApp', request: false, restartApp: true }));
+      this.state.dispatch(restartNeeded('groupApp'));
     }
   }
 }

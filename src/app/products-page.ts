@@ -14,7 +14,7 @@ import { ProductOpener } from '../products/product-opener';
   imports: [DeliveryMethodAddressComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page title="pages.catalog">
+    <app-page [title]="store()?.store_name ?? 'pages.catalog'">
       <app-delivery-method-address />
       <ul aria-label="cart">
         @for (line of lines(); track line.cart_id) {
@@ -41,6 +41,7 @@ export class ProductsPage {
   protected readonly opener = inject(ProductOpener);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  protected readonly store = this.state.currentStore;
   protected readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly categories = signal<Category[]>([]);
 

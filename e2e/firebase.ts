@@ -19,16 +19,29 @@ const script = `
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
+/** Of the back end to whoever asks for a code: the app has to have it sent. */
+export const sendItYourself = {
+  event: 'one_time_password',
+  gateway: 'firebase',
+  success: true,
+  send_sms_gateway: true,
+  mobile_firebase: '+306900000000',
+};
+
 const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
 const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(part).join('.') + '.signed';
+
+/** Leaves out what stands in for the outside service. */
+export const useOutsideService = (page: Page) =>
+  page.route(/settings\.json$/, async route => {
+    const settings = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
+  });
 
 /** Plays the outside service to a page whose group has its own: sends no code, and takes only the given one. */
 export async function playFirebase(page: Page, code: string, group: object = {}) {
   const sent: string[] = [];
-  await page.route(/settings\.json$/, async route => {
-    const settings = await (await route.fetch()).json();
-    await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
-  });
+  await useOutsideService(page);
   await page.route(/groupapp\.json$/, async route => {
     const configured = await (await route.fetch()).json();
     await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });

@@ -2,16 +2,12 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture';
 import { test as onPhone } from './phone';
 
-// TODO(land): the home page, whose way to an address `open` and the meeting points take
-test.fixme(true, 'no page opens these popups yet');
-onPhone.fixme(true, 'no page opens these popups yet');
-
 const check = 'quenvo-check-autocomplete-address';
 
 /** The way to the popup. */
 async function open(page: Page) {
   await page.goto('/');
-  await page.getByRole('button', { name: 'Add address' }).click();
+  await page.getByRole('button', { name: 'Add new address' }).click();
   const popup = page.locator('app-new-address-modal');
   await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
   return popup;
@@ -142,7 +138,7 @@ test.describe('a customer', () => {
 test('a guest has the order brought to a meeting point, unless nobody delivers there', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await page.getByRole('button', { name: 'Meeting points' }).click();
+  await page.getByRole('button', { name: 'Meeting Places' }).click();
   const [map, list] = ['app-selected-fixed-points-address-modal', 'app-fixed-points-address-selection-modal'];
   const next = page.locator(map).getByRole('button', { name: 'CONTINUE' });
 

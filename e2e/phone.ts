@@ -48,6 +48,19 @@ export class Phone {
     BranchDeepLinks: { handleUrl: () => undefined },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
+    FirebaseAuthentication: {
+      setLanguageCode: () => undefined,
+      signInWithPhoneNumber: () => undefined,
+      confirmVerificationCode: () => ({}),
+      getIdToken: () => ({ token: 'proof' }),
+      signOut: () => undefined,
+    },
+    OneSignalCapacitor: {
+      initialize: () => undefined,
+      addTags: () => undefined,
+      getPushSubscriptionId: () => ({ id: 'subscription' }),
+      getPushSubscriptionToken: () => ({ token: 'push-token' }),
+    },
     LiveUpdate: {
       ready: () => ({}),
       setChannel: () => undefined,
@@ -80,6 +93,7 @@ export class Phone {
         ...Object.keys(plugin).map(method => ({ name: method, rtype: 'promise' })),
         { name: 'addListener', rtype: 'callback' },
         { name: 'removeListener' },
+        { name: 'removeAllListeners', rtype: 'promise' },
       ],
     }));
     await this.page.addInitScript(`
@@ -116,6 +130,10 @@ export class Phone {
     if (methodName === 'removeListener') {
       this.listeners = this.listeners.filter(listener => listener.callbackId !== options.callbackId);
       return undefined;
+    }
+    if (methodName === 'removeAllListeners') {
+      this.listeners = this.listeners.filter(listener => listener.pluginId !== pluginId);
+      return { callbackId, pluginId, success: true };
     }
     this.asked.push(`${pluginId}.${methodName}`);
     try {

@@ -1,22 +1,28 @@
 import type { Page } from '@playwright/test';
-import { playFirebase } from './firebase';
+import { playFirebase, sendItYourself } from './firebase';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
 const signedIn = (page: Page) => page.getByRole('button', { name: 'Exit' });
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
+/** Shows once the code is on its way. */
+async function codeField(page: Page, name = '6-digit code') {
+  const field = page.getByRole('textbox', { name });
+  await expect(field).toBeFocused();
+  return field;
+}
+
 async function askForCode(page: Page, typed = mobile) {
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await page.getByRole('textbox', { name: 'Mobile' }).fill(typed);
   await page.getByRole('button', { name: 'Add mobile' }).click();
-  return page.getByRole('textbox', { name: '6-digit code' });
+  return codeField(page);
 }
 
 test('a guest signs in with number and code, and still is after a reload', async ({ page, demo }) => {
   await page.goto('/');
   const code = await askForCode(page, '690 000 0000');
-  await expect(code).toBeFocused();
   expect(demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
 
   await code.pressSequentially('12345');
@@ -47,8 +53,7 @@ test('a new code can be asked for', async ({ page, demo }) => {
   await page.getByRole('button', { name: 'Resend SMS' }).click();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
-  const code = page.getByRole('textbox', { name: '6-digit code' });
-  await expect(code).toBeFocused();
+  const code = await codeField(page);
   await code.fill(demo.code(mobile));
   await code.press('Enter');
   await expect(signedIn(page)).toBeVisible();
@@ -61,8 +66,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     demo,
   }) => {
     const { sent, proof } = await playFirebase(page, '123456', { recaptchaVerifierCheckbox });
-    const answer = { event: 'one_time_password', gateway: 'firebase', success: true, send_sms_gateway: true };
-    demo.next('create_one_time_password', { answer: { ...answer, mobile_firebase: '+306900000000' } });
+    demo.next('create_one_time_password', { answer: sendItYourself });
     demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
     await page.goto('/');
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
@@ -73,7 +77,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
     await page.getByRole('button', { name: 'Add mobile' }).click();
 
-    const code = page.getByRole('textbox', { name: '6-digit code' });
+    const code = await codeField(page);
     await code.fill('654321');
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(page.getByText('Please type the correct SMS password')).toBeVisible();
@@ -84,3 +88,21 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     expect(demo.asked('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
   });
 }
+
+test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {
+  demo.group('orlinda');
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  const number = page.getByRole('textbox', { name: 'Αριθμός τηλεφώνου' });
+  const send = page.getByRole('button', { name: 'Σύνδεση' });
+  await number.pressSequentially('69x0000000');
+  await expect(number).toHaveValue('690000000');
+  await expect(send).toBeDisabled();
+  await number.pressSequentially('01');
+  await expect(number).toHaveValue(mobile);
+  await send.click();
+  const code = await codeField(page, 'κωδικό');
+  await code.fill(demo.code(mobile));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(signedIn(page)).toBeVisible();
+});

@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { FixedAddressesService } from '../ordering/fixed-points/fixed-addresses';
+import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
+import { injectDialogs } from '../ui/dialogs';
 
 @Component({
   selector: 'app-placeholder',
@@ -12,6 +15,10 @@ import { Session } from '../realtime/session';
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
     <p>{{ 'homepage.new-order' | translate }}</p>
+    <button type="button" (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</button>
+    <button type="button" (click)="meetingPoints.choose()">
+      {{ 'select-fixed-points-address-modal.title' | translate }}
+    </button>
     @if (state.user(); as customer) {
       <p>{{ customer.mobile }}</p>
       <button type="button" (click)="session.askSignOut()">
@@ -24,6 +31,9 @@ import { Session } from '../realtime/session';
 })
 export class PlaceholderPage {
   protected readonly state = injectState();
+  protected readonly dialogs = injectDialogs();
+  protected readonly newAddress = newAddress;
+  protected readonly meetingPoints = inject(FixedAddressesService);
   protected readonly session = inject(Session);
   protected readonly logins = inject(LoginPopupsService);
 }

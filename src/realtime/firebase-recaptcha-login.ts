@@ -11,21 +11,23 @@ import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
+const parts = [
+  FocusedDirective,
+  IonButton,
+  IonInput,
+  IonSpinner,
+  LoginFrameComponent,
+  RecaptchaWidgetComponent,
+  TranslatePipe,
+];
+
 /**
  * Asks for the mobile number that signs in, beside the check that a person is there.
  * It stays open until the code is on its way, since sending it may take the check.
  */
 @Component({
   selector: 'app-firebase-recaptcha-login',
-  imports: [
-    FocusedDirective,
-    IonButton,
-    IonInput,
-    IonSpinner,
-    LoginFrameComponent,
-    RecaptchaWidgetComponent,
-    TranslatePipe,
-  ],
+  imports: parts,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',
@@ -100,15 +102,7 @@ export class FirebaseRecaptchaLoginComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-firebase-recaptcha-login-reservation-active',
-  imports: [
-    FocusedDirective,
-    IonButton,
-    IonInput,
-    IonSpinner,
-    LoginFrameComponent,
-    RecaptchaWidgetComponent,
-    TranslatePipe,
-  ],
+  imports: parts,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './firebase-recaptcha-login.html',
   styleUrl: './firebase-recaptcha-login.scss',

@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime, filter } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
-import { ClearNewCustomer, SetNewCustomer } from '../core/store/auth';
+import { SetNewCustomer } from '../core/store/auth';
 import { selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
@@ -15,10 +15,12 @@ import { FocusedDirective } from '../ui/focused';
 import { AnalyticsService } from './analytics';
 import { LoginFrameComponent } from './login-frame';
 
+const parts = [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe];
+
 /** Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. */
 @Component({
   selector: 'app-magic-login-confirmation',
-  imports: [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe],
+  imports: parts,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',
@@ -82,7 +84,7 @@ export class MagicLoginConfirmationComponent {
     const request = inBrowser
       ? { ...this.newCustomer(), password: null, resend: true }
       : { mobile, createOneTimePass: true };
-    this.state.dispatch(new ClearNewCustomer(), new SetNewCustomer({ gateway: 'sms', ...request }));
+    this.state.dispatch(new SetNewCustomer({ gateway: 'sms', ...request }));
     if (inBrowser) this.popup.close();
   }
 }
@@ -90,7 +92,7 @@ export class MagicLoginConfirmationComponent {
 /** For groups that take bookings. */
 @Component({
   selector: 'app-magic-login-confirmation-reservation-active',
-  imports: [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe],
+  imports: parts,
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './magic-login-confirmation.html',
   styleUrl: './magic-login-confirmation.scss',

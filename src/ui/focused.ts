@@ -10,7 +10,8 @@ export class FocusedDirective {
     const focus = () => (field.setFocus ? void field.setFocus() : field.focus());
     afterNextRender(() => {
       if (!this.appFocused()) return;
-      focus();
+      // A control draws its field a frame later than itself.
+      requestAnimationFrame(focus);
       // A popup takes in its content before it shows.
       field.closest('ion-modal')?.addEventListener('ionModalDidPresent', focus, { once: true });
     });

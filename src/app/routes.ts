@@ -7,5 +7,6 @@ export const routes: Routes = [
     path: 'bundle-update',
     loadComponent: () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage),
   },
+  { path: 'cart', loadComponent: () => import('./placeholder-cart').then(file => file.PlaceholderCartPage) },
   { path: '**', loadComponent: () => import('./placeholder').then(file => file.PlaceholderPage) },
 ];

@@ -21,6 +21,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   storeImagesUrl: `${origin}/images`,
   defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
 
+  mapDirectionsUrl: `${origin}/directions/`,
   mapScriptUrl: `${origin}/map/library.js`,
 
   localGroup,

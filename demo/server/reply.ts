@@ -36,8 +36,6 @@ export const json = (body: unknown, status = 200): Reply => ({
   body: JSON.stringify(body ?? null),
 });
 
-export const html = (body: string): Reply => ({ type: types['.html'], body });
-
 export const script = (body: string): Reply => ({ type: types['.js'], body });
 
 export const svg = (body: string): Reply => ({ type: types['.svg'], body });

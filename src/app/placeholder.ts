@@ -6,10 +6,11 @@ import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
 import { injectDialogs } from '../ui/dialogs';
+import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [PlaceholderOrderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
@@ -19,6 +20,7 @@ import { injectDialogs } from '../ui/dialogs';
     <button type="button" (click)="meetingPoints.choose()">
       {{ 'select-fixed-points-address-modal.title' | translate }}
     </button>
+    <app-placeholder-order />
     @if (state.user(); as customer) {
       <p>{{ customer.mobile }}</p>
       <button type="button" (click)="session.askSignOut()">

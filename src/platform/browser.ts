@@ -19,6 +19,10 @@ export function openOutside(address: string | null | undefined) {
   if (url) window.open(url, '_blank', 'noopener');
 }
 
+/** Shows a place to whoever has to find it. */
+export const openOnMap = ({ lat, lng }: Point) =>
+  openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
+
 /** Shows the way from one place to another. */
 export const openDirections = (...places: [from: Point, to: Point]) =>
   openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));

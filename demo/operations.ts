@@ -3,7 +3,7 @@ import { signedIn, type Handler } from './call';
 import { checkCode, customerCoupons, makeCoupon } from './coupons';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { previousOrders, reviews } from './orders';
+import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, previousOrders, reviews } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints } from './points';
 import { priceList } from './price-list';
@@ -26,6 +26,9 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-customer-prices': signedIn(priceList),
+  getUserOrders: signedIn(getUserOrders),
+  getUserOrderDetails: signedIn(getUserOrderDetails),
+  changeOrderPaymentMethod: signedIn(changeOrderPaymentMethod),
   getReviews: signedIn(reviews),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,

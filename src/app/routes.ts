@@ -37,7 +37,7 @@ export const appRoutes: Routes = [
   redirect('app/home', 'homepage'),
   page('homepage', free),
   page('homepage/:params', free),
-  page('catalog', orders),
+  page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
   page('catalog/:store_id', orders),
   page('deliveryAreas', free),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },

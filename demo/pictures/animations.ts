@@ -123,6 +123,7 @@ const animations: Record<string, () => object> = {
 const icons: Record<keyof typeof motions, Record<string, string>> = {
   ride: {
     delivery: 'motor-scooter',
+    'delivery-info': 'motor-scooter',
     'car-take-away-animation': 'automobile',
     'create-order-animation': 'motor-scooter',
   },

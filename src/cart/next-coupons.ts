@@ -10,18 +10,23 @@ export interface NextCoupon {
   outOfReach: boolean;
 }
 
-const section = 'cart.cart-components.cart-prices';
+const section = 'cart.cart-components.cart-prices.';
 
-export const nextCoupons = (rules: OrderCouponRule[], kind: DeliveryKind, total: Amount | undefined, say: Say): NextCoupon[] =>
+export const nextCoupons = (
+  rules: OrderCouponRule[],
+  kind: DeliveryKind,
+  total: Amount | undefined,
+  say: Say,
+): NextCoupon[] =>
   rules
     .filter(rule => isGivenFor(rule, kind))
-    .map(rule => {
-      const from = rule.creationMinOrder;
+    .flatMap(rule => {
+      const { creationMinOrder: from } = rule;
       const outOfReach = !!total && Number(from) > Number(total);
-      const start = outOfReach ? [say(`${section}.with-order-over`), `${from}€`] : [];
-      return { outOfReach, text: [...start, ...sentences(rule, outOfReach, say)].join(' ') };
-    })
-    .filter(({ text }) => text);
+      const start = outOfReach ? `${say(`${section}with-order-over`)} ${from}€ ` : '';
+      const earned = sentences(rule, outOfReach, say);
+      return earned.length ? { outOfReach, text: start + earned.join(' ') } : [];
+    });
 
 /** A rule that names no kind of order holds for each. */
 function isGivenFor(rule: OrderCouponRule, kind: DeliveryKind): boolean {
@@ -41,14 +46,14 @@ function sentences(rule: OrderCouponRule, goesOn: boolean, say: Say): string[] {
     combined: percent && fixed && `-${percent}% & -${fixed}€`,
     fixed: discount && `-${discount}€`,
   }[discountType === 'percent' || discountType === 'combined' ? discountType : 'fixed'];
-  const earned = say(`${section}.you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
-  const money = amount && [earned, amount, say(`${section}.discount-lowercase`), say(`${section}.for-your-next-order`)];
+  const earned = say(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
+  const money = amount && [earned, amount, say(`${section}discount-lowercase`), say(`${section}for-your-next-order`)];
 
   const isGift = rule.product_id && !rule.classic_offer_product && (!amount || discountType === 'percent');
   const gift = isGift && [
-    say(`${section}.you-will-win-a-coupon-for`),
+    say(`${section}you-will-win-a-coupon-for`),
     say(rule.description ?? ''),
-    say(`${section}.your-next-order`),
+    say(`${section}your-next-order`),
   ];
   return [money, gift].flatMap(words => (words ? words.join(' ') : []));
 }

@@ -51,7 +51,7 @@ export const changesOf = (answer: FinalPriceResponse, prices: CartPrices, state:
     new SetOrderCouponRules(answer.orderCouponRules ?? null),
     new SetStoreNetworkConnected(answer.storeNetworkConnected ?? null),
     new cart.SetCustomerActiveCoupons((!state.auth.user?.only_dinein && answer.coupons) || []),
-    answer.cart && new cart.SetCartProducts(answer.cart),
+    answer.cart && (answer.cart.length ? new cart.SetCartProducts(answer.cart) : new cart.ClearCart()),
     new SetRecommendedProducts(answer.recommended_products ?? []),
     new cart.SetCartPrices(prices),
     ...newConfiguration(answer, state),

@@ -48,7 +48,5 @@ export function priceRows(prices: CartPrices, context: SummaryContext): PriceRow
     [vatApart && !!store.enable_catalog_vat_levels, 'vat', 'vat_total', vat],
     [hasLines && (isPositive(total) || !hideZeroPrices), 'total', 'total-price', total],
   ];
-  return rows.flatMap(([shown, kind, label, amount]) =>
-    shown && amount !== undefined ? { kind, label, amount } : [],
-  );
+  return rows.flatMap(([shown, kind, label, amount]) => (shown && amount !== undefined ? { kind, label, amount } : []));
 }

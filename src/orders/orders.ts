@@ -4,7 +4,7 @@ import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
-import { filter, first, interval, map, skip, switchMap } from 'rxjs';
+import { filter, interval, map, skip, switchMap, take } from 'rxjs';
 import type { Order } from '../core/records/order';
 import { settings } from '../core/settings';
 import { SetOneSignalMessage } from '../core/store/app';
@@ -101,14 +101,14 @@ export class OrdersPage {
       .subscribe(() => this.load());
 
     state
-      .watch(({ auth }) => auth.loginLoading === 'not-loading' && !auth.user)
-      .pipe(filter(Boolean))
+      .watch(({ auth }) => auth.loginState)
+      .pipe(filter(login => login === 'no_login'))
       .subscribe(() => this.leave(guest));
 
     // The address of one order leads straight to its payment.
     this.route.paramMap
       .pipe(
-        switchMap(address => list.pipe(first(), map(findOrder(address)))),
+        switchMap(address => list.pipe(take(1), map(findOrder(address)))),
         filter(order => order?.status === 'pendingPayment'),
       )
       .subscribe(order => this.payOtherwise(order!));

@@ -3,11 +3,12 @@ import { CartPricesComponent } from '../cart/cart-prices';
 import { injectState } from '../core/store/state';
 import { CartLineActions } from '../products/cart-line-actions';
 import { QuantityComponent } from '../ui/quantity';
+import { PlaceholderOrderComponent } from './placeholder-order';
 
 // TODO(land): the cart page
 @Component({
   selector: 'app-placeholder-cart',
-  imports: [CartPricesComponent, QuantityComponent],
+  imports: [CartPricesComponent, PlaceholderOrderComponent, QuantityComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <section>
@@ -19,6 +20,7 @@ import { QuantityComponent } from '../ui/quantity';
       }
       <app-cart-prices />
     </section>
+    <app-placeholder-order />
   `,
   styles: `
     section {

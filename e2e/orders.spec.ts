@@ -53,6 +53,40 @@ test('an order that waits for its payment can be paid in cash', async ({ page, d
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
+test.describe('with a cart of another store', () => {
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      cart: JSON.stringify([{ cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 }]),
+    },
+  });
+
+  test('the cart goes for a payment only if the customer agrees', async ({ page, demo }) => {
+    demo.addOrder(mobile, {
+      store_id: 'pondic-cafe',
+      dinein: true,
+      status: 'pendingPayment',
+      lines: { cappuccino: 1 },
+    });
+    await page.goto('/#/orders');
+    const lines = () => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+    await pay(page).click();
+    await expect(page.getByText('If you change the store')).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(tile(page, 'Mobile POS')).toBeHidden();
+    expect(await lines()).toBe(1);
+
+    await pay(page).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await tile(page, 'Mobile POS').click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    // The café's reader wants its guests in the café's network.
+    await expect(page.getByText('Pangrati Guests')).toBeVisible();
+    await expect.poll(lines).toBe(0);
+    expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
+  });
+});
+
 test('only the address of an unpaid order opens its payment', async ({ page, demo }) => {
   const { order_id, store_id } = demo.addOrder(mobile, { status: 'processing' });
   await page.goto(`/#/orders/${store_id}/${order_id}`);

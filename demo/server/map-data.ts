@@ -1,9 +1,10 @@
+import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
 import { say } from '../data/words';
 import { findHouses, lineOf } from '../streets';
-import { type Reply, json, noSuchKey, script } from './reply';
+import { type Reply, json, noSuchKey, script, typeOf } from './reply';
 
 let library: Promise<string> | undefined;
 
@@ -16,6 +17,8 @@ const bundle = async () => {
 /** The stand-in for the map library, and what it asks for in a language. */
 export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
   if (language === 'library.js') return script(await (library ??= bundle()));
+  if (language === 'search.html')
+    return { type: typeOf(language), body: await readFile(resolve(import.meta.dirname, '../map/search.html')) };
   if (kind === 'suggestions')
     return json(
       findHouses(text.join('/'))

@@ -22,6 +22,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
 
   mapScriptUrl: `${origin}/map/library.js`,
+  mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
   makerSiteUrl: 'https://velmora.example',

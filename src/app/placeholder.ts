@@ -6,15 +6,16 @@ import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
 import { injectDialogs } from '../ui/dialogs';
+import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [PlaceholderOrderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
-    <p>{{ 'homepage.new-order' | translate }}</p>
+    <app-placeholder-order />
     <button type="button" (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</button>
     <button type="button" (click)="meetingPoints.choose()">
       {{ 'select-fixed-points-address-modal.title' | translate }}

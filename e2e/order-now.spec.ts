@@ -1,7 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { GroupApp } from '../src/core/records/group';
-import { pondic } from '../demo/data/pondic';
-import type { Demo } from '../demo/demo';
 import { expect, test } from './fixture';
 
 const customer = '6900000000';
@@ -13,13 +10,9 @@ const stores = (page: Page) => page.locator('app-select-store-popup button[appCh
 const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
 const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
-/** The group as it would be with other rules. */
-const withRules = (demo: Demo, rules: Partial<GroupApp>) =>
-  demo.next('pondic/groupapp.json', { answer: { ...pondic, ...rules }, times: Infinity });
-
 async function start(page: Page, way: string) {
   await button(page, 'NEW ORDER').click();
-  await button(page, way).click();
+  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
 }
 
 test('take-away from the only store needs one tap, and leads on to the catalog', async ({ page, demo }) => {
@@ -33,7 +26,7 @@ test('take-away from the only store needs one tap, and leads on to the catalog',
 
 for (const pictures of [false, true]) {
   test(`a car is found by its plate, the store by its ${pictures ? 'picture' : 'name'}`, async ({ page, demo }) => {
-    withRules(demo, { images_select_store_quenvo: pictures });
+    if (pictures) demo.group('vantelo');
     await page.goto('/');
     await start(page, 'Car Take Away');
     const plate = page.getByPlaceholder('Car plate number');
@@ -166,6 +159,20 @@ test.describe('with a position', () => {
     await expect(stores(page)).toHaveCount(1);
     await stores(page).click();
     await expect(page.getByText('Καφέ Παγκράτι')).toBeVisible();
+  });
+});
+
+test.describe('a hundred metres from the door', () => {
+  test.use({ permissions: ['geolocation'], geolocation: { ...cafe, latitude: cafe.latitude + 0.001 } });
+
+  test('nobody gets a table before they come closer', async ({ page, context, demo }) => {
+    demo.group('talvero');
+    await page.goto('/');
+    await start(page, 'Dine In');
+    await expect(page.getByText('you are outside of the store')).toBeVisible();
+    await context.setGeolocation({ ...cafe, latitude: cafe.latitude + 0.0008 });
+    await button(page, 'RE-LOCATE').click();
+    await expect(page.locator('app-dine-in-modal')).toBeVisible();
   });
 });
 

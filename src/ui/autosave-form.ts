@@ -77,3 +77,5 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
     commit: () => later(),
   };
 }
+
+export type AutosaveForm<K extends string> = ReturnType<typeof injectAutosaveForm<K>>;

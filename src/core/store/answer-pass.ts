@@ -6,8 +6,8 @@ import { injectState } from './state';
 /** An order may go on as long as no section has a message for the customer. */
 type Verdict = Omit<CompleteOrderValidationEntry, 'id' | 'valid'>;
 
-/** Lets a section of the cart answer whenever the customer wants to order; undefined says nothing at all. */
-export function answerPass(id: CheckoutSection, verdict: () => Verdict | undefined) {
+/** Lets a section of the cart answer whenever the customer wants to order; without a verdict it says nothing at all. */
+export function answerPass(id: CheckoutSection, verdict: () => Verdict | null | undefined) {
   const state = injectState();
   state
     .watch(({ completeOrderValidation }) => completeOrderValidation.lastValidTimestamp)

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -38,7 +38,7 @@ const labels = {
   styleUrl: './delivery-method-address.scss',
 })
 export class DeliveryMethodAddressComponent {
-  readonly cartMode = input(false);
+  readonly cartMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();

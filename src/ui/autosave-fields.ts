@@ -68,7 +68,7 @@ export interface AutosaveField<K extends string> {
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(130px, 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(max(130px, 40%), 1fr));
       gap: var(--space-3);
     }
 

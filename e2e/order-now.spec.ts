@@ -49,7 +49,7 @@ test.describe('a customer with addresses', () => {
     userLat,
     userLng,
   });
-  const line = { cart_id: '1', product_id: 'margherita', store_id: 'pondic-grill', quantity: 1 };
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   test.use({ signedInAs: customer, saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
 
   test.beforeEach(async ({ page, demo }) => {

@@ -52,7 +52,7 @@ function fitsAmount(message: InfoMessage, grandTotal: Amount | undefined): boole
       font-size: var(--type-xs);
     }
 
-    :host:empty {
+    :host(:empty) {
       display: none;
     }
 

@@ -112,13 +112,8 @@ export class FinalPrice {
 
   private take({ answer, prices, error }: Outcome) {
     if (answer && prices) {
-      this.state.dispatch(
-        ...changesOf(
-          answer,
-          prices,
-          this.state.now(state => state),
-        ),
-      );
+      const changes = this.state.now(state => changesOf(answer, prices, state));
+      this.state.dispatch(...changes);
       this.known = this.state.now(priceInputs);
       this.analytics.vlAnalyticsMessage('cart_calculation');
     } else if (answer) {

@@ -48,7 +48,7 @@ export const appRoutes: Routes = [
   page('ratings', free),
   page('payment-cards', free),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
-  page('cart', orders, () => import('./placeholder-cart').then(file => file.PlaceholderCartPage)),
+  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
   page('discount-coupons', free),

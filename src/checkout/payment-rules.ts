@@ -2,17 +2,21 @@ import type { Customer } from '../core/records/customer';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
 
-/** Whether a store's payment method is open to this customer; some are kept for administrators or chosen customers. */
-export function mayUseGateway(
-  id: PaymentGatewayId,
-  gateway: PaymentGatewayConfig | undefined,
-  customer: Pick<Customer, 'admin' | 'customerPaymentMethods'> | null,
-): gateway is PaymentGatewayConfig {
-  if (!gateway?.active || gateway.disable_payment_gateway) return false;
-  const { adminOnly, customerOnly } = gateway;
-  if (adminOnly && !customer?.admin) return false;
+type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
+
+/** Whether a store's payment method is shown to this customer; some are kept for administrators or chosen customers. */
+export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
+  const { active, adminOnly, customerOnly } = gateway;
+  if (!active || (adminOnly && !customer?.admin)) return false;
   return !customerOnly || (!!adminOnly && !!customer?.admin) || !!customer?.customerPaymentMethods?.[id];
 }
+
+/** Whether the customer can pay with it now. */
+export const mayUseGateway = (
+  id: PaymentGatewayId,
+  gateway: PaymentGatewayConfig | undefined,
+  customer: Payer,
+): gateway is PaymentGatewayConfig => !!gateway && !gateway.disable_payment_gateway && isOpenTo(id, gateway, customer);
 
 /** Some methods serve only orders that are delivered, collected or eaten in. */
 export function fitsOrderKind(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {

@@ -24,15 +24,6 @@ export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
 export const isMeetingPoint = ({ fixed_address_id, fixed_address_type }: Order): boolean =>
   !!fixed_address_id && fixed_address_type === 'meeting_point';
 
-/** An unpaid order can be paid for a little more than half an hour; then the store gives it up. */
-export const canBePaid = ({ status, timestamp }: Order, now: number): boolean =>
-  status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
-
-const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
-
-/** Something is still to come of it. */
-export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
-
 /** What the delivery service says, with the time that goes with it. */
 export function courierOf({ ds_status, ds_info }: Order) {
   const reports: Record<string, { text: string; colour: OrderStatus; at?: Time }> = {

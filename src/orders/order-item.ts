@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { canBePaid, isLive } from '../checkout/open-orders';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
@@ -12,12 +13,10 @@ import { openOnMap } from '../platform/browser';
 import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
-  canBePaid,
   cardReader,
   couponAmount,
   customerOf,
   estimateOf,
-  isLive,
   isMeetingPoint,
   isOnline,
   kindOf,

@@ -15,7 +15,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { textFor } from '../ui/texts/text-for';
 import { CartAlertsService } from './cart-alerts';
 import { type Situation, anchors, decide } from './checkout-decision';
-import { isLive } from './open-orders';
+import { openOrder } from './open-orders';
 
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
@@ -87,8 +87,7 @@ export class CheckoutPass {
       positionUnknown: !!selectCurrentStore(state)?.dineinGpsCheck && !!state.deliveryMethodAddress.dineIn,
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
-      hasOpenOrder:
-        !state.auth.user?.only_dinein && state.pendingOrders.pendingOrders.some(order => isLive(order, Date.now())),
+      hasOpenOrder: !!openOrder(state),
       payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
     });
   }

@@ -1,5 +1,4 @@
 import type { GroupApp } from '../core/records/group';
-import type { Coupon } from '../core/records/loyalty';
 import type { Order, OrderStatus } from '../core/records/order';
 import type { Amount, Time } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
@@ -74,15 +73,6 @@ export function cardReader(order: Order): string | undefined {
   if (id === 'pre_mobilePOS') return 'orders.order-item.pay-via-pre-mobile-pos';
   const places = { delivery: 'delivery', 'dine-in': 'dinein', 'take-away': 'takeaway', 'car-take-away': 'takeaway' };
   return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${places[kindOf(order)]}` : undefined;
-}
-
-/** "-10%", or nothing where the coupon says no amount. */
-export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Coupon): string {
-  if (discountType === 'combined') {
-    return discount_percent && discount_fixed ? `-${discount_percent}% & -${discount_fixed}€` : '';
-  }
-  if (!discount || (discountType !== 'percent' && discountType !== 'fixed')) return '';
-  return `-${discount}${discountType === 'percent' ? '%' : '€'}`;
 }
 
 /** The short number that is called out, where the store has one. */

@@ -1,5 +1,4 @@
 import type { Order } from '../src/core/records/order';
-import type { CartProduct } from '../src/core/records/product';
 import type { SignedCall } from './call';
 import { type KeptOrder, keepOrder } from './orders';
 import { priceOrder } from './pricing';

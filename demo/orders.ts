@@ -44,10 +44,11 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
   const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
   if (order.status !== 'pendingPayment' || !offered) return { success: false, comment_id: 'general_error' };
 
-  const later = selectedPaymentMethodID === 'cash' || selectedPaymentMethodID === 'mobilePOS';
-  // The café's card reader stands in its own network.
-  if (later && store?.storeWifiNetworkName) return { success: false, comment_id: 'must-connect-to-network' };
-  const changes = { selectedPaymentMethodID, ...(later && { status: 'pending' as const }) };
+  const byReader = selectedPaymentMethodID === 'mobilePOS';
+  // The reader of a store with a network of its own is found only there.
+  if (byReader && store?.storeWifiNetworkName) return { success: false, comment_id: 'must-connect-to-network' };
+  const sent = byReader || selectedPaymentMethodID === 'cash';
+  const changes = { selectedPaymentMethodID, ...(sent && { status: 'pending' as const }) };
   changeOrder({ state, now, tell }, order, changes);
   return { success: true };
 }

@@ -21,13 +21,6 @@ import { courierOf } from './order-facts';
     :host:empty {
       display: none;
     }
-
-    b {
-      display: var(--time-display, inline);
-      color: var(--text);
-      font-size: var(--time-size, inherit);
-      font-variant-numeric: tabular-nums;
-    }
   `,
 })
 export class CourierStatusComponent {

@@ -4,7 +4,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import type { Order } from '../core/records/order';
-import { CourierStatusComponent } from './courier-status';
 import { courierOf, estimateOf, kindOf, preparation } from './order-facts';
 
 /** What stands at the end of the way. */
@@ -18,7 +17,7 @@ const notes: Partial<Record<Order['status'], string>> = {
 /** Where an order is, and how long it still takes. */
 @Component({
   selector: 'app-order-progress',
-  imports: [CourierStatusComponent, DatePipe, IonIcon, TranslatePipe],
+  imports: [DatePipe, IonIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-progress.html',
   styleUrl: './order-progress.scss',
@@ -31,11 +30,12 @@ export class OrderProgressComponent {
   protected readonly note = computed(() => notes[this.order().status]);
   protected readonly estimate = computed(() => estimateOf(this.order()));
   protected readonly ready = computed(() => preparation(this.order())?.end);
+  protected readonly courier = computed(() => courierOf(this.order()));
   protected readonly paid = computed(() => !/payment/i.test(this.order().status));
 
   private readonly stage = computed(() => {
     if (this.order().status === 'pending') return 0;
-    return courierOf(this.order())?.text === 'orders.order_picked_up' ? 2 : 1;
+    return this.courier()?.text === 'orders.order_picked_up' ? 2 : 1;
   });
 
   /** The way from one stop to the next fills as time goes by; its end is for the store to tell. */

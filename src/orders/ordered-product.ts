@@ -151,7 +151,7 @@ export class OrderDetailsProductItemComponent {
       </p>
       @if (one.bundle && !reversed()) {
         @for (choice of chosen(); track choice.choice_id) {
-          @if (choice.bundle && choice.bundled_product; as child) {
+          @if (choice.bundled_product; as child) {
             <app-order-details-bundle-product-item
               [product]="child"
               [bundle_options]="choice.bundle_options ?? null"
@@ -184,7 +184,11 @@ export class OrderDetailsProductItemOptionsComponent {
   readonly product = input.required<Product>();
   readonly order = input.required<Order>();
 
-  protected readonly chosen = computed(() => this.option().choices?.filter(choice => choice.is_preselected) ?? []);
+  /** What a bundle holds counts, not what was ticked to choose it. */
+  protected readonly chosen = computed(() => {
+    const { bundle, choices = [] } = this.option();
+    return choices.filter(choice => choice.is_preselected && (!bundle || choice.bundled_product));
+  });
   protected readonly reversed = computed(
     () => this.option().type === 'checkbox' && !!this.option().reverseChoices && !!this.option().choicesComment,
   );

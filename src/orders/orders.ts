@@ -4,7 +4,7 @@ import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
-import { filter, first, interval, map, skip, switchMap } from 'rxjs';
+import { filter, interval, map, pairwise, skip, startWith, switchMap, take } from 'rxjs';
 import { isLive } from '../checkout/open-orders';
 import type { Order } from '../core/records/order';
 import { settings } from '../core/settings';
@@ -79,15 +79,14 @@ export class OrdersPage {
 
   constructor() {
     const { state } = this;
-    const list = state.watch(state => state.orders.ordersArray, { audit: 50 }).pipe(filter(Boolean));
+    const list = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
     list.subscribe(orders => this.follow(orders));
 
     // A list that is there already is kept up to date by the channel.
-    const guest = !state.user();
-    const known = state.now(state => state.orders.ordersArray) ? 1 : 0;
+    const known = !!this.all();
     state
       .watch(state => state.auth.user)
-      .pipe(skip(known), filter(Boolean))
+      .pipe(skip(known ? 1 : 0), filter(Boolean))
       .subscribe(() => this.load());
     state
       .watch(state => state.orders.fetchOrdersAgainTimestamp)
@@ -102,14 +101,16 @@ export class OrdersPage {
       .subscribe(() => this.load());
 
     state
-      .watch(({ auth }) => auth.loginLoading === 'not-loading' && !auth.user)
-      .pipe(filter(Boolean))
-      .subscribe(() => this.leave(guest));
+      .watch(state => state.auth.loginState)
+      .pipe(startWith(null), pairwise())
+      .subscribe(([before, login]) => {
+        if (login === 'no_login') this.leave({ signedOut: before === 'login_completed' });
+      });
 
     // The address of one order leads straight to its payment.
     this.route.paramMap
       .pipe(
-        switchMap(address => list.pipe(first(), map(findOrder(address)))),
+        switchMap(address => list.pipe(take(1), map(findOrder(address)))),
         filter(order => order?.status === 'pendingPayment'),
       )
       .subscribe(order => this.payOtherwise(order!));
@@ -139,9 +140,9 @@ export class OrdersPage {
     this.awaited = undefined;
   }
 
-  private leave(guest: boolean) {
-    // Who has just signed out knows why the list is gone.
-    if (guest) void this.dialogs.toast('orders.order-item.you-must-be-logged-in-to-see-your-orders');
+  private leave({ signedOut = false }) {
+    // Who has just done so knows why the list is gone.
+    if (!signedOut) void this.dialogs.toast('orders.order-item.you-must-be-logged-in-to-see-your-orders');
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 }

@@ -35,6 +35,7 @@ import { OfferedMethods } from './offered-methods';
 
     small {
       display: block;
+      margin-top: var(--space-1);
       font-weight: 400;
       white-space: normal;
     }

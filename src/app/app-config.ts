@@ -1,11 +1,11 @@
 import { LocationStrategy } from '@angular/common';
 import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
 import { provideRouter, withNavigationErrorHandler, withPreloading } from '@angular/router';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import type { Settings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { provideDictionaries } from '../ui/texts/dictionaries';
+import { provideControls } from '../ui/controls';
 import { BackgroundPages } from './background-pages';
 import { QueryKeepingLocationStrategy } from './query-keeping-location';
 import { appRoutes } from './routes';
@@ -16,7 +16,7 @@ export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
     provideZonelessChangeDetection(),
     provideRouter(appRoutes, withPreloading(BackgroundPages), withNavigationErrorHandler(lostNavigation)),
     { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
-    provideIonicAngular({
+    provideControls({
       mode: 'md',
       rippleEffect: false,
       animated: false,

@@ -16,7 +16,7 @@ import { Startup } from './start/startup';
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.beside()">
         @if (startup.ready()) {
           @if (menu.exists()) {
-            @defer (when menu.beside() || menu.above(); prefetch on idle) {
+            @defer (when menu.beside() || menu.above(); prefetch on timer(2s)) {
               <app-side-menu />
             }
           }

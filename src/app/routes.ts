@@ -36,7 +36,7 @@ export const appRoutes: Routes = [
   redirect('app/home', 'homepage'),
   page('homepage', free, homepage),
   page('homepage/:params', free, homepage),
-  page('catalog', orders),
+  page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
   page('catalog/:store_id', orders),
   page('deliveryAreas', free),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },

@@ -1,8 +1,15 @@
-import { DestroyRef, InjectionToken, Injector, InputSignalWithTransform, Type, inject } from '@angular/core';
+import {
+  DestroyRef,
+  InjectionToken,
+  Injector,
+  InputSignalWithTransform,
+  Type,
+  inject,
+  runInInjectionContext,
+} from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { ModalOptions } from '@ionic/angular/common';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
@@ -64,7 +71,6 @@ export function injectDialogs() {
   const overlays = inject(Overlays);
   const owner = inject(DestroyRef);
   const parent = inject(Injector);
-  const modals = inject(ModalController);
   const alerts = inject(AlertController);
   const toasts = inject(ToastController);
   const loadings = inject(LoadingController);
@@ -135,14 +141,21 @@ export function injectDialogs() {
   const refusal = (answer: Answer) => alert(reason(answer));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
+  /** Popups weigh more than a page, so they come with the first of them. */
+  async function loadModals() {
+    const { ModalController } = await import('@ionic/angular/modal-controller');
+    return parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
+  }
+
   /** Answers with what the popup was closed with; with nothing while another of its kind is open. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
     const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
     const create = async () => {
-      const component = await load().catch(() => void unreachable());
-      if (!component || one.closed) return undefined;
+      const loaded = await Promise.all([load(), loadModals()]).catch(() => void unreachable());
+      if (!loaded || one.closed) return undefined;
+      const [component, modals] = loaded;
       const modal = await modals.create({
         component,
         componentProps: inputs,

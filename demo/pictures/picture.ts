@@ -160,7 +160,8 @@ const folders: Record<string, (picture: Picture) => string> = {
   splashscreen: pattern,
   bankicons: card,
   quenvoButtonsImages: plain,
-  storeChangeCatalogButtonsIcons: plain,
+  // Icons of buttons and, wide, pictures of stores.
+  storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? tile(picture) : plain(picture)),
   catalogCategoryAnimationImages: plain,
   categoriesIcons: plain,
   hyperCategoriesIcons: plain,

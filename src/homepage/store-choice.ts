@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
+import { StoreCardComponent } from '../ordering/stores/store-card';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { storeName } from '../ui/texts/store-name';
 import type { HomeLayout } from './layout';
@@ -8,23 +9,25 @@ import type { HomeLayout } from './layout';
 /** All stores of the group, each a tap away from its catalog. */
 @Component({
   selector: 'app-store-choice',
+  imports: [StoreCardComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'look().as', '[style.--span]': 'look().span' },
   template: `
     @for (store of stores(); track store.store_id) {
-      <button
-        type="button"
-        [class.current]="store.store_id === current()"
-        [attr.aria-current]="store.store_id === current()"
-        (click)="change(store.store_id)"
-      >
-        @if (look().as === 'pictures') {
-          <img alt="" [src]="images + store.store_id + folder + store.select_store_quenvo_image" />
-        } @else if (look().icons && store.store_change_catalog_buttons_icon) {
-          <img alt="" [src]="images + store.store_id + folder + store.store_change_catalog_buttons_icon" />
-        }
-        <span>{{ name(store, language(), 'button') }}</span>
-      </button>
+      @if (look().as === 'pictures') {
+        <div>
+          <button [appStoreCard]="store" (click)="change(store.store_id)">
+            {{ name(store, language(), 'button') }}
+          </button>
+        </div>
+      } @else {
+        <button type="button" [attr.aria-current]="store.store_id === current()" (click)="change(store.store_id)">
+          @if (look().icons && store.store_change_catalog_buttons_icon; as icon) {
+            <img alt="" [src]="images + store.store_id + '/storeChangeCatalogButtonsIcons/' + icon" />
+          }
+          {{ name(store, language(), 'button') }}
+        </button>
+      }
     }
   `,
   styleUrl: './store-choice.scss',
@@ -35,7 +38,6 @@ export class StoreChoiceComponent {
   private readonly state = injectState();
   private readonly switch = inject(StoreSwitch);
   protected readonly images = settings().rootDir;
-  protected readonly folder = '/storeChangeCatalogButtonsIcons/';
   protected readonly name = storeName;
   protected readonly language = this.state.language;
   protected readonly stores = this.state.select(state => state.stores.stores);

@@ -14,11 +14,14 @@ const bundle = async () => {
   return outputFiles[0].text;
 };
 
+/** What outside map services would show in a tab of their own. */
+const pages = ['search.html', 'directions.html'];
+
 /** The stand-in for the map library, and what it asks for in a language. */
 export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
   if (language === 'library.js') return script(await (library ??= bundle()));
-  if (language === 'search.html')
-    return { type: typeOf(language), body: await readFile(resolve(import.meta.dirname, '../map/search.html')) };
+  if (pages.includes(language))
+    return { type: typeOf(language), body: await readFile(resolve(import.meta.dirname, '../map', language)) };
   if (kind === 'suggestions')
     return json(
       findHouses(text.join('/'))

@@ -21,6 +21,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   storeImagesUrl: `${origin}/images`,
   defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
 
+  mapDirectionsUrl: `${origin}/map/directions.html?way=`,
   mapScriptUrl: `${origin}/map/library.js`,
   mapSearchUrl: `${origin}/map/search.html`,
 

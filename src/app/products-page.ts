@@ -5,15 +5,17 @@ import type { Category } from '../core/records/catalog';
 import { CatalogSetAllCategories, SetCatalogUnfiltered } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
+import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { ProductOpener } from '../products/product-opener';
 
 // TODO(land): the catalog and the cart
 @Component({
   selector: 'app-products',
-  imports: [PageComponent],
+  imports: [DeliveryMethodAddressComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page title="pages.catalog">
+    <app-page [title]="store()?.store_name ?? 'pages.catalog'">
+      <app-delivery-method-address />
       <ul aria-label="cart">
         @for (line of lines(); track line.cart_id) {
           <li>
@@ -39,6 +41,7 @@ export class ProductsPage {
   protected readonly opener = inject(ProductOpener);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  protected readonly store = this.state.currentStore;
   protected readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly categories = signal<Category[]>([]);
 

@@ -47,7 +47,7 @@ export const appRoutes: Routes = [
   page('ratings', free),
   page('payment-cards', free),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
-  page('cart', orders),
+  page('cart', orders, () => import('./placeholder-cart').then(file => file.PlaceholderCartPage)),
   page('payment-terms', orders),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
   page('discount-coupons', free),

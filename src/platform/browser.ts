@@ -23,6 +23,10 @@ export function openOutside(address: string | null | undefined) {
 export const openOnMap = ({ lat, lng }: Point) =>
   openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
 
+/** Shows the way from one place to another. */
+export const openDirections = (...places: [from: Point, to: Point]) =>
+  openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
+
 /** Opens a page over the phone app, which waits behind it; in a browser in a new tab. */
 export async function openInApp(address: string) {
   const url = safeUrl(address);

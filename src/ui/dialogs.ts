@@ -141,21 +141,18 @@ export function injectDialogs() {
   const refusal = (answer: Answer) => alert(reason(answer));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
-  /** Popups weigh more than a page, so they come with the first of them. */
-  async function loadModals() {
-    const { ModalController } = await import('@ionic/angular/modal-controller');
-    return parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
-  }
-
   /** Answers with what the popup was closed with; with nothing while another of its kind is open. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
     const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
     const create = async () => {
-      const loaded = await Promise.all([load(), loadModals()]).catch(() => void unreachable());
+      // Popups weigh more than all other controls of a page, so they come with the first of them.
+      const files = [load(), import('@ionic/angular/modal-controller')] as const;
+      const loaded = await Promise.all(files).catch(() => void unreachable());
       if (!loaded || one.closed) return undefined;
-      const [component, modals] = loaded;
+      const [component, { ModalController }] = loaded;
+      const modals = parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
       const modal = await modals.create({
         component,
         componentProps: inputs,

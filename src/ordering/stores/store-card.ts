@@ -20,7 +20,7 @@ import { PictureComponent } from '../../ui/picture';
       overflow: hidden;
       border: 0;
       border-radius: var(--corner);
-      background: #000;
+      background: var(--surface);
       color: #fff;
       cursor: pointer;
     }
@@ -31,8 +31,8 @@ import { PictureComponent } from '../../ui/picture';
     }
 
     app-picture {
-      opacity: 0.8;
-      transition: opacity var(--calm);
+      filter: brightness(0.8);
+      transition: filter var(--calm);
     }
 
     span {
@@ -47,7 +47,7 @@ import { PictureComponent } from '../../ui/picture';
     }
 
     :host(:hover) app-picture {
-      opacity: 0.5;
+      filter: brightness(0.5);
     }
   `,
 })

@@ -79,9 +79,9 @@ test('the menu stands beside the page in wide windows and opens above it in othe
 
 test.describe('a customer', () => {
   const cart = [
-    { product_id: 'cola', quantity: 3 },
-    { product_id: 'feta', quantity: 0.4, enable_quantity_step: true, quantity_step: 0.1 },
-    { product_id: 'bag', quantity: 2, disable_qty: true },
+    { product_id: 'pizza-margherita', quantity: 3 },
+    { product_id: 'whole-lamb', quantity: 0.4, enable_quantity_step: true, quantity_step: 0.1 },
+    { product_id: 'loukoumades', quantity: 2, disable_qty: true },
   ].map((line, i) => ({ ...line, cart_id: `${i}`, store_id: 'pondic-grill' }));
   test.use({
     signedInAs: knownMobile,

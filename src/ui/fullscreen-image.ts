@@ -28,7 +28,7 @@ import { injectPopup } from './dialogs';
     :host {
       display: grid;
       position: relative;
-      align-content: center;
+      place-content: center;
       justify-items: center;
       height: 100%;
       padding: var(--space-4);

@@ -2,6 +2,7 @@ import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
 import { knownMobile, seededCustomers } from './customers';
+import type { UnheardOrder } from './create-order';
 import type { Favourite } from './favourites';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
@@ -18,6 +19,8 @@ export interface DemoState {
   coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
   orders: KeptOrder[];
+  /** Requests for orders whose answer has not arrived. */
+  unheard: UnheardOrder[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
 }
@@ -30,5 +33,6 @@ export const freshState = (): DemoState => ({
   coupons: new Map(),
   favourites: [],
   orders: [],
+  unheard: [],
   reviews: new Map(),
 });

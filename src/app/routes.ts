@@ -20,6 +20,7 @@ const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['
   canActivate,
   loadComponent,
 });
+const homepage = () => import('../homepage/homepage').then(file => file.HomepagePage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 const placeholders: Routes = [
@@ -35,8 +36,8 @@ export const appRoutes: Routes = [
   redirect('app/categoriesBrowser', 'catalog'),
   redirect('app/cart', 'cart'),
   redirect('app/home', 'homepage'),
-  page('homepage', free),
-  page('homepage/:params', free),
+  page('homepage', free, homepage),
+  page('homepage/:params', free, homepage),
   page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
   page('catalog/:store_id', orders),
   page('deliveryAreas', free),

@@ -20,7 +20,7 @@ import { messageImage } from './info-messages';
     <app-popup-shell>
       <h2 slot="title" [innerHTML]="say(infoMessage().title)"></h2>
       @if (image(); as src) {
-        <img alt="" [src]="src" />
+        <img class="picture" alt="" [src]="src" />
       }
       <div [innerHTML]="say(infoMessage().description)"></div>
       @if (infoMessage().download_app_btn) {
@@ -29,15 +29,18 @@ import { messageImage } from './info-messages';
             <app-animation [src]="data + '/animations/download-now-' + system + '.json'" />
           }
         </div>
-        @if (system()) {
-          <ion-button slot="footer" (click)="download()">Download App</ion-button>
-        } @else {
-          <figure slot="footer">
-            <figcaption>Download App</figcaption>
-            <img alt="" width="80" height="80" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
-          </figure>
-        }
-      } @else if (say(infoMessage().link_title)) {
+      }
+      <!-- Each on its own, or the frame would not find it. -->
+      @if (infoMessage().download_app_btn && system()) {
+        <ion-button slot="footer" (click)="download()">Download App</ion-button>
+      }
+      @if (infoMessage().download_app_btn && !system()) {
+        <figure slot="footer">
+          <figcaption>Download App</figcaption>
+          <img alt="" width="80" height="80" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
+        </figure>
+      }
+      @if (!infoMessage().download_app_btn && say(infoMessage().link_title)) {
         <ion-button slot="footer" (click)="openOutside(infoMessage().link)">
           <span [innerHTML]="say(infoMessage().link_title)"></span>
         </ion-button>
@@ -54,7 +57,8 @@ import { messageImage } from './info-messages';
       font-size: var(--type-m);
     }
 
-    app-popup-shell > img {
+    .picture {
+      display: block;
       width: 100%;
       height: 180px;
       margin-bottom: var(--space-3);

@@ -1,13 +1,12 @@
+import { canBePaid, isLive } from '../checkout/open-orders';
 import type { Coupon } from '../core/records/loyalty';
 import type { Order } from '../core/records/order';
 import {
-  canBePaid,
   cardReader,
   couponAmount,
   courierOf,
   customerOf,
   estimateOf,
-  isLive,
   milestones,
   preparation,
   shortId,

@@ -1,7 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { GroupApp } from '../src/core/records/group';
-import { pondic } from '../demo/data/pondic';
-import type { Demo } from '../demo/demo';
 import { expect, test } from './fixture';
 
 const customer = '6900000000';
@@ -13,27 +10,29 @@ const stores = (page: Page) => page.locator('app-select-store-popup button[appCh
 const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
 const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
-/** The group as it would be with other rules. */
-const withRules = (demo: Demo, rules: Partial<GroupApp>) =>
-  demo.next('pondic/groupapp.json', { answer: { ...pondic, ...rules }, times: Infinity });
+/** The choice leads on to the catalog; the cart sums it up. */
+async function chosen(page: Page) {
+  await expect(page).toHaveURL(/catalog/);
+  await page.goto('/#/cart');
+  return section(page);
+}
 
 async function start(page: Page, way: string) {
   await button(page, 'NEW ORDER').click();
-  await button(page, way).click();
+  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
 }
 
 test('take-away from the only store needs one tap, and leads on to the catalog', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
   await start(page, 'Take away');
-  await expect(page).toHaveURL(/catalog/);
-  await expect(section(page)).toContainText('Take Away');
+  await expect(await chosen(page)).toContainText('Take Away');
   expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
 for (const pictures of [false, true]) {
   test(`a car is found by its plate, the store by its ${pictures ? 'picture' : 'name'}`, async ({ page, demo }) => {
-    withRules(demo, { images_select_store_quenvo: pictures });
+    if (pictures) demo.group('vantelo');
     await page.goto('/');
     await start(page, 'Car Take Away');
     const plate = page.getByPlaceholder('Car plate number');
@@ -43,7 +42,7 @@ for (const pictures of [false, true]) {
     await plate.fill('ABC 123');
     await button(page, 'Continue').click();
     await page.getByRole('button', { name: 'Pangrati Café' }).click();
-    await expect(section(page)).toContainText('Car Take Away');
+    await expect(await chosen(page)).toContainText('Car Take Away');
     await expect(section(page)).toContainText('ABC 123');
     expect(await kept(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
   });
@@ -73,14 +72,14 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await expect(page.getByText('Change of current store is required')).toBeVisible();
     await button(page, 'Cancel').click();
-    await expect(button(page, 'Add new address')).toBeHidden();
+    await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
     expect(await cart(page)).toContain('margherita');
     expect(await kept(page)).toBeNull();
 
     await start(page, 'Delivery');
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Yes').click();
-    await expect(section(page)).toContainText('Café Street');
+    await expect(await chosen(page)).toContainText('Café Street');
     await expect.poll(() => cart(page)).toBeUndefined();
   });
 
@@ -94,7 +93,7 @@ test.describe('a customer with addresses', () => {
     await start(page, 'Delivery');
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await store(page, 'Grill').click();
-    await expect(section(page)).toContainText('Grill & Pizza, Koukaki');
+    await expect(await chosen(page)).toContainText('Grill & Pizza, Koukaki');
     await expect(section(page)).toContainText('Middle Street');
   });
 
@@ -165,7 +164,21 @@ test.describe('with a position', () => {
     await page.getByPlaceholder('Search store').fill('καφε');
     await expect(stores(page)).toHaveCount(1);
     await stores(page).click();
-    await expect(page.getByText('Καφέ Παγκράτι')).toBeVisible();
+    await expect.poll(() => page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
+  });
+});
+
+test.describe('a hundred metres from the door', () => {
+  test.use({ permissions: ['geolocation'], geolocation: { ...cafe, latitude: cafe.latitude + 0.001 } });
+
+  test('nobody gets a table before they come closer', async ({ page, context, demo }) => {
+    demo.group('talvero');
+    await page.goto('/');
+    await start(page, 'Dine In');
+    await expect(page.getByText('you are outside of the store')).toBeVisible();
+    await context.setGeolocation({ ...cafe, latitude: cafe.latitude + 0.0008 });
+    await button(page, 'RE-LOCATE').click();
+    await expect(page.locator('app-dine-in-modal')).toBeVisible();
   });
 });
 

@@ -17,6 +17,7 @@ test.describe('an app that is opened again', () => {
   test.use({ saved: visit });
 
   test('keeps what was chosen at its store', async ({ page, demo }) => {
+    demo.at('2026-01-04T10:00:00Z');
     await page.goto('/');
     await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
     expect(await kept(page)).toMatchObject({ ...visit, cart: expect.stringContaining('pizza-margherita') });

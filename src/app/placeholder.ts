@@ -15,7 +15,6 @@ import { PlaceholderOrderComponent } from './placeholder-order';
   template: `
     <h1>{{ state.group()?.app_name }}</h1>
     <p>{{ state.currentStore()?.store_name }}</p>
-    <p>{{ 'homepage.new-order' | translate }}</p>
     <button type="button" (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</button>
     <button type="button" (click)="meetingPoints.choose()">
       {{ 'select-fixed-points-address-modal.title' | translate }}

@@ -16,6 +16,15 @@ const more = (details: Locator, choice: string) =>
 test.describe('in the café', () => {
   test.use({ saved: { store_id: 'pondic-cafe' } });
 
+  test('a picture can be looked at more closely', async ({ page }) => {
+    const details = await product(page, 'Freddo espresso');
+    await details.getByRole('button', { name: 'Freddo espresso' }).click();
+    const picture = page.locator('app-fullscreen-image-popup');
+    await picture.locator('img').click();
+    await expect(picture).toBeHidden();
+    await expect(add(details)).toBeVisible();
+  });
+
   test('a coffee is composed, put into the cart, opened from there and changed', async ({ page }) => {
     const details = await product(page, 'Freddo espresso');
     await expect(add(details)).toHaveText(/2\.50€/);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { CartPricesComponent } from '../cart/cart-prices';
 import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
 import { CartLineActions } from '../products/cart-line-actions';
 import { QuantityComponent } from '../ui/quantity';
 import { PlaceholderOrderComponent } from './placeholder-order';
@@ -8,19 +9,21 @@ import { PlaceholderOrderComponent } from './placeholder-order';
 // TODO(land): the cart page
 @Component({
   selector: 'app-placeholder-cart',
-  imports: [CartPricesComponent, PlaceholderOrderComponent, QuantityComponent],
+  imports: [CartPricesComponent, PageComponent, PlaceholderOrderComponent, QuantityComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <section>
-      @for (line of lines(); track line.cart_id) {
-        <p>
-          {{ line.name }} {{ line.productTotal }}€
-          <app-quantity [quantity]="line.quantity ?? 1" (changing)="actions.step(line.cart_id, $event)" />
-        </p>
-      }
-      <app-cart-prices />
-    </section>
-    <app-placeholder-order />
+    <app-page title="cart.title" back="/catalog" [tabs]="false">
+      <section>
+        @for (line of lines(); track line.cart_id) {
+          <p>
+            {{ line.name }} {{ line.productTotal }}€
+            <app-quantity [quantity]="line.quantity ?? 1" (changing)="actions.step(line.cart_id, $event)" />
+          </p>
+        }
+        <app-cart-prices />
+      </section>
+      <app-placeholder-order />
+    </app-page>
   `,
   styles: `
     section {

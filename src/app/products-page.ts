@@ -4,14 +4,18 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Category } from '../core/records/catalog';
 import { CatalogSetAllCategories, SetCatalogUnfiltered } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { ProductOpener } from '../products/product-opener';
 
 // TODO(land): the catalog and the cart
 @Component({
   selector: 'app-products',
+  imports: [DeliveryMethodAddressComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <div style="overflow: auto; height: 100%">
+    <app-page [title]="store()?.store_name ?? 'pages.catalog'">
+      <app-delivery-method-address />
       <ul aria-label="cart">
         @for (line of lines(); track line.cart_id) {
           <li>
@@ -30,13 +34,14 @@ import { ProductOpener } from '../products/product-opener';
           }
         }
       </ul>
-    </div>
+    </app-page>
   `,
 })
 export class ProductsPage {
   protected readonly opener = inject(ProductOpener);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  protected readonly store = this.state.currentStore;
   protected readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly categories = signal<Category[]>([]);
 

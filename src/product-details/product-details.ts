@@ -26,6 +26,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { PictureComponent } from '../ui/picture';
+import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
 import { textFor } from '../ui/texts/text-for';
 import { standInPrice } from './about';
@@ -193,6 +194,10 @@ export class ProductDetailsComponent implements OnInit {
       this.place.refuseGift(product, [this.product_coupon_timestamp(), this.gift_product_coupon_timestamp()]);
     }
     this.popup.close();
+  }
+
+  protected imageFullscreen(image_path: string) {
+    void this.dialogs.open(fullscreenImage, { image_path });
   }
 
   protected showAreas() {

@@ -6,6 +6,7 @@ import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import { seededPoints } from './points';
 import type { OneTimeCode, Token } from './sign-in';
+import type { TableKey } from './tables';
 
 /** All that the back end remembers. */
 export interface DemoState {
@@ -13,6 +14,7 @@ export interface DemoState {
   customers: Map<string, Customer>;
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
+  tableKeys: Map<string, TableKey>;
   /** What earned or cost points, and the coupons, by mobile number. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
@@ -26,6 +28,7 @@ export const freshState = (): DemoState => ({
   customers: new Map(seededCustomers().map(customer => [customer.mobile, customer])),
   codes: new Map(),
   tokens: new Map(),
+  tableKeys: new Map(),
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
   favourites: [],

@@ -6,7 +6,7 @@ import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { DineInPosition } from '../ordering/delivery-method/dine-in-position';
+import { DineInPosition } from '../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { AnalyticsService } from '../realtime/analytics';
 import { LoginPopupsService } from '../realtime/login-popups';

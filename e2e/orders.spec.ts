@@ -140,7 +140,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
   await expect(code).toBeFocused();
   await code.fill(demo.code(after));
   await code.press('Enter');
-  await expect(page.getByText('LOGIN / REGISTER')).toBeHidden();
+  await expect(page.getByText('LOGIN / REGISTER')).toHaveCount(0);
   answer();
   await page.goto('/#/orders');
   await expect(page.getByText('There are no saved orders')).toBeVisible();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
-const menuButton = (page: Page) => page.getByRole('button', { name: 'Menu' });
+const menuButton = (page: Page) => page.getByRole('button', { name: 'Menu', exact: true });
 const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
 const entry = (page: Page, name: string) => menu(page).getByRole('link', { name });
 

@@ -62,7 +62,7 @@ test.describe('a customer with addresses', () => {
     const eleni = demo.customers.get(customer);
     if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
     await page.goto('/');
-    await expect(page.getByText(customer)).toBeVisible();
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
     await start(page, 'Delivery');
   });
 
@@ -115,7 +115,7 @@ test.describe('an order for later', () => {
 
     test('is for the chosen hour, also after a reload', async ({ page, demo }) => {
       demo.at('2026-03-03T10:00:00Z');
-      await page.goto('/');
+      await page.goto('/#/catalog');
       await section(page).getByRole('button', { name: 'Pickup: 15 minutes' }).click();
       await page.getByText('PRE ORDER').click();
       await expect(page.getByText('Τετ 04-03')).toBeVisible();
@@ -140,9 +140,9 @@ test.describe('an order for later', () => {
 
     test('has to be chosen anew when the next one does not take it', async ({ page, demo }) => {
       demo.at('2026-03-03T10:00:00Z');
-      await page.goto('/');
+      await page.goto('/#/catalog');
       await expect(section(page)).toContainText('Pickup: 06-03-2026 13:30');
-      await button(page, 'Choose store').click();
+      await section(page).getByRole('button', { name: 'Grill & Pizza' }).click();
       await store(page, 'Café').click();
       await expect(page.getByText('is no longer available')).toBeVisible();
       await button(page, 'OK').click();
@@ -157,7 +157,7 @@ test.describe('with a position', () => {
 
   test('the nearest store comes first, and any is found by its Greek name', async ({ page }) => {
     await page.goto('/');
-    await button(page, 'Choose store').click();
+    await button(page, 'SHOW THE MENU').click();
     await expect(stores(page)).toHaveCount(4);
     await expect(stores(page).first()).toContainText('Pangrati Café');
     await expect(stores(page).first()).toContainText('km');

@@ -28,6 +28,8 @@ const placeholders: Routes = [
   { path: ':tab', loadComponent: placeholder },
 ];
 
+const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
+
 /** Guards are asked in their order; the first one that sends elsewhere decides. */
 export const appRoutes: Routes = [
   redirect('', 'homepage'),
@@ -42,12 +44,12 @@ export const appRoutes: Routes = [
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
   { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
   page('storeSchedule', free),
-  page('orders', orders),
-  page('orders/:store_id/:order_id', orders),
+  page('orders', orders, ordersPage),
+  page('orders/:store_id/:order_id', orders, ordersPage),
   page('ratings', free),
   page('payment-cards', free),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
-  page('cart', orders, () => import('./placeholder-cart').then(file => file.PlaceholderCartPage)),
+  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
   page('discount-coupons', free),

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, tap, timer } from 'rxjs';
@@ -10,6 +11,7 @@ import { openOutside } from '../../platform/browser';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { messageImage } from './info-messages';
+import { messagePage } from './message-page';
 
 /** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
 @Component({
@@ -21,8 +23,8 @@ import { messageImage } from './info-messages';
     @if (image(); as src) {
       <app-picture [src]="src" ratio="1" />
     }
-    @if (message().alert_link; as link) {
-      <button type="button" class="title" [innerHTML]="say(message().title)" (click)="openOutside(link)"></button>
+    @if (message().alert_link || page()) {
+      <button type="button" class="title" [innerHTML]="say(message().title)" (click)="follow()"></button>
     } @else {
       <b class="title" [innerHTML]="say(message().title)"></b>
     }
@@ -38,13 +40,14 @@ import { messageImage } from './info-messages';
 export class InfoMessageCardComponent implements OnInit {
   readonly message = input.required<InfoMessage>();
 
-  protected readonly openOutside = openOutside;
   protected readonly say = injectGroupText();
   private readonly device = inject(DeviceStore);
-  private readonly group = injectState().group;
+  private readonly state = injectState();
+  private readonly router = inject(Router);
   private readonly destroyed = inject(DestroyRef);
 
-  protected readonly image = computed(() => messageImage(this.message(), this.group()));
+  protected readonly image = computed(() => messageImage(this.message(), this.state.group()));
+  protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
   protected readonly seconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
   );
@@ -59,6 +62,13 @@ export class InfoMessageCardComponent implements OnInit {
       delay(2000),
     );
     fading.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.gone.set(true));
+  }
+
+  protected follow() {
+    const { alert_link } = this.message();
+    const page = this.page();
+    if (alert_link) openOutside(alert_link);
+    else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 
   /** The device keeps it away from other pages, too. */

@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { auditTime, distinctUntilChanged, filter, skip } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { CheckoutLinkComponent } from './checkout-link';
+import { ListScroll } from './list-scroll';
+
+/** The way to the cart, floating over the list of a phone. It steps aside while the customer reads on. */
+@Component({
+  selector: 'app-complete-order-button',
+  imports: [CheckoutLinkComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.away]': '!shown()', '[inert]': '!shown()' },
+  template: '<app-checkout-link />',
+  styles: `
+    :host {
+      position: absolute;
+      bottom: 20px;
+      left: 8px;
+      z-index: 1;
+      border-radius: var(--buttonsBorderRadius);
+      box-shadow: 0 4px 16px rgb(0 0 0 / 24%);
+      transition:
+        translate var(--calm),
+        opacity var(--calm);
+    }
+
+    :host(.away) {
+      opacity: 0;
+      translate: 0 100px;
+    }
+  `,
+})
+export class CompleteOrderButtonComponent {
+  protected readonly shown = signal(true);
+  private readonly state = injectState();
+  private readonly scroll = inject(ListScroll);
+  private hiddenAt = 0;
+  /** A chosen category moves the list by itself, which hides nothing. */
+  private sent = false;
+
+  constructor() {
+    toObservable(this.scroll.fromTop)
+      .pipe(auditTime(300), distinctUntilChanged(), skip(1), takeUntilDestroyed())
+      .subscribe(top => this.scrolled(top));
+    this.state
+      .watch(({ verticalCategory }) => verticalCategory.selectedCategoryId)
+      .pipe(skip(1), filter(Boolean))
+      .subscribe(() => {
+        this.sent = true;
+        this.shown.set(true);
+      });
+    this.state
+      .watch(({ cart }) => cart.products)
+      .pipe(skip(1))
+      .subscribe(() => this.cartChanged());
+  }
+
+  private scrolled(top: number) {
+    const hides = !this.sent && top > 50;
+    if (!this.sent) this.shown.set(!hides);
+    if (hides) this.hiddenAt = Date.now();
+    this.sent = false;
+  }
+
+  private cartChanged() {
+    const inTheMiddle = this.scroll.fromTop() > 0 && (this.scroll.fromBottom() ?? 0) > 50;
+    if (inTheMiddle && Date.now() - this.hiddenAt > 2000) this.shown.set(true);
+  }
+}

@@ -3,12 +3,14 @@ import { signedIn, type Handler } from './call';
 import { checkCode, customerCoupons, makeCoupon } from './coupons';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { previousOrders } from './orders';
+import { previousOrders, reviews } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints } from './points';
+import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
+import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
@@ -21,7 +23,10 @@ export const operations: Record<string, Handler> = {
   'qv-check-coupon-code': checkCode,
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
+  'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
+  'quenvo-fetch-customer-prices': signedIn(priceList),
+  getReviews: signedIn(reviews),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-get-static-pages': staticPages,

@@ -7,3 +7,9 @@ export const previousOrders = ({ body, customer, state }: SignedCall<{ store_id:
     .filter(order => order.customer_id === customer.customer_id && order.store_id === body.store_id)
     .sort((a, b) => Number(b.timestamp) - Number(a.timestamp)),
 });
+
+/** What the customer has thought of orders so far. */
+export const reviews = ({ customer, state }: SignedCall) => ({
+  success: true,
+  data: state.reviews.get(customer.mobile) ?? [],
+});

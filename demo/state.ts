@@ -1,6 +1,7 @@
 import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Order } from '../src/core/records/order';
+import type { Review } from '../src/core/records/review';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import { seededPoints } from './points';
@@ -17,6 +18,8 @@ export interface DemoState {
   coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
   orders: (Order & { customer_id: string })[];
+  /** By mobile number. */
+  reviews: Map<string, Review[]>;
 }
 
 export const freshState = (): DemoState => ({
@@ -27,4 +30,5 @@ export const freshState = (): DemoState => ({
   coupons: new Map(),
   favourites: [],
   orders: [],
+  reviews: new Map(),
 });

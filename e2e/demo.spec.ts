@@ -157,9 +157,9 @@ test.describe(() => {
     demo,
     request,
   }) => {
-    const script = page.waitForResponse(/main-\w+\.js$/);
+    const styles = page.waitForResponse(/styles-\w+\.css$/);
     await page.goto('/?x=1');
-    expect((await script).headers()).toMatchObject({
+    expect((await styles).headers()).toMatchObject({
       'content-encoding': 'br',
       'cache-control': 'public, max-age=31536000, immutable',
     });

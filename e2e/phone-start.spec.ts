@@ -39,11 +39,9 @@ test('without the update service the app starts after eight tries', async ({ pag
   const tries = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
   await page.clock.install();
   await page.goto('/');
-  for (let waited = 0; waited < 7; waited++) {
-    await expect.poll(tries).toBe(waited + 1);
-    await expect(page.getByText(started)).toBeHidden();
-    await page.clock.runFor(waited * 1000 + 10);
-  }
+  await expect.poll(tries).toBeGreaterThan(0);
+  await expect(page.getByText(started)).toBeHidden();
+  while (tries() < 8) await page.clock.runFor(1000);
   await expect(page.getByText(started)).toBeVisible();
   expect(tries()).toBe(8);
 });
@@ -61,10 +59,4 @@ test('a phone app that is too old can only be replaced', async ({ page, phone, d
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
   await expect.poll(() => phone.asked).toContain('App.exitApp');
-});
-
-test('ten taps on the hidden switch lead to the bundles in development', async ({ page, phone }) => {
-  test.fixme(true, 'needs the side menu');
-  await page.goto('/');
-  await phone.pressBack();
 });

@@ -44,8 +44,23 @@ export class Phone {
     SplashScreen: { hide: () => undefined },
     SystemBars: { hide: () => undefined, setStyle: () => undefined },
     EdgeToEdge: { setBackgroundColor: () => undefined },
+    Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
+    BranchDeepLinks: { handleUrl: () => undefined },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
+    FirebaseAuthentication: {
+      setLanguageCode: () => undefined,
+      signInWithPhoneNumber: () => undefined,
+      confirmVerificationCode: () => ({}),
+      getIdToken: () => ({ token: 'proof' }),
+      signOut: () => undefined,
+    },
+    OneSignalCapacitor: {
+      initialize: () => undefined,
+      addTags: () => undefined,
+      getPushSubscriptionId: () => ({ id: 'subscription' }),
+      getPushSubscriptionToken: () => ({ token: 'push-token' }),
+    },
     LiveUpdate: {
       ready: () => ({}),
       setChannel: () => undefined,
@@ -78,6 +93,7 @@ export class Phone {
         ...Object.keys(plugin).map(method => ({ name: method, rtype: 'promise' })),
         { name: 'addListener', rtype: 'callback' },
         { name: 'removeListener' },
+        { name: 'removeAllListeners', rtype: 'promise' },
       ],
     }));
     await this.page.addInitScript(`
@@ -115,11 +131,15 @@ export class Phone {
       this.listeners = this.listeners.filter(listener => listener.callbackId !== options.callbackId);
       return undefined;
     }
+    if (methodName === 'removeAllListeners') {
+      this.listeners = this.listeners.filter(listener => listener.pluginId !== pluginId);
+      return { callbackId, pluginId, success: true };
+    }
     this.asked.push(`${pluginId}.${methodName}`);
     try {
       return { callbackId, pluginId, success: true, data: await this.plugins[pluginId][methodName](options) };
     } catch (error) {
-      return { callbackId, pluginId, success: false, error: { message: String(error) } };
+      return { callbackId, pluginId, success: false, error: { message: String(error), ...(error as object) } };
     }
   }
 }

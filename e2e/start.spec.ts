@@ -85,6 +85,27 @@ test('the address chooses the store, unless there is none of that name', async (
   await expect(page.getByText('Παντοπωλείο')).toBeVisible();
 });
 
+test('a group that takes no orders says why, and nothing gets past it', async ({ page, demo }) => {
+  demo.group('fendrio');
+  await page.goto('/');
+  const block = page.locator('app-block-store-modal');
+  await expect(block).toContainText('We are on holiday until 25 August.');
+  const [place, button] = [block.locator('.buttons'), block.locator('ion-button')];
+  await expect(button).toHaveText('See where we are');
+  expect((await button.boundingBox())!.width).toBeCloseTo((await place.boundingBox())!.width, 0);
+
+  await page.keyboard.press('Escape');
+  await page.mouse.click(5, 5);
+  await expect(block).toBeVisible();
+});
+
+test('a group without an open store sends its customers to the phone', async ({ page, demo }) => {
+  const stores = groups['pondic'].stores.map(store => ({ ...store, storeDeactivated: true }));
+  demo.next('stores.json', { answer: stores });
+  await page.goto('/');
+  await expect(page.locator('app-block-store-modal')).toContainText('Please contact the store directly by phone.');
+});
+
 test("a narrow window greets with the group's picture for four seconds", async ({ page, demo }) => {
   const greeting = { splash_screen_active: true, splash_screen_active_browser: true, splashScreenImage: 'pizza.png' };
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...greeting }, times: 2 });
@@ -107,12 +128,13 @@ test("a narrow window greets with the group's picture for four seconds", async (
 });
 
 test('the first page needs few scripts', async ({ page }) => {
-  let weight = 0;
-  page.on('response', async response => {
-    if (response.request().resourceType() === 'script') weight += (await response.request().sizes()).responseBodySize;
+  const sizes: Promise<number>[] = [];
+  page.on('requestfinished', request => {
+    if (request.resourceType() === 'script') sizes.push(request.sizes().then(size => size.responseBodySize));
   });
   await page.goto('/');
   await expect(page.getByText(started)).toBeVisible();
-  expect(weight).toBeGreaterThan(50_000);
+  const weight = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
+  expect(weight).toBeGreaterThan(100_000);
   expect(weight).toBeLessThan(250_000);
 });

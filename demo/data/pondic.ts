@@ -67,5 +67,4 @@ export const pondic: GroupApp = {
   couponsPage: true,
 
   firebaseVerificationEnabled: true,
-  webFirebase: { apiKey: 'demo' },
 };

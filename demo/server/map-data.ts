@@ -3,7 +3,7 @@ import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
 import { say } from '../data/words';
 import { findHouses, lineOf } from '../streets';
-import { type Reply, json, noSuchKey, typeOf } from './reply';
+import { type Reply, json, noSuchKey, script } from './reply';
 
 let library: Promise<string> | undefined;
 
@@ -15,7 +15,7 @@ const bundle = async () => {
 
 /** The stand-in for the map library, and what it asks for in a language. */
 export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
-  if (language === 'library.js') return { type: typeOf(language), body: await (library ??= bundle()) };
+  if (language === 'library.js') return script(await (library ??= bundle()));
   if (kind === 'suggestions')
     return json(
       findHouses(text.join('/'))

@@ -36,6 +36,8 @@ export const json = (body: unknown, status = 200): Reply => ({
   body: JSON.stringify(body ?? null),
 });
 
+export const script = (body: string): Reply => ({ type: types['.js'], body });
+
 export const svg = (body: string): Reply => ({ type: types['.svg'], body });
 
 /** What a file store says of a file that it doesn't have. */

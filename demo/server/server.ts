@@ -2,12 +2,13 @@ import { IncomingMessage, STATUS_CODES, createServer } from 'node:http';
 import { text } from 'node:stream/consumers';
 import { HttpError } from '../call';
 import { operations } from '../operations';
+import { phoneVerification } from '../phone-verification';
 import { picture } from '../pictures/picture';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
 import { own } from './own';
 import { mapData } from './map-data';
-import { Reply, json, send } from './reply';
+import { Reply, json, script, send } from './reply';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';
 import type { World } from './world';
@@ -29,6 +30,7 @@ const rooms: Record<string, (world: World, rest: string[], request: Request) => 
   catalog: (world, rest) => catalogData(rest, world.now()),
   images: (_, rest) => picture(rest),
   map: (_, rest) => mapData(rest),
+  'phone-verification.js': () => script(phoneVerification),
   // Kept among the requests, where tests read them.
   usage: () => json({ success: true }),
 };

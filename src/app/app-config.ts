@@ -1,16 +1,17 @@
 import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
-import { provideRouter, withHashLocation } from '@angular/router';
+import { provideRouter, withHashLocation, withNavigationErrorHandler } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import type { Settings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { provideDictionaries } from '../ui/texts/dictionaries';
 import { routes } from './routes';
+import { lostNavigation } from './start/lost-navigation';
 
 export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [
     provideZonelessChangeDetection(),
-    provideRouter(routes, withHashLocation()),
+    provideRouter(routes, withHashLocation(), withNavigationErrorHandler(lostNavigation)),
     provideIonicAngular({
       mode: 'md',
       rippleEffect: false,

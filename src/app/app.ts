@@ -30,6 +30,12 @@ import { Startup } from './start/startup';
       height: 100%;
     }
 
+    main {
+      position: relative;
+      flex: 1;
+      min-width: 0;
+    }
+
     ion-spinner {
       place-self: center;
     }

@@ -12,3 +12,16 @@ export const updateScreen = popup(
   () => import('./start/update-modal').then(file => file.UpdateModalComponent),
   { shape: 'window', stays: true },
 );
+
+/** Nothing closes it. */
+export const blockStore = popup(
+  'block-store-modal',
+  () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),
+  { shape: 'window', dim: 0.8, stays: true },
+);
+
+export const fixedAddressInfo = popup(
+  'fixed-address-info-modal',
+  () => import('./links/fixed-address-info').then(file => file.FixedAddressInfoPopupComponent),
+  { size: [350, 550] },
+);

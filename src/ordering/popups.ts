@@ -18,6 +18,25 @@ export const areaInfo = popup(
   { size: [300, 300] },
 );
 
+/** Asks whether to deliver to an address of one's own or to a meeting point. */
+export const fixedPointsPrompt = popup(
+  'fixedPointsAddressPrompt',
+  () => import('./fixed-points/points-prompt').then(file => file.FixedPointsAddressConfirmationPopupComponent),
+  { shape: 'window' },
+);
+
+export const fixedPointsMap = popup(
+  'app-selected-fixed-points-address-modal',
+  () => import('./fixed-points/points-map').then(file => file.SelectedFixedPointsAddressModalComponent),
+  { shape: 'page' },
+);
+
+export const fixedPointsList = popup(
+  'fixed-points-address-selection-modal',
+  () => import('./fixed-points/points-list').then(file => file.FixedPointsAddressSelectionModalComponent),
+  { size: [350, 350] },
+);
+
 export const selectStore = popup(
   'selectStoreInPaymentCardsPopup',
   () => import('./stores/select-store').then(file => file.SelectStorePopupComponent),

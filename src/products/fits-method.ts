@@ -15,12 +15,16 @@ type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 
 const offeredFor = (product: Offer) => methods.filter(method => product[method]);
 
-/** Products that are kept for some methods vanish for the others. */
-export function fitsMethod(product: Offer, kind: DeliveryKind): boolean {
+/** A product that names no method is offered for each. */
+export function isOfferedFor(product: Offer, kind: DeliveryKind): boolean {
   const chosen = kind && methodOf[kind];
   const offered = offeredFor(product);
-  return !product.hideOtherDeliveryMethods || !chosen || !offered.length || offered.includes(chosen);
+  return !chosen || !offered.length || offered.includes(chosen);
 }
+
+/** Products that are kept for some methods vanish for the others. */
+export const fitsMethod = (product: Offer, kind: DeliveryKind): boolean =>
+  !product.hideOtherDeliveryMethods || isOfferedFor(product, kind);
 
 const onlyFor: Record<string, string> = {
   pickup: 'only-for-pick-up',

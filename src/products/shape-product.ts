@@ -3,6 +3,7 @@ import type { GroupApp } from '../core/records/group';
 import type { PointsRule } from '../core/records/loyalty';
 import type { DescriptionChoices, Prices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
+import { changeBundled } from './options/choices';
 import { pointsFor, shownPointsRule } from './points';
 import { isPreorderCategory, opensPreorder, startsLater } from './preorder';
 import { customerPrices, scheduledPrices } from './prices';
@@ -113,18 +114,9 @@ function orderability(product: Product, category: Category, store: Store, ordere
 
 /** Whether the categories of a product, and those of the products in its bundles, let it be shown and ordered. */
 function withCategoryChecks(product: Product, current: Category, categories: Categories): Product {
-  const options = product.options?.map(option => ({
-    ...option,
-    choices: option.choices?.map(choice =>
-      choice.bundle && choice.bundled_product
-        ? { ...choice, bundled_product: withCategoryChecks(choice.bundled_product, current, categories) }
-        : choice,
-    ),
-  }));
   const deciding = decidingCategories(product, current, categories);
   return {
-    ...product,
-    ...(options && { options }),
+    ...changeBundled(product, child => withCategoryChecks(child, current, categories)),
     product_categories_availability_check: deciding.some(category => category.availableTotal),
     product_categories_active_check: deciding.some(category => category.activeTotal),
   };

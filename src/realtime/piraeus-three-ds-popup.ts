@@ -18,18 +18,17 @@ import { injectPopup } from '../ui/dialogs';
   `,
   styles: `
     :host {
-      display: grid;
+      display: flex;
       flex: 1;
-      grid-template-rows: auto 1fr;
+      flex-direction: column;
     }
 
     button {
-      justify-self: end;
+      align-self: end;
     }
 
     iframe {
-      width: 100%;
-      height: 100%;
+      height: calc(var(--popup-height) - 44px);
       border: 0;
     }
   `,

@@ -1,13 +1,45 @@
-import { popup } from '../ui/dialogs';
+import { PopupLook, popup } from '../ui/dialogs';
 
-/** Asks for the mobile number that signs in. */
-export const mobileNumber = popup('mobile-number', () =>
-  import('./mobile-number').then(file => file.MobileNumberComponent),
-);
+const sheet: PopupLook = {
+  shape: 'sheet',
+  backdropDismiss: true,
+  breakpoints: [0, 0.5, 0.8, 1],
+  initialBreakpoint: 0.8,
+};
+
+/** Asks for the mobile number that signs in; groups that take bookings have a look of their own. */
+export const mobileNumber = {
+  regular: popup(
+    'mobile-number',
+    () => import('./firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
+    { size: [300, 600], dim: 0.8 },
+  ),
+  reservation: popup(
+    'mobile-number',
+    () => import('./firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginReservationActiveComponent),
+    sheet,
+  ),
+};
 
 /** Asks for the code that was sent to it. */
-export const oneTimeCode = popup('one-time-code', () =>
-  import('./one-time-code').then(file => file.OneTimeCodeComponent),
+export const oneTimeCode = {
+  regular: popup(
+    'one-time-code',
+    () => import('./magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
+    { dim: 0.9 },
+  ),
+  reservation: popup(
+    'one-time-code',
+    () => import('./magic-login-confirmation').then(file => file.MagicLoginConfirmationReservationActiveComponent),
+    sheet,
+  ),
+};
+
+/** Asks a guest to show that no program is at work. */
+export const recaptchaGate = popup(
+  'recaptcha-gate',
+  () => import('./firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
+  { size: [300, 600], dim: 0.8 },
 );
 
 /** Offers to sign in as the customer of a scanned order. */

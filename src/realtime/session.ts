@@ -22,10 +22,10 @@ import {
 import { DeliveryMethodAddressClearState } from '../core/store/delivery';
 import { SetActiveDrawsNumber, SetUserLoyaltyProducts, SetUserRanking } from '../core/store/loyalty';
 import { injectState } from '../core/store/state';
+import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
-import { PhoneVerification } from './phone-verification';
 
 /**
  * Who is signed in, from a token to the end of the session. Signing in is asked for with `SetNewCustomer`; every token

@@ -8,10 +8,11 @@ import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../core/store/auth
 import { selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { phoneModel } from '../platform/device';
+import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
 import { Channel } from './channel';
-import { PhoneVerification } from './phone-verification';
-import { deletedUser, mobileNumber, oneTimeCode, scanLogin } from './popups';
+import { LoginPopupsService } from './login-popups';
+import { deletedUser, scanLogin } from './popups';
 import { Session } from './session';
 
 type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
@@ -25,6 +26,7 @@ export class SignIn {
   private readonly router = inject(Router);
   private readonly channel = inject(Channel);
   private readonly session = inject(Session);
+  private readonly popups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
   private ready = () => {};
 
@@ -38,7 +40,7 @@ export class SignIn {
     this.state
       .watch(state => Boolean(state.auth.user))
       .pipe(filter(Boolean))
-      .subscribe(() => this.closePopups());
+      .subscribe(() => this.popups.close());
 
     const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
       one_time_password: event => this.codeRequested(event),
@@ -66,8 +68,8 @@ export class SignIn {
 
   /** A browser has to prove once more that it is no robot, which happens beside the number. */
   private askNumber({ mobile }: NewCustomer) {
-    this.closePopups();
-    void this.dialogs.open(mobileNumber, { resend: true, customerMobile: mobile });
+    this.popups.close();
+    this.popups.presentFirebaseModalLogin('resendModal', mobile);
   }
 
   private async requestCode(customer: NewCustomer) {
@@ -120,21 +122,17 @@ export class SignIn {
       await this.verification.sendCode(mobile);
       this.askCode();
     } catch (error) {
-      const blocked = (error as { code?: string }).code === 'auth/too-many-requests';
-      if (blocked) this.closePopups();
-      this.fail(
-        blocked
-          ? 'errorMessages.too_many_requests_please_try_again_later'
-          : 'errorMessages.something_went_wrong_try_again',
-      );
+      const reason = (error as Error).message;
+      if (reason === 'errorMessages.too_many_requests_please_try_again_later') this.popups.close();
+      this.fail(reason);
     }
   }
 
   private askCode() {
     this.ready();
-    this.closePopups();
+    this.popups.close();
     const newCustomer = this.state.now(state => state.auth.newCustomer);
-    if (newCustomer) void this.dialogs.open(oneTimeCode, { newCustomer });
+    if (newCustomer) this.popups.presentConfiramtionLoginModal(newCustomer);
   }
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
@@ -174,10 +172,5 @@ export class SignIn {
   private fail(reason: string) {
     this.ready();
     void this.dialogs.toast(reason);
-  }
-
-  private closePopups() {
-    this.dialogs.close(mobileNumber.kind);
-    this.dialogs.close(oneTimeCode.kind);
   }
 }

@@ -5,6 +5,7 @@ import { CustomerData } from './customer-data';
 import { CustomerEvents } from './customer-events';
 import { CustomerLists } from './customer-lists';
 import { InvoiceIdentity } from './invoice-identity';
+import { OneSignalService } from './one-signal';
 import { SignIn } from './sign-in';
 import { TokenRenewal } from './token-renewal';
 
@@ -13,6 +14,7 @@ export function start() {
   inject(TokenRenewal);
   inject(SignIn);
   inject(ConnectionNotice);
+  inject(OneSignalService);
   inject(CustomerLists);
   inject(InvoiceIdentity).follow();
   inject(CustomerData).follow();

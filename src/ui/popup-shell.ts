@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { OPEN_POPUP } from './dialogs';
@@ -20,7 +28,7 @@ import { OPEN_POPUP } from './dialogs';
         }
       </header>
     }
-    <div class="content"><ng-content /></div>
+    <div class="content" [class.filled]="filled()"><ng-content /></div>
     <footer><ng-content select="[slot=footer]" /></footer>
   `,
   styles: `
@@ -37,6 +45,8 @@ import { OPEN_POPUP } from './dialogs';
       gap: var(--space-2);
       min-height: 56px;
       padding: calc(var(--space-1) + var(--ion-safe-area-top, 0px)) var(--space-1) var(--space-1) var(--space-4);
+      background: var(--title-background, none);
+      color: var(--title-color, inherit);
     }
 
     h2 {
@@ -54,7 +64,16 @@ import { OPEN_POPUP } from './dialogs';
       mask: linear-gradient(transparent, #000 var(--space-2), #000 calc(100% - var(--space-4)), transparent);
     }
 
-    .content:has(+ footer:empty) {
+    .filled {
+      display: flex;
+      position: relative;
+      flex-direction: column;
+      padding: 0;
+      overflow: hidden;
+      mask: none;
+    }
+
+    .content:not(.filled):has(+ footer:empty) {
       padding-bottom: calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
     }
 
@@ -74,16 +93,23 @@ import { OPEN_POPUP } from './dialogs';
 export class PopupShellComponent {
   readonly title = input('');
   readonly closable = input(true);
+  /** The content reaches to the edges and lays itself out, as a map does. */
+  readonly filled = input(false, { transform: booleanAttribute });
 
   protected readonly popup = inject(OPEN_POPUP, { optional: true });
   protected readonly name = translate(() => this.title());
 
   constructor() {
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
-    afterRenderEffect(() => {
-      const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
-      dialog?.setAttribute('aria-label', `${this.name()}`);
-    });
+    nameDialog(() => `${this.name()}`);
   }
+}
+
+/** Names the popup around a component for those who can't see its title. */
+export function nameDialog(name: () => string) {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
+  afterRenderEffect(() => {
+    const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
+    dialog?.setAttribute('aria-label', name());
+  });
 }

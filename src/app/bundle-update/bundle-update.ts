@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonButton } from '@ionic/angular/ion-button';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { first } from 'rxjs';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
+import { AnalyticsService } from '../../realtime/analytics';
 import { AnimationComponent } from '../../ui/animation';
 import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
@@ -21,10 +23,9 @@ import { publishedApp } from './published-app';
   styleUrl: './bundle-update.scss',
 })
 export class BundleUpdatePage {
-  protected readonly group = injectState().group;
-  private readonly system = injectState().select(({ platformInfo }) =>
-    platformInfo.androidPlatform ? 'android' : 'ios',
-  );
+  private readonly state = injectState();
+  protected readonly group = this.state.group;
+  private readonly system = this.state.select(({ platformInfo }) => (platformInfo.androidPlatform ? 'android' : 'ios'));
   protected readonly app = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
   protected readonly animation = computed(
     () => `${settings().staticDataBaseUrl}/animations/download-now-${this.system()}.json`,
@@ -35,5 +36,16 @@ export class BundleUpdatePage {
     const dialogs = injectDialogs();
     onBackButton(() => askExit(dialogs), 1000);
     void inject(MenuController).enable(false);
+    const analytics = inject(AnalyticsService);
+    // Usage messages name the store.
+    this.state
+      .watch(state => state.currentStore.currentStoreId)
+      .pipe(first(Boolean))
+      .subscribe(() =>
+        analytics.vlAnalyticsMessage('bundle_update_page_loaded', {
+          current_bundle_version: this.state.now(state => state.platformInfo.versionNumber) ?? undefined,
+          new_bundle_version: this.app().version,
+        }),
+      );
   }
 }

@@ -17,6 +17,9 @@ export class LiveUpdate {
   /** Percents of the running download. */
   readonly progress = signal(0);
 
+  /** How the update of the last run failed. */
+  formerFailure: string | null = null;
+
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
@@ -28,6 +31,8 @@ export class LiveUpdate {
   followChannel() {
     this.use(channelOf(this.device.read('appChannel')));
     if (!phone()) return;
+    this.formerFailure = this.device.read('lumoUpdateErrorFlag');
+    this.device.remove('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
     interval(30_000)
       .pipe(

@@ -1,10 +1,15 @@
 import { Injectable, inject } from '@angular/core';
+import { AddOrUpdateRequestsErrorHandling, type RequestErrorEntry } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { Language } from './language';
 
 const message = 'errorMessages.something-went-wrong-check-your-internet-connection';
 const cancel = { text: 'cancel', role: 'cancel' };
+
+/** What a request reports without whose answer the app cannot go on. */
+export const restartNeeded = (id: RequestErrorEntry['id']) =>
+  new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: true });
 
 /** Tells the customer of failed requests, and offers a restart where the app cannot go on without the answer. */
 @Injectable({ providedIn: 'root' })
@@ -15,16 +20,16 @@ export class RequestFailures {
   constructor() {
     injectState()
       .watch(state => state.requestsErrorHandling.requestsErrorsArray, { audit: 200 })
-      .subscribe(async list => {
+      .subscribe(list => {
         const failed = list.filter(({ request }) => !request);
         if (!failed.length) return;
-        await this.language.speak();
-        if (failed.some(({ restartApp }) => restartApp)) await this.offerRestart();
-        else await this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
+        if (failed.some(({ restartApp }) => restartApp)) void this.offerRestart();
+        else void this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
       });
   }
 
-  private async offerRestart() {
+  async offerRestart() {
+    await this.language.speak();
     const again = await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' });
     if (again) location.reload();
   }

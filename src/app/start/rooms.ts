@@ -6,7 +6,11 @@ interface Room {
 }
 
 /** In the order in which they start. They load behind the first page, which needs none of them. */
-const rooms: (() => Promise<Room>)[] = [() => import('../../realtime/start'), () => import('../../ordering/start')];
+const rooms: (() => Promise<Room>)[] = [
+  () => import('../../realtime/start'),
+  () => import('../../ordering/start'),
+  () => import('./start'),
+];
 
 export async function startRooms(injector: EnvironmentInjector) {
   const loaded = await Promise.all(rooms.map(load => load()));

@@ -19,8 +19,7 @@ export class Splash {
 
   /** Not on top of a start that was disturbed already. */
   async show(groupApp: GroupApp, undisturbed: boolean) {
-    if (undisturbed && greets(groupApp)) {
-      await splashScreen.load();
+    if (undisturbed && greets(groupApp) && (await splashScreen.load().catch(() => null))) {
       void this.dialogs.open(splashScreen, { groupApp });
       await delay(4000);
     }

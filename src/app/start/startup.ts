@@ -1,23 +1,20 @@
 import { EnvironmentInjector, Injectable, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { GroupApp } from '../../core/records/group';
-import {
-  AddOrUpdateRequestsErrorHandling,
-  SetAppInitLoadingStep,
-  SetGroupApp,
-  type StartStep,
-} from '../../core/store/app';
+import { SetAppInitLoadingStep, SetGroupApp, type StartStep } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { appInfo } from '../../platform/app';
 import { hideLaunchScreen } from '../../platform/launch-screen';
 import { confirmBundle } from '../../platform/live-update';
 import { phone } from '../../platform/phone';
 import { styleSystemBars } from '../../platform/system-bars';
+import { injectDialogs } from '../../ui/dialogs';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
+import { blockStore } from '../popups';
 import { Device } from './device';
 import { Language } from './language';
 import { LiveUpdate } from './live-update';
-import { RequestFailures } from './request-failures';
+import { RequestFailures, restartNeeded } from './request-failures';
 import { startRooms } from './rooms';
 import { Splash } from './splash';
 import { StoreList } from './store-list';
@@ -30,6 +27,7 @@ export class Startup {
   private readonly state = injectState();
   private readonly injector = inject(EnvironmentInjector);
   private readonly router = inject(Router);
+  private readonly dialogs = injectDialogs();
   private readonly device = inject(Device);
   private readonly tenant = inject(Tenant);
   private readonly stores = inject(StoreList);
@@ -96,7 +94,10 @@ export class Startup {
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
     if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
-    // TODO(land): the store block popup when the group is suspended
+    else if (group.onlyOrderAppSuspended) {
+      const { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons } = group;
+      void this.dialogs.open(blockStore, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
+    }
   }
 
   private enter(step: StartStep) {
@@ -108,7 +109,7 @@ export class Startup {
       await work();
     } catch (error) {
       console.error(error);
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'groupApp', request: false, restartApp: true }));
+      this.state.dispatch(restartNeeded('groupApp'));
     }
   }
 }

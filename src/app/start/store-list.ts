@@ -4,10 +4,13 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
-import { AddOrUpdateRequestsErrorHandling, SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
+import { injectDialogs } from '../../ui/dialogs';
+import { blockStore } from '../popups';
+import { restartNeeded } from './request-failures';
 
 /** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
 export function openStores(stores: Store[], host: string | null) {
@@ -20,19 +23,16 @@ export function openStores(stores: Store[], host: string | null) {
 export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
   private readonly device = inject(DeviceStore);
   private readonly location = inject(Location);
 
   async load({ group, fixedPointsAddressSystemActive }: GroupApp) {
     if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
     const all = await this.data.fetchAllStores(group).catch(() => null);
-    if (!Array.isArray(all) || !all.length) {
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'stores', request: false, restartApp: true }));
-      return;
-    }
+    if (!Array.isArray(all) || !all.length) return this.state.dispatch(restartNeeded('stores'));
     const stores = openStores(all, phone() ? null : location.hostname);
-    // TODO(land): the store block popup
-    if (!stores.length) return;
+    if (!stores.length) return void this.dialogs.open(blockStore);
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores), new SetCurrentStoreId(this.first(stores)));
   }
@@ -53,7 +53,9 @@ export class StoreList {
   /** The store in the address, else the one of the last visit, else the first. */
   private first(stores: Store[]) {
     const [, addressed] = /^\/catalog\/([^/?]+)/.exec(this.location.path()) ?? [];
-    const wanted = [addressed && decodeURIComponent(addressed), this.device.read('store_id')];
-    return wanted.find(id => stores.some(store => store.store_id === id)) ?? stores[0].store_id;
+    return (
+      [addressed, this.device.read('store_id')].find(id => stores.some(store => store.store_id === id)) ??
+      stores[0].store_id
+    );
   }
 }

@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { GroupApp } from '../../core/records/group';
-import { AddOrUpdateRequestsErrorHandling, SetDeveloperMode } from '../../core/store/app';
+import { SetDeveloperMode } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { groupOfApp, groupOfHost } from './group-of';
+import { restartNeeded } from './request-failures';
 
 type Change = (group: GroupApp) => Partial<GroupApp>;
 
@@ -25,7 +26,7 @@ export class Tenant {
   async load(appId?: string): Promise<GroupApp | null> {
     const configuration = await this.data.fetchGroupApp(this.name(appId)).catch(() => null);
     if (!configuration?.group) {
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'groupApp', request: false, restartApp: true }));
+      this.state.dispatch(restartNeeded('groupApp'));
       return null;
     }
     return { ...configuration, ...always[configuration.group]?.(configuration) };

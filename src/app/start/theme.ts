@@ -5,8 +5,9 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import { RequestError } from '../../core/data/request';
 import type { GroupApp } from '../../core/records/group';
-import { AddOrUpdateRequestsErrorHandling, SetSelectedTheme } from '../../core/store/app';
+import { SetSelectedTheme } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
+import { restartNeeded } from './request-failures';
 import { ThemeFile, themeVariables } from './theme-variables';
 
 /** Worn by groups without a theme of their own. */
@@ -39,7 +40,7 @@ export class Theme {
     } catch (error) {
       if (name !== fallback && isMissing(error)) return this.fetch(fallback, false);
       console.error(error);
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id: 'groupApp', request: false, restartApp: true }));
+      this.state.dispatch(restartNeeded('groupApp'));
     }
   }
 

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
 import { AnimationComponent } from '../../ui/animation';
 import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
@@ -22,10 +23,13 @@ export class UpdateModalComponent {
   protected readonly progress = inject(LiveUpdate).progress;
   protected readonly settings = settings();
   protected readonly makerLogo = `${settings().staticDataBaseUrl}/animations/velmora-lottie-dark.json`;
-  protected readonly group = injectState().group;
+  private readonly state = injectState();
+  protected readonly group = this.state.group;
 
   constructor() {
     const dialogs = injectDialogs();
+    const current_bundle_version = this.state.now(state => state.platformInfo.versionNumber) ?? undefined;
+    inject(AnalyticsService).vlAnalyticsMessage('update_modal_loaded', { current_bundle_version });
     onBackButton(() => askExit(dialogs), 10_000);
   }
 }

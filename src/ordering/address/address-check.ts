@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { delay, isEmptyObject, isEqual, pick } from 'es-toolkit';
+import { delay, isEqual, pick } from 'es-toolkit';
 import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
@@ -176,7 +176,10 @@ export class AddressService {
     };
     try {
       const answer = await this.data.checkFormattedAddress(query);
-      if (!isEmptyObject(answer.updated_customer ?? {})) this.state.dispatch(new SetUser(answer.updated_customer!));
+      const { updated_customer } = answer;
+      // Unless somebody else is signed in by now.
+      if (updated_customer && updated_customer.customer_id === this.state.user()?.customer_id)
+        this.state.dispatch(new SetUser(updated_customer));
       if (answer.success) return answer;
       void this.dialogs.refusal(answer);
     } catch {
@@ -201,7 +204,7 @@ export class AddressService {
   private belongsToCompany({ address_id }: Address) {
     const { user, migration_customer_id } = this.state.now(state => state.auth);
     return !!user?.addresses?.some(
-      address => address.address_id === address_id && address.migration_customer_id === migration_customer_id,
+      address => address.address_id === address_id && `${address.migration_customer_id}` === `${migration_customer_id}`,
     );
   }
 

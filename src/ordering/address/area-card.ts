@@ -52,7 +52,7 @@ import { areaCostText } from './areas';
       text-align: start;
     }
 
-    .tinted {
+    :host(.tinted) {
       background: color-mix(in srgb, var(--area) 24%, transparent);
     }
 

@@ -54,6 +54,8 @@ import { AreaCardComponent } from './area-card';
     }
 
     button {
+      display: grid;
+      align-items: start;
       cursor: pointer;
     }
 

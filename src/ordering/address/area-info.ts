@@ -11,7 +11,7 @@ import { areaCostText } from './areas';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (currentDeliveryArea(); as it) {
-      <app-popup-shell [title]="it.store ?? ''" [style.--title-background]="it.fillColor">
+      <app-popup-shell [title]="it.store ?? ''" [style.--area]="it.fillColor" [class.coloured]="it.fillColor">
         @if (it.fixed_address_id && it.fixedAddressName) {
           <p>
             <b>{{ 'delivery-areas.fixed-point-address' | translate }}</b> <small>{{ it.fixedAddressName }}</small>
@@ -45,6 +45,12 @@ import { areaCostText } from './areas';
   styles: `
     :host {
       display: contents;
+    }
+
+    /* Dark enough for the white title in every colour. */
+    .coloured {
+      --title-background: color-mix(in srgb, var(--area) 65%, #000);
+      --title-color: #fff;
     }
 
     p,

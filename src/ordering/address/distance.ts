@@ -1,3 +1,4 @@
+import { sortBy } from 'es-toolkit';
 import type { Point } from '../../platform/position';
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
@@ -15,3 +16,9 @@ export function roadKilometres(metres: number): number {
   const detour = straight > 60 ? 1.85 : straight > 15 && straight < 60 ? 1.25 : 1.55;
   return Math.round(straight * detour * 100) / 100 || 0.01;
 }
+
+/** The nearest first, as soon as all distances are known. */
+export const byDistance = <T extends { estimatedDistanceFromClientGps?: number }>(places: T[]): T[] =>
+  places.every(place => place.estimatedDistanceFromClientGps)
+    ? sortBy(places, ['estimatedDistanceFromClientGps'])
+    : places;

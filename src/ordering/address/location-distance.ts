@@ -50,9 +50,3 @@ const measure = <T extends object>(item: T, from: Point, lat?: Numeric, lng?: Nu
         estimatedDistanceFromClientGps: roadKilometres(metresBetween(from, { lat: Number(lat), lng: Number(lng) })),
       }
     : item;
-
-/** The nearest first, as soon as all distances are known. */
-export const byDistance = <T extends { estimatedDistanceFromClientGps?: number }>(items: T[]): T[] =>
-  items.every(({ estimatedDistanceFromClientGps: way }) => way)
-    ? items.toSorted((a, b) => Number(a.estimatedDistanceFromClientGps) - Number(b.estimatedDistanceFromClientGps))
-    : items;

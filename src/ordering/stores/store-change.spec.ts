@@ -16,7 +16,6 @@ import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { SetCatalog } from '../../core/store/catalog';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { StoreChange } from './store-change';
 
 const line = (cart_id: string, store_id = 'harbour') => ({ cart_id, product_id: 'pie', store_id }) as CartProduct;
@@ -146,6 +145,14 @@ describe('a change of store', () => {
     );
     await settled();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
+  });
+
+  it('drops a method that the store stops offering', async () => {
+    await open(visit);
+    state.dispatch(new SetStores([{ ...harbour, disableOrderPickup: true }, station]));
+    await settled();
+    expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
+    expect(now().cart.products).toEqual(visit.cart);
   });
 
   it('keeps cart and method out of groups that book tables', async () => {

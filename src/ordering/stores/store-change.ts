@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import type { Store } from '../../core/records/store';
@@ -33,18 +34,25 @@ export class StoreChange {
   private readonly dialogs = injectDialogs();
   private readonly method = inject(DeliveryMethod);
   private readonly cart = inject(SavedCart);
-  private former?: string;
+  private current?: string;
 
   follow() {
     this.state
-      .watch(({ groupApp, stores, currentStore }) => groupApp.groupApp && stores.stores && currentStore.currentStoreId)
-      .subscribe(store_id => store_id && this.enter(store_id));
+      .watch(state => {
+        const { currentStoreId } = state.currentStore;
+        if (!state.groupApp.groupApp || !state.stores.stores || !currentStoreId) return null;
+        const { disableOrderDelivery, disableOrderPickup, dinein } = selectCurrentStore(state) ?? {};
+        return { store_id: currentStoreId, offers: { disableOrderDelivery, disableOrderPickup, dinein } };
+      })
+      .pipe(filter(Boolean))
+      // A store may also stop delivering, or whatever else it has offered, while the customer is there.
+      .subscribe(({ store_id }) => (store_id === this.current ? this.restoreMethod() : this.enter(store_id)));
   }
 
   private enter(store_id: string) {
     const store = this.state.now(selectCurrentStore);
-    if (this.former) this.leave();
-    this.former = store_id;
+    if (this.current) this.leave();
+    this.current = store_id;
     if (store && !store.preorderActive) this.dropPreorder();
     if (this.device.read('store_id') !== store_id)
       this.device.remove('cartCustomOptions', 'selectedPaymentMethodID', 'checkboxPromotions');
@@ -65,11 +73,8 @@ export class StoreChange {
   }
 
   private restore(store?: Store) {
-    if (this.state.group()?.active_reservation_app) this.method.forget();
-    else {
-      this.cart.restore();
-      if (store) this.method.restore(store);
-    }
+    if (!this.state.group()?.active_reservation_app) this.cart.restore();
+    this.restoreMethod();
     this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
     const paymentMethod = this.device.read('selectedPaymentMethodID');
     if (paymentMethod) this.state.dispatch(new SetSelectedPaymentMethodID(paymentMethod));
@@ -81,11 +86,17 @@ export class StoreChange {
     void this.loadStaticPages(store);
   }
 
+  private restoreMethod() {
+    const store = this.state.now(selectCurrentStore);
+    if (this.state.group()?.active_reservation_app) this.method.forget();
+    else if (store) this.method.restore(store);
+  }
+
   private async loadStaticPages({ store_id, ...store }: Store) {
     if (!store.staticPagesAllergensActive && !store.staticPagesCatalogDisclaimerActive) return;
     try {
       const answer = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
-      if (answer.success && this.former === store_id) this.state.dispatch(new SetStaticPages(answer.static_pages));
+      if (answer.success && this.current === store_id) this.state.dispatch(new SetStaticPages(answer.static_pages));
     } catch {
       void this.dialogs.toast('errorMessages.problem_reaching_server');
     }
@@ -123,12 +134,12 @@ export class StoreChange {
     const group = this.state.group()?.group ?? '';
     try {
       const answer = await this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
-      if (this.former !== store_id) return;
+      if (this.current !== store_id) return;
       if (!answer.success) return void this.dialogs.refusal(answer);
       const { preorder_delivery_days, preorder_pickup_days } = answer;
       this.state.dispatch(new SetPreorderResponse({ preorder_delivery_days, preorder_pickup_days }));
     } catch {
-      if (this.former === store_id) void this.dialogs.unreachable();
+      if (this.current === store_id) void this.dialogs.unreachable();
     }
   }
 }

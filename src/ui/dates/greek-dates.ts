@@ -1,4 +1,4 @@
-import { addDays, isSameDay, startOfTomorrow } from 'date-fns';
+import { addDays, isSameDay, startOfDay } from 'date-fns';
 
 /** All dates here are the device's local ones. Some are written in Greek whatever the display language. */
 const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
@@ -57,8 +57,8 @@ export function readDay(day: string, hour = '00:00') {
 }
 
 /** A preorder for a later day than today: what is sold out or closed today does not concern it. */
-export function isAfterToday(preorder: { date?: string; hour?: string } | null | undefined) {
+export function isAfterToday(preorder: { date?: string; hour?: string } | null | undefined, now = new Date()) {
   if (!preorder?.date || !preorder.hour) return false;
   const moment = readDay(preorder.date, preorder.hour);
-  return !!moment && moment > startOfTomorrow();
+  return !!moment && moment > startOfDay(addDays(now, 1));
 }

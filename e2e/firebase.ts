@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+
+const script = `
+  let solved = '', options;
+  window.grecaptcha = {
+    render(place, given) {
+      options = given;
+      if (options.size === 'normal') {
+        const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
+        box.onchange = () => options.callback(solved = 'a-person');
+        place.append(box);
+      }
+      return 0;
+    },
+    execute: () => options.callback(solved = 'a-person'),
+    getResponse: () => solved,
+    reset: () => (solved = ''),
+  };
+  window[new URL(document.currentScript.src).searchParams.get('onload')]();
+`;
+
+/** Of the back end to whoever asks for a code: the app has to have it sent. */
+export const sendItYourself = {
+  event: 'one_time_password',
+  gateway: 'firebase',
+  success: true,
+  send_sms_gateway: true,
+  mobile_firebase: '+306900000000',
+};
+
+const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const proof = [{ alg: 'none' }, { sub: 'eleni', iat: 1, exp: 4e9 }].map(part).join('.') + '.signed';
+
+/** Leaves out what stands in for the outside service. */
+export const useOutsideService = (page: Page) =>
+  page.route(/settings\.json$/, async route => {
+    const settings = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...settings, phoneVerificationUrl: '' } });
+  });
+
+/** Plays the outside service to a page whose group has its own: sends no code, and takes only the given one. */
+export async function playFirebase(page: Page, code: string, group: object = {}) {
+  const sent: string[] = [];
+  await useOutsideService(page);
+  await page.route(/groupapp\.json$/, async route => {
+    const configured = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...configured, ...group, webFirebase: { apiKey: 'key', projectId: 'shop' } } });
+  });
+  const answers: Record<string, (body: Record<string, string>) => object> = {
+    recaptchaParams: () => ({ recaptchaSiteKey: 'site' }),
+    'accounts:sendVerificationCode': ({ phoneNumber, recaptchaToken }) => {
+      sent.push(`${phoneNumber} to ${recaptchaToken}`);
+      return { sessionInfo: 'session' };
+    },
+    'accounts:signInWithPhoneNumber': body =>
+      body['code'] === code
+        ? { idToken: proof, refreshToken: 'refresh', expiresIn: '3600', localId: 'eleni' }
+        : { error: { code: 400, message: 'INVALID_CODE' } },
+    'accounts:lookup': () => ({ users: [{ localId: 'eleni' }] }),
+    token: () => ({ access_token: proof, id_token: proof, refresh_token: 'refresh', expires_in: '3600' }),
+  };
+  await page.route(/^https:/, async route => {
+    const url = new URL(route.request().url());
+    if (url.pathname === '/recaptcha/api.js') return route.fulfill({ contentType: 'text/javascript', body: script });
+    const answer = answers[url.pathname.split('/').at(-1) ?? ''];
+    if (!answer) return route.abort();
+    const json = answer(url.pathname.includes('accounts:') ? route.request().postDataJSON() : {});
+    return route.fulfill({ status: 'error' in json ? 400 : 200, json });
+  });
+  return { sent, proof };
+}

@@ -1,0 +1,77 @@
+import { groups } from '../demo/data/groups';
+import type { GroupApp } from '../src/core/records/group';
+import { expect, test as inBrowser } from './fixture';
+import { test as onPhone } from './phone';
+
+const mobile = '6900000000';
+const linked = (name: string): GroupApp => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+
+inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }) => {
+  const link = { event: 'promo_link', coupon_rule_id: 'welcome' };
+  const linkScriptUrl = `${demo.url}/links.js`;
+  demo.next('groupapp.json', { answer: linked('pondic') });
+  await page.route('**/settings.json', async route => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), linkScriptUrl } });
+  });
+  await page.route(linkScriptUrl, route =>
+    route.fulfill({
+      body: `window.branch = { init: (key, done) => done(null, { data_parsed: ${JSON.stringify(link)} }) }`,
+    }),
+  );
+
+  await page.goto('/');
+  await expect(page.getByText('20% off your next order')).toBeVisible();
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).last().click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await expect(page.getByRole('textbox', { name: '6-digit code' })).toBeFocused();
+  await page.getByRole('textbox', { name: '6-digit code' }).fill(demo.code(mobile));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText('Your coupon will be created')).toBeVisible();
+  await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
+});
+
+onPhone('a link shows a product over the page', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: linked('pondic') });
+  await page.goto('/');
+  await phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id: 'margherita' } });
+  await expect(page.locator('ion-modal.product-details')).toBeVisible();
+  expect(page.url()).toContain('homepage');
+});
+
+onPhone('a link signs in, but never in place of somebody else', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: linked('pondic') });
+  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });
+  const follow = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
+  await page.goto('/');
+
+  await follow({ event: 'login', mobile, password: 'from-the-link', group: 'zelmira' });
+  await follow({ event: 'login', mobile, password: 'from-the-link' });
+  await expect(page.getByText(mobile)).toBeVisible();
+  expect(demo.asked('login')).toHaveLength(1);
+
+  await follow({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
+  await expect(page.getByRole('alertdialog')).toContainText('a different account');
+  expect(demo.asked('login')).toHaveLength(1);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
+});
+
+onPhone.describe(() => {
+  onPhone.use({ signedInAs: mobile });
+
+  onPhone('a link to a meeting point has orders delivered there', async ({ page, phone, demo }) => {
+    demo.group('talvero');
+    demo.next('groupapp.json', { answer: linked('talvero') });
+    const [point] = groups['talvero'].fixedPoints ?? [];
+    await page.goto('/');
+    const { fixed_address_id } = point;
+    await phone.emit('BranchDeepLinks', 'init', {
+      referringParams: { event: 'fixed-delivery-address', fixed_address_id, group: 'talvero' },
+    });
+    await page.getByRole('button', { name: 'CONTINUE' }).click();
+    const saved = () => page.evaluate(() => localStorage['deliveryMethodAddress']);
+    await expect.poll(saved).toContain(fixed_address_id);
+    expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ fixed_address_id }]);
+  });
+});

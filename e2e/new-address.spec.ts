@@ -1,0 +1,207 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixture';
+import { test as onPhone } from './phone';
+
+const check = 'quenvo-check-autocomplete-address';
+
+/** The way to the popup. */
+async function open(page: Page) {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Add new address' }).click();
+  const popup = page.locator('app-new-address-modal');
+  await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
+  return popup;
+}
+
+async function find(page: Page, text: string) {
+  const popup = await open(page);
+  await popup.getByPlaceholder('Type your address here').fill(text);
+  await page.keyboard.press('Enter');
+  await expect(popup.getByLabel('Street')).toBeVisible();
+  return popup;
+}
+
+/** The address that the next visit starts with. */
+const selected = (page: Page) =>
+  page.evaluate(() => JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress ?? null);
+
+const middle = async (element: Locator) => {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+};
+
+const pin = (popup: Locator) => popup.locator('app-map img[src*="home"]');
+
+async function drag(page: Page, element: Locator, [dx, dy]: [number, number]) {
+  const { x, y } = await middle(element);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x + dx, y + dy, { steps: 4 });
+  await page.mouse.up();
+}
+
+for (const viewport of [
+  { width: 390, height: 844 },
+  { width: 1280, height: 800 },
+])
+  test(`a guest finds an address by keyboard and keeps it, ${viewport.width} pixels wide`, async ({ page }) => {
+    await page.setViewportSize(viewport);
+    const popup = await open(page);
+    await expect(popup.getByPlaceholder('Type your address here')).toBeFocused();
+    await page.keyboard.type('mour');
+    await expect(page.getByText('Mourias Street')).toBeVisible();
+    await page.keyboard.press('ArrowDown');
+    await page.keyboard.press('Enter');
+
+    await expect(popup.getByLabel('Street')).toHaveValue('Mourias Street');
+    await expect(popup.getByText('Your address is unverified')).toBeVisible();
+    await expect(popup.getByRole('button', { name: /Kypseli Market/ })).toHaveCount(1);
+    const [at, map] = await Promise.all([middle(pin(popup)), middle(popup.locator('app-map'))]);
+    expect(Math.abs(at.x - map.x), 'the pin is in the middle').toBeLessThan(2);
+
+    await popup.getByLabel('Number').focus();
+    await page.keyboard.type('48');
+    await page.keyboard.press('Enter');
+    await expect(popup.getByText('Your address is unverified')).toBeHidden();
+    await popup.getByRole('button', { name: 'Save address' }).focus();
+    await page.keyboard.press('Enter');
+
+    await expect(popup).toBeHidden();
+    await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
+    await page.reload();
+    await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
+  });
+
+test('what the server refuses or never hears of changes nothing', async ({ page, demo }) => {
+  const popup = await find(page, 'elias 12');
+  const place = await middle(pin(popup));
+
+  await popup.getByLabel('Number').fill('900');
+  await popup.getByRole('button', { name: 'Check address' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(popup.getByRole('button', { name: 'Check address' }), 'nothing to save yet').toBeEnabled();
+  await popup.getByLabel('Number').fill('12');
+  await popup.getByRole('button', { name: 'Check address' }).click();
+  await expect(popup.getByRole('button', { name: 'Save address' })).toBeVisible();
+
+  demo.next(check, { fail: 503, delay: 500, times: 2 });
+  await drag(page, pin(popup), [60, 40]);
+  await expect(popup.getByText('Loading')).toBeVisible();
+  await expect(popup.locator('ion-button'), 'not while the pin is checked').toHaveAttribute('aria-disabled', 'true');
+  await expect(page.getByText('There is a connection issue')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  expect(await middle(pin(popup)), 'the pin goes back').toEqual(place);
+
+  await popup.getByRole('button', { name: 'Save address' }).click();
+  await expect.poll(() => selected(page)).toMatchObject({ userLat: 37.96268, userLng: 23.72372 });
+});
+
+test('a moved pin becomes the place of the address', async ({ page }) => {
+  const popup = await find(page, 'elias 12');
+  await drag(page, pin(popup), [60, 40]);
+  await expect(popup.getByText('Post code: 117 41')).toBeVisible();
+  await popup.getByRole('button', { name: 'Save address' }).click();
+  await expect.poll(async () => (await selected(page))?.userLat).toBeLessThan(37.9626);
+});
+
+test('nothing is saved where nobody delivers', async ({ page, demo }) => {
+  const popup = await find(page, 'farou 5');
+  const sorry = 'There is no available store that can serve your location';
+  await expect(popup.getByText(sorry)).toBeVisible();
+  await popup.getByRole('button', { name: 'Save address' }).click();
+  await expect(page.getByRole('alertdialog').getByText(sorry)).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
+  expect(await selected(page)).toBeNull();
+  expect(demo.asked('quenvo-check-formatted-address')).toEqual([]);
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: '6900000000' });
+
+  test('keeps an address, chooses between two stores and hears what each costs', async ({ page, demo }) => {
+    const popup = await find(page, 'lemonias 12');
+    await popup.getByRole('button', { name: /Grill & Pizza/ }).click();
+    await expect(page.locator('app-delivery-areas-info-modal').getByText('2,45€')).toBeVisible();
+    await page.keyboard.press('Escape');
+    await popup.getByRole('button', { name: 'Save address' }).click();
+    await page.getByRole('button', { name: 'Pangrati Café' }).click();
+
+    await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Lemonias Street 12, Plaka 105 58' });
+    expect(await page.evaluate(() => localStorage.getItem('store_id'))).toBe('pondic-cafe');
+    expect(demo.customers.get('6900000000')?.addresses).toMatchObject([
+      { address_components: { street_number: '12' } },
+    ]);
+  });
+});
+
+test('a guest has the order brought to a meeting point, unless nobody delivers there', async ({ page, demo }) => {
+  demo.group('talvero');
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Meeting Places' }).click();
+  const [map, list] = ['app-selected-fixed-points-address-modal', 'app-fixed-points-address-selection-modal'];
+  const next = page.locator(map).getByRole('button', { name: 'CONTINUE' });
+
+  await page
+    .locator(list)
+    .getByRole('button', { name: /Προβλήτα/ })
+    .click();
+  await expect(page.getByText('This meeting place is out of delivery areas!')).toBeVisible();
+  await expect(next).toBeDisabled();
+
+  await page
+    .locator(map)
+    .getByRole('button', { name: /Ακτή Φάρου/ })
+    .click();
+  await page
+    .locator(list)
+    .getByRole('button', { name: /Πύλη του σταδίου/ })
+    .click();
+  await expect(page.getByText('Minimum order 5€')).toBeVisible();
+  await next.click();
+  await expect.poll(() => selected(page)).toMatchObject({ fixed_address_id: 'stadium-gate', userLat: 37.9688 });
+});
+
+onPhone.describe('on a phone', () => {
+  onPhone('the map moves under the pin, and three moves ask once', async ({ page, demo }) => {
+    const popup = await open(page);
+    await page.getByRole('button', { name: 'No' }).click();
+    await popup.getByPlaceholder('Type your address here').fill('elias 12');
+    await page.keyboard.press('Enter');
+    await expect(popup.getByText('Move the map in order to fine-tune your location')).toBeVisible();
+    for (let i = 0; i < 3; i++) await drag(page, popup.locator('app-map'), [-20, -30]);
+    await expect(popup.getByText('Post code: 117 41')).toBeVisible();
+    expect(demo.asked(check)).toHaveLength(2);
+    await popup.getByRole('button', { name: 'Save address' }).click();
+    await expect.poll(async () => (await selected(page))?.userLat).toBeLessThan(37.9626);
+  });
+
+  onPhone('the phone tells where the customer is', async ({ page, phone, demo }) => {
+    let allowed = false;
+    phone.plugins['Geolocation'].getCurrentPosition = () => {
+      if (!allowed) throw Object.assign(new Error('off'), { code: 'OS-PLUG-GLOC-0007' });
+      return { coords: { latitude: 37.9733, longitude: 23.734 } };
+    };
+    const popup = await open(page);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(page.getByText('Please enable your GPS')).toBeVisible();
+    allowed = true;
+    await page.locator('ion-alert').getByRole('button', { name: 'FIND LOCATION' }).click();
+
+    await expect(popup.getByText('Lemonias Street 20, 105 58')).toBeVisible();
+    await popup.getByRole('button', { name: 'CONTINUE' }).click();
+    await page.getByPlaceholder('Postal code').fill('');
+    await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
+    await expect(page.getByText('Please fill all the address fields')).toBeVisible();
+    await page.getByPlaceholder('Postal code').fill('10558');
+    await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
+    await page.getByRole('button', { name: 'Pangrati Café' }).click();
+    await expect
+      .poll(() => selected(page))
+      .toMatchObject({ formatted_address: 'Lemonias Street 20, Athens 10558', userLat: 37.9733 });
+    expect(demo.asked('quenvo-get-address-from-coordinates').map(({ body }) => body)).toMatchObject([
+      { postCodeForCheck: null },
+      { postCodeForCheck: '10558' },
+    ]);
+  });
+});

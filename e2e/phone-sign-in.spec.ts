@@ -1,0 +1,35 @@
+import { sendItYourself, useOutsideService } from './firebase';
+import { expect, test } from './phone';
+
+const mobile = '6900000000';
+
+test('a phone asks for the number itself, and its own service verifies it', async ({ page, phone, demo }) => {
+  const typed: unknown[] = [];
+  phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = options => {
+    typed.push(options);
+    if (options.verificationCode !== '123456') throw new Error('That was not the code');
+    return {};
+  };
+  await useOutsideService(page);
+  demo.next('create_one_time_password', { answer: sendItYourself });
+  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  const prompt = page.getByRole('alertdialog');
+  await prompt.getByRole('button', { name: 'OK' }).click();
+  await expect(page.locator('ion-toast')).toContainText('Please enter your mobile!');
+  await prompt.getByRole('textbox').fill('690 000 0000');
+  await prompt.getByRole('textbox').press('Enter');
+  await expect.poll(() => demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile } }]);
+
+  await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await code.fill('000000');
+  await code.press('Enter');
+  await expect(page.getByText('That was not the code')).toBeVisible();
+  await code.fill('123456');
+  await code.press('Enter');
+  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
+  expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
+});

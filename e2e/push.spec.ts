@@ -1,0 +1,71 @@
+import { groups } from '../demo/data/groups';
+import { expect, test } from './fixture';
+import { test as onPhone } from './phone';
+
+const mobile = '6900000000';
+const group = groups['pondic'].app;
+const reachable = { oneSignalAppId: 'app', safari_web_id: 'web.app' };
+
+/** The service's script: works off what the page has asked for before it came. */
+const sdk = `
+  const asked = window.asked = [];
+  const tasks = OneSignal;
+  OneSignal = {
+    push: task => typeof task === 'function' ? task() : asked.push(task),
+    sendTags: tags => asked.push(['sendTags', tags]),
+    getUserId: async () => 'user',
+    getRegistrationId: async () => 'registration',
+  };
+  tasks.forEach(OneSignal.push);
+`;
+
+test('a browser tells the push service whose it is', async ({ page, demo }) => {
+  const pushScriptUrl = 'https://push.example/sdk.js';
+  // The browsers of developers stay out of it, which are known by the name of their host.
+  const here = demo.url.replace('localhost', '127.0.0.1');
+  const settings = await (await page.request.get(`${here}/settings.json`)).json();
+  demo.next('settings.json', { answer: { ...settings, pushScriptUrl } });
+  demo.next('groupapp.json', { answer: { ...group, ...reachable } });
+  await page.route(pushScriptUrl, route => route.fulfill({ contentType: 'text/javascript', body: sdk }));
+  await page.addInitScript(token => localStorage.setItem('qv_token', token), demo.signIn(mobile));
+  await page.goto(here);
+  await expect
+    .poll(() => demo.customers.get(mobile)?.device)
+    .toMatchObject({ pushToken: 'registration', userId: 'user' });
+  expect(await page.evaluate(() => (window as unknown as { asked: unknown[] }).asked)).toEqual([
+    [
+      'init',
+      { path: '/', autoRegister: false, notifyButton: { enable: false }, appId: 'app', safari_web_id: 'web.app' },
+    ],
+    ['sendTags', { mobile, group: 'pondic' }],
+  ]);
+});
+
+onPhone.describe(() => {
+  onPhone.use({ signedInAs: mobile });
+
+  onPhone('a message leads to what it is about, and the group knows whom it reaches', async ({ page, phone, demo }) => {
+    const tags: object[] = [];
+    phone.plugins['OneSignalCapacitor']['addTags'] = options => tags.push(options.tags);
+    demo.next('groupapp.json', { answer: { ...group, ...reachable, branch_key: 'key', social_links: true } });
+    await page.goto('/');
+    await expect
+      .poll(() => demo.customers.get(mobile)?.device)
+      .toMatchObject({
+        pushToken: 'push-token',
+        userId: 'subscription',
+      });
+    expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
+
+    const tap = (reason: string, text = {}) =>
+      phone.emit('OneSignalCapacitor', 'notificationClick', { notification: { ...text, additionalData: { reason } } });
+    await tap('reviewNotification');
+    await expect(page).toHaveURL(/#\/orders\?openReviewFirstOrder=true$/);
+    await tap('reviewAnswer');
+    await expect(page).toHaveURL(/#\/ratings$/);
+    await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
+    await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
+    await page.getByRole('button', { name: 'VIEW' }).click();
+    await expect(page).toHaveURL(/#\/orders$/);
+  });
+});

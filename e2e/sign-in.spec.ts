@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+import { playFirebase, sendItYourself } from './firebase';
+import { expect, test } from './fixture';
+
+const mobile = '6900000000';
+const signedIn = (page: Page) => page.getByRole('button', { name: 'Exit' });
+const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
+
+/** Shows once the code is on its way. */
+async function codeField(page: Page, name = '6-digit code') {
+  const field = page.getByRole('textbox', { name });
+  await expect(field).toBeFocused();
+  return field;
+}
+
+async function askForCode(page: Page, typed = mobile) {
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(typed);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  return codeField(page);
+}
+
+test('a guest signs in with number and code, and still is after a reload', async ({ page, demo }) => {
+  await page.goto('/');
+  const code = await askForCode(page, '690 000 0000');
+  expect(demo.asked('create_one_time_password')).toMatchObject([{ body: { mobile, platform: 'browser' } }]);
+
+  await code.pressSequentially('12345');
+  await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
+  await code.fill(demo.code(mobile));
+  await code.press('Enter');
+  await expect(signedIn(page)).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  expect(demo.state.tokens.has((await token(page)) ?? '')).toBe(true);
+
+  await page.reload();
+  await expect(signedIn(page)).toBeVisible();
+});
+
+test('a wrong code signs nobody in', async ({ page, demo }) => {
+  await page.goto('/');
+  const code = await askForCode(page);
+  await code.fill(demo.code(mobile) === '000000' ? '111111' : '000000');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText('Λανθασμένος ή ληγμένος κωδικός!')).toBeVisible();
+  expect(await token(page)).toBeNull();
+});
+
+test('a new code can be asked for', async ({ page, demo }) => {
+  await page.goto('/');
+  await askForCode(page);
+  await page.getByRole('button', { name: 'Resend SMS' }).click();
+  await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  const code = await codeField(page);
+  await code.fill(demo.code(mobile));
+  await code.press('Enter');
+  await expect(signedIn(page)).toBeVisible();
+  expect(demo.asked('create_one_time_password')).toHaveLength(2);
+});
+
+for (const recaptchaVerifierCheckbox of [false, true]) {
+  test(`an outside service verifies the number ${recaptchaVerifierCheckbox ? 'behind a box to tick' : 'unseen'}`, async ({
+    page,
+    demo,
+  }) => {
+    const { sent, proof } = await playFirebase(page, '123456', { recaptchaVerifierCheckbox });
+    demo.next('create_one_time_password', { answer: sendItYourself });
+    demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+    await page.goto('/');
+    await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    if (recaptchaVerifierCheckbox) {
+      await expect(page.getByRole('textbox')).toBeHidden();
+      await page.getByRole('checkbox').check();
+    }
+    await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+    await page.getByRole('button', { name: 'Add mobile' }).click();
+
+    const code = await codeField(page);
+    await code.fill('654321');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(page.getByText('Please type the correct SMS password')).toBeVisible();
+    await code.fill('123456');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(signedIn(page)).toBeVisible();
+    expect(sent).toEqual(['+306900000000 to a-person']);
+    expect(demo.asked('login')).toMatchObject([{ body: { password: '123456', firebase_id_token: proof } }]);
+  });
+}
+
+test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {
+  demo.group('orlinda');
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  const number = page.getByRole('textbox', { name: 'Αριθμός τηλεφώνου' });
+  const send = page.getByRole('button', { name: 'Σύνδεση' });
+  await number.pressSequentially('69x0000000');
+  await expect(number).toHaveValue('690000000');
+  await expect(send).toBeDisabled();
+  await number.pressSequentially('01');
+  await expect(number).toHaveValue(mobile);
+  await send.click();
+  const code = await codeField(page, 'κωδικό');
+  await code.fill(demo.code(mobile));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(signedIn(page)).toBeVisible();
+});

@@ -1,0 +1,130 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { isPlainObject } from 'es-toolkit';
+import { filter, firstValueFrom, switchMap, take } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
+import type { BranchLinkData } from '../../core/records/channel';
+import type { GroupApp } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import {
+  ClearBranchLinkData,
+  SetAffiliateCouponCode,
+  SetBranchLinkData,
+  SetCouponRuleId,
+  SetTriggerForNewBranchLinkData,
+} from '../../core/store/app';
+import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
+import { injectState } from '../../core/store/state';
+import { openedLinks } from '../../platform/links';
+import { phone } from '../../platform/phone';
+import { ProductOpener } from '../../products/product-opener';
+import { CouponCodes } from '../../realtime/coupon-codes';
+import { SignIn } from '../../realtime/sign-in';
+import { injectDialogs } from '../../ui/dialogs';
+import { FixedAddressLink } from './fixed-address-link';
+import { PromotionLink } from './promotion-link';
+
+/** Carries out the links with which a group has its app opened. */
+@Injectable({ providedIn: 'root' })
+export class DeepLinks {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly login = inject(SignIn);
+  private readonly coupons = inject(CouponCodes);
+  private readonly products = inject(ProductOpener);
+  private readonly promotion = inject(PromotionLink);
+  private readonly fixedAddress = inject(FixedAddressLink);
+
+  private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
+    product: ({ product_id }) => product_id && void this.products.open({ product_id }),
+    scanned_order: link => this.signIn('scanned_order', link),
+    login: link => this.logIn(link),
+    promo_link: link => this.promise(link),
+    // TODO(land): the dine-in popup for the table
+    'dinein-table': () => undefined,
+    'fixed-delivery-address': link => this.fixedAddress.offer(link),
+    'cashout-reward': link => this.showPoints(link),
+  };
+
+  follow() {
+    // Former versions kept the last link, with the password in it.
+    this.device.remove('branchLinkData');
+    this.state
+      .watch(state => state.groupApp.groupApp)
+      .pipe(
+        filter(group => !!group),
+        take(1),
+        filter(hasLinks),
+        switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
+      )
+      .subscribe(link => this.take(link));
+    // A table that is scanned again is asked for again.
+    this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
+    this.state
+      .watch(state => state.branchLinkData.branchLinkData)
+      .subscribe(link => {
+        // What comes from outside may name anything.
+        if (link?.event && Object.hasOwn(this.events, link.event)) this.events[link.event](link);
+      });
+  }
+
+  private take(data: unknown) {
+    if (!isPlainObject(data)) return;
+    const link: BranchLinkData = data;
+    if (link.group && link.group !== this.state.group()?.group) return;
+    if (link.coupon_rule_id) this.state.dispatch(new SetCouponRuleId(link.coupon_rule_id));
+    if (link.affiliate_coupon_code) this.state.dispatch(new SetAffiliateCouponCode(link.affiliate_coupon_code));
+    if (link.event) this.state.dispatch(new SetBranchLinkData(link));
+  }
+
+  /** Who is signed in, once a saved token has been accepted or refused. */
+  private async customer() {
+    const settled = this.state.watch(({ auth }) => !!auth.loginState && auth.loginState !== 'login_loading');
+    await firstValueFrom(settled.pipe(filter(Boolean)));
+    return this.state.now(state => state.auth.user);
+  }
+
+  /** A link never takes the place of somebody who is signed in. */
+  private async signIn(type: 'login' | 'scanned_order', { mobile, password, data_id }: BranchLinkData) {
+    if (!(await this.customer())) this.login.loginWith({ mobile, password, data_id }, type);
+  }
+
+  private async logIn(link: BranchLinkData) {
+    await this.signIn('login', link);
+    const { coupon_rule_id, mobile } = link;
+    if (!coupon_rule_id) return;
+    const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
+    const answer = await this.data.qvCheckCouponRuleId(code).catch(() => null);
+    if (!answer) return;
+    this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
+    if (answer.comment_id || answer.comments)
+      void this.dialogs.alert(this.dialogs.reason(answer), { header: 'information' });
+  }
+
+  /** Somebody who is only just being signed in hears of the coupon then. */
+  private async promise(link: BranchLinkData) {
+    const { coupon_rule_id, affiliate_coupon_code } = link;
+    if (!coupon_rule_id && !affiliate_coupon_code) return;
+    if (this.state.user()) this.coupons.check(coupon_rule_id ? { coupon_rule_id } : { affiliate_coupon_code });
+    else if (!(await this.customer())) void this.promotion.offer(link);
+  }
+
+  /** A reward was paid out; whoever it belongs to sees what is left. */
+  private async showPoints({ mobile, password, group }: BranchLinkData) {
+    if (!mobile || !password || !group) return;
+    const customer = await this.customer();
+    if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
+    if (!customer) {
+      this.login.loginWith({ mobile, password });
+      await firstValueFrom(this.state.watch(state => state.auth.user).pipe(filter(Boolean)));
+    }
+    if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
+  }
+}
+
+const hasLinks = (group: GroupApp): group is GroupApp & { branch_key: string } =>
+  !!group.branch_key && (phone() ? !!group.social_links : !!settings().linkScriptUrl);

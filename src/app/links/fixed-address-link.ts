@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Address } from '../../core/records/address';
+import type { BranchLinkData } from '../../core/records/channel';
+import type { Customer } from '../../core/records/customer';
+import type { FixedPointAddress } from '../../core/records/delivery';
+import { SetCouponRuleId } from '../../core/store/app';
+import { SetOrderComments } from '../../core/store/checkout';
+import { injectState } from '../../core/store/state';
+import { AddressService } from '../../ordering/address/address-check';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { injectDialogs } from '../../ui/dialogs';
+import { fixedAddressInfo } from '../popups';
+
+/** A link to a place to which the group delivers, such as an office or a beach. */
+@Injectable({ providedIn: 'root' })
+export class FixedAddressLink {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly record = inject(CustomerRecord);
+  private readonly address = inject(AddressService);
+
+  async offer({ fixed_address_id, group }: BranchLinkData) {
+    if (!fixed_address_id || !group) return;
+    const answer = await this.data.fetchFixedAddressData({ fixed_address_id, group }).catch(() => null);
+    const point = answer?.success && answer.fixed_address;
+    if (!point || !point.address?.address_id) return;
+    this.dialogs.close(fixedAddressInfo.kind);
+    const accepted = (await this.dialogs.open(fixedAddressInfo, { fixed_address: point })) === 'accepted';
+    if (accepted && this.state.user()) await this.deliverTo(point, point.address);
+  }
+
+  private async deliverTo(point: FixedPointAddress, { ...place }: Address) {
+    const address = { ...place, fixed_address_id: point.fixed_address_id };
+    if (!(await this.record.save(customer => withPoint(customer, address, point)))) return;
+    this.address.selectAddress(address);
+    if (point.order_comments) this.state.dispatch(new SetOrderComments(point.order_comments));
+    if (point.coupon_rule_id) this.state.dispatch(new SetCouponRuleId(point.coupon_rule_id));
+    if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
+  }
+}
+
+/** The customer with the point among the addresses, and with the name under which it is known there. */
+function withPoint({ addresses = [] }: Customer, address: Address, { firstName, lastName }: FixedPointAddress) {
+  const known = addresses.some(({ address_id }) => address_id === address.address_id);
+  const named = (name?: string) => name && name !== 'null';
+  return {
+    addresses: known
+      ? addresses.map(old =>
+          old.address_id === address.address_id ? { ...old, fixed_address_id: address.fixed_address_id } : old,
+        )
+      : [...addresses, address],
+    ...(named(firstName) && { firstName }),
+    ...(named(lastName) && { lastName }),
+  };
+}

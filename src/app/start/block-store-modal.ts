@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { baseLanguage } from '../../core/base-language';
+import type { ButtonPair } from '../../core/records/group';
+import type { TextsByLanguage } from '../../core/records/texts';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { openOutside } from '../../platform/browser';
+import { AnimationComponent } from '../../ui/animation';
+import { textFor } from '../../ui/texts/text-for';
+
+/** Covers the app for good while the group takes no orders or has no store left. */
+@Component({
+  selector: 'app-block-store-modal',
+  imports: [AnimationComponent, IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-animation [src]="animation()" [speed]="1.5" [width]="paused() && narrow() ? 250 : 450" />
+    <p role="alert">
+      {{
+        paused()
+          ? inLanguage(onlyOrderAppSuspendedMessageTranslations())
+          : ('app-is-deactivated-please-contact-store' | translate)
+      }}
+    </p>
+    <div class="buttons">
+      @for (button of buttons(); track $index) {
+        <ion-button color="light" [size]="narrow() ? 'small' : 'default'" (click)="openOutside(button.link)">
+          {{ inLanguage(button.translations) }}
+        </ion-button>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 600px);
+      place-content: safe center;
+      gap: var(--space-4);
+      height: 100%;
+      padding: var(--space-4);
+      overflow-y: auto;
+    }
+
+    p {
+      padding: var(--space-4);
+      border-radius: var(--corner);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-size: var(--type-m);
+      font-weight: 700;
+      text-align: center;
+    }
+
+    .buttons {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    ion-button {
+      flex: 1;
+    }
+  `,
+})
+export class BlockStoreModalComponent {
+  readonly onlyOrderAppSuspendedMessageTranslations = input<TextsByLanguage | null>();
+  readonly onlyOrderAppSuspendedButtons = input<ButtonPair | null>();
+
+  private readonly state = injectState();
+  protected readonly openOutside = openOutside;
+  protected readonly narrow = this.state.select(state => (state.windowInfo.windowDimensions?.width ?? 0) < 500);
+  /** The group says itself why, and its words are in a language known by now. */
+  protected readonly paused = computed(() =>
+    Boolean(this.onlyOrderAppSuspendedMessageTranslations() && this.state.language()),
+  );
+  protected readonly animation = computed(() => {
+    const name = this.paused() ? 'general-info-animation' : 'app_suspended';
+    return `${settings().staticDataBaseUrl}/animations/${name}.json`;
+  });
+  protected readonly buttons = computed(() => {
+    const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};
+    return [button_one, button_two].flatMap(button => (button?.active && button.translations ? button : []));
+  });
+
+  protected inLanguage(texts?: TextsByLanguage | null) {
+    return textFor(texts, this.state.language(), baseLanguage(this.state.group()?.languages) ?? 'en');
+  }
+}

@@ -1,0 +1,21 @@
+import { inject } from '@angular/core';
+import { filter } from 'rxjs';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { DeepLinks } from '../links/deep-links';
+import { LiveUpdate } from './live-update';
+
+export function start() {
+  inject(DeepLinks).follow();
+  reportStart();
+}
+
+function reportStart() {
+  const analytics = inject(AnalyticsService);
+  const { formerFailure } = inject(LiveUpdate);
+  if (formerFailure) analytics.vlAnalyticsMessage('lumo_update_error', { comment: formerFailure });
+  injectState()
+    .watch(({ currentStore, groupApp }) => currentStore.currentStoreId && groupApp.groupApp)
+    .pipe(filter(Boolean))
+    .subscribe(() => analytics.vlAnalyticsMessage('app_loaded'));
+}

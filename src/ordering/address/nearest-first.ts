@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, input, signal } from '@angular/core';
+import { delay, isEqual } from 'es-toolkit';
+import { settings } from '../../core/settings';
+import { AnimationComponent } from '../../ui/animation';
+import { injectDialogs } from '../../ui/dialogs';
+import { byDistance } from './distance';
+
+interface Place {
+  estimatedDistanceFromClientGps?: number;
+}
+
+/** Puts the places of a list in order by the way from the customer; covers the list while they change places. */
+@Component({
+  selector: 'app-nearest-first',
+  imports: [AnimationComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (reordering()) {
+      <app-animation [src]="animation" [width]="180" />
+    }
+  `,
+  styles: `
+    app-animation {
+      position: absolute;
+      inset: 0;
+      z-index: 1;
+      max-width: none !important;
+      padding-top: 25%;
+      background: color-mix(in srgb, var(--surface) 80%, transparent);
+    }
+  `,
+})
+export class NearestFirstComponent<T extends Place> implements OnInit {
+  readonly places = input.required<T[]>();
+  /** Finds the customer and writes the distances to the state; with alerts it tells why it can't. */
+  readonly measure = input.required<(alerts: boolean) => Promise<unknown>>();
+  readonly question = input.required<string>();
+
+  readonly sorted = computed(() => byDistance(this.places()));
+  readonly measuring = signal(false);
+  protected readonly reordering = signal(false);
+
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/gps-stores-loading-animation.json`;
+  private readonly dialogs = injectDialogs();
+
+  ngOnInit() {
+    if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
+  }
+
+  async ask() {
+    if (await this.dialogs.confirm(this.question())) await this.sort(true);
+  }
+
+  private async sort(alerts: boolean) {
+    const before = this.places();
+    if (before.length < 2) return;
+    this.measuring.set(true);
+    await this.measure()(alerts);
+    this.measuring.set(false);
+    if (isEqual(before, this.places())) return;
+    this.reordering.set(true);
+    await delay(1700);
+    this.reordering.set(false);
+  }
+}

@@ -1,0 +1,36 @@
+import { Injectable, inject } from '@angular/core';
+import type { FixedPointAddress } from '../../core/records/delivery';
+import { injectState } from '../../core/store/state';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { injectDialogs } from '../../ui/dialogs';
+import { AddressService } from '../address/address-check';
+import { fixedPointsMap } from '../popups';
+
+/** Has orders delivered to the group's meeting points. */
+@Injectable({ providedIn: 'root' })
+export class FixedAddressesService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly customers = inject(CustomerRecord);
+  private readonly addresses = inject(AddressService);
+
+  /** The customer chooses a point on the map. */
+  async choose() {
+    const id = await this.dialogs.open(fixedPointsMap);
+    const points = this.state.now(state => state.deliveryMethodAddress.fixedPointsAddresses);
+    const point = points?.find(({ fixed_address_id }) => fixed_address_id === id);
+    if (point) await this.take(point);
+  }
+
+  /** Makes a point the customer's address, which is kept with their own. */
+  async take({ address: place, fixed_address_id, name, type }: FixedPointAddress) {
+    if (!place) return;
+    const address = { ...place, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
+    const known = this.state.user()?.addresses?.some(({ address_id }) => address_id === place.address_id);
+    const kept =
+      !this.state.user() ||
+      known ||
+      (await this.customers.save(({ addresses = [] }) => ({ addresses: [...addresses, address] })));
+    if (kept) this.addresses.selectAddress(address);
+  }
+}

@@ -1,0 +1,134 @@
+import { ChangeDetectionStrategy, Component, afterRenderEffect, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { DeliveryArea } from '../../core/records/address';
+import { SetFixedPointsAddresses } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import type { Point } from '../../platform/position';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { AreaCardsComponent } from '../address/area-cards';
+import { pickAreaCards, placeOf } from '../address/areas';
+import { MapComponent } from '../address/map';
+import { MapKit } from '../address/map-kit';
+import { fixedPointsList } from '../popups';
+
+/** Where the group's meeting points are, and what it costs to be served at one. */
+@Component({
+  selector: 'app-selected-fixed-points-address-modal',
+  imports: [AreaCardsComponent, IonButton, IonIcon, IonSpinner, MapComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="select-fixed-points-address-modal.title" filled>
+      @if (fetching()) {
+        <ion-spinner />
+      } @else if (points().length) {
+        <button type="button" class="choice" (click)="choose()">
+          @if (selected(); as point) {
+            <span>
+              <b>{{ point.name }}</b>
+              {{ point.address?.formatted_address }}
+            </span>
+          } @else {
+            <span>{{ 'select-fixed-points-address-modal.please-select-fixed-address-point' | translate }}</span>
+          }
+          <ion-icon src="assets/icons/chevron-down.svg" aria-hidden="true" />
+        </button>
+        <app-map light [stores]="stores()" (ready)="map.set($event)" />
+        <app-area-cards
+          none="select-fixed-points-address-modal.no-delivery-areas-that-serves-this-location"
+          [areas]="cards()"
+        />
+      } @else {
+        <p>{{ 'select-fixed-points-address-modal.there-are-no-fixed-address-points' | translate }}</p>
+      }
+      <ion-button
+        slot="footer"
+        [disabled]="!selected() || outside()"
+        (click)="popup.close(selected()?.fixed_address_id)"
+      >
+        {{ 'select-fixed-points-address-modal.continue' | translate }}
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styleUrl: './points-map.scss',
+})
+export class SelectedFixedPointsAddressModalComponent {
+  readonly popup = injectPopup<string>();
+
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly kit = inject(MapKit);
+
+  protected readonly stores = this.state.select(state => state.stores.stores);
+  private readonly fixedPoints = this.state.select(state => state.deliveryMethodAddress.fixedPointsAddresses);
+  protected readonly points = computed(() => this.fixedPoints() ?? []);
+  protected readonly fetching = signal(true);
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+
+  private readonly selectedId = signal<string | undefined>(undefined);
+  protected readonly selected = computed(() =>
+    this.points().find(point => point.fixed_address_id === this.selectedId()),
+  );
+  /** Those around the chosen point; nothing until they are known. */
+  private readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
+  private readonly serving = computed(() => {
+    const areas = this.deliveryAreas();
+    return areas && pickAreaCards(areas, this.stores());
+  });
+  protected readonly outside = computed(() => this.serving()?.length === 0);
+  protected readonly cards = computed(() => {
+    const own = this.serving()?.filter(area => area.fixed_address_id);
+    return own?.length || this.outside() ? own : undefined;
+  });
+
+  constructor() {
+    afterRenderEffect(onCleanup => {
+      const [map, chosen] = [this.map(), this.selectedId()];
+      if (!map) return;
+      const markers = this.points().flatMap(({ fixed_address_id, name, address = {} }) => {
+        const position = placeOf(address);
+        const colour = fixed_address_id === chosen ? 'red' : 'blue';
+        return position ? [this.kit.marker(map, colour, { position, title: name })] : [];
+      });
+      onCleanup(() => markers.forEach(marker => marker.setMap(null)));
+    });
+    void this.fetch();
+  }
+
+  protected async choose() {
+    const id = await this.dialogs.open(fixedPointsList);
+    if (!id) return;
+    this.selectedId.set(id);
+    this.deliveryAreas.set(undefined);
+    const place = placeOf(this.selected()?.address ?? {});
+    void this.flyTo(place, id);
+    const areas = place && (await this.kit.checkPoint(place, id));
+    if (this.selectedId() === id) this.deliveryAreas.set(areas);
+  }
+
+  private async fetch() {
+    const answer = await this.data
+      .fetchFixedPointsAddresses({ group: this.state.group()?.group ?? '' })
+      .catch(() => undefined);
+    if (answer?.success) this.state.dispatch(new SetFixedPointsAddresses(answer.fixedDeliveryAddresses));
+    this.fetching.set(false);
+    if (answer?.success && this.points().length) void this.choose();
+  }
+
+  /** From above, so that the customer sees where it goes. */
+  private async flyTo(place: Point | undefined, id: string) {
+    const map = this.map();
+    if (!map || !place) return;
+    map.setZoom(12);
+    await delay(450);
+    map.panTo(place);
+    await delay(1050);
+    if (this.selectedId() === id) map.setZoom(19);
+  }
+}

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../core/settings';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+
+const choices = [
+  { value: 'new-address', animation: 'new-address-animation', label: 'new-address-delivery' },
+  { value: 'fixed-points-selection', animation: 'fixed-points-address-animation', label: 'fixed-points-address' },
+] as const;
+
+/** To an address of one's own, or to one of the group's meeting points. */
+@Component({
+  selector: 'app-fixed-points-address-confirmation-popup',
+  imports: [AnimationComponent, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(click)': 'popup.close()' },
+  template: `
+    <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate">
+      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+    </button>
+    @for (choice of choices; track choice.value) {
+      <button type="button" class="card" (click)="popup.close(choice.value)">
+        <app-animation [src]="folder + choice.animation + '.json'" [width]="120" />
+        {{ 'select-fixed-points-address-modal.confirmation-popup.' + choice.label | translate }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: row;
+      position: relative;
+      gap: var(--space-3);
+      align-items: center;
+      justify-content: center;
+      height: 100%;
+    }
+
+    .icon-button {
+      position: absolute;
+      top: max(var(--space-4), var(--ion-safe-area-top, 0px));
+      right: var(--space-4);
+      color: #fff;
+    }
+
+    .card {
+      display: flex;
+      flex-direction: column;
+      gap: var(--space-2);
+      align-items: center;
+      justify-content: center;
+      width: 150px;
+      height: 200px;
+      padding: var(--space-3);
+      border: 1px solid var(--line);
+      border-radius: 10px;
+      background: var(--surface);
+      color: var(--text);
+      font-weight: 600;
+      text-align: center;
+      cursor: pointer;
+    }
+  `,
+})
+export class FixedPointsAddressConfirmationPopupComponent {
+  readonly popup = injectPopup<(typeof choices)[number]['value']>();
+  protected readonly choices = choices;
+  protected readonly folder = `${settings().staticDataBaseUrl}/animations/`;
+}

@@ -1,0 +1,53 @@
+import type { FirebaseApp } from 'firebase/app';
+import {
+  type ApplicationVerifier,
+  RecaptchaVerifier,
+  inMemoryPersistence,
+  initializeAuth,
+  signInWithPhoneNumber,
+} from 'firebase/auth';
+import type { CodeService } from './phone-verification';
+
+const texts: Partial<Record<string, string>> = {
+  'auth/too-many-requests': 'errorMessages.too_many_requests_please_try_again_later',
+  'auth/invalid-verification-code': 'errorMessages.please_type_the_right_password',
+  'auth/code-expired': 'errorMessages.code_expired',
+};
+
+const explain = (cause: { code?: string }) => {
+  throw new Error(texts[cause.code ?? ''] ?? 'errorMessages.something_went_wrong_try_again', { cause });
+};
+
+export function firebaseWeb(app: FirebaseApp): CodeService {
+  // Only the proof of a number is wanted, so nobody stays signed in there.
+  const auth = initializeAuth(app, { persistence: inMemoryPersistence });
+  let drawn: { place: HTMLElement; check: RecaptchaVerifier }[] = [];
+  return {
+    async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
+      // A check speaks a new language only once no other is left.
+      drawn.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
+      drawn = drawn.filter(({ place }) => place.isConnected);
+      auth.languageCode = language;
+      const check = new RecaptchaVerifier(auth, place, {
+        size: visible ? 'normal' : 'invisible',
+        theme: dark ? 'dark' : 'light',
+        callback: solved,
+        'expired-callback': lapsed,
+        'error-callback': lapsed,
+      });
+      drawn.push({ place, check });
+      await check.render();
+      return check;
+    },
+    async sendCode(mobile, language, check) {
+      auth.languageCode = language;
+      const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(explain);
+      return code =>
+        sent
+          .confirm(code)
+          .then(({ user }) => user.getIdToken(true))
+          .catch(explain);
+    },
+    signOut: () => auth.signOut(),
+  };
+}

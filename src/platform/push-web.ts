@@ -1,0 +1,43 @@
+import { settings } from '../core/settings';
+import type { PushService } from './push';
+import { loadScript } from './tracker';
+
+/** Carries out what is pushed into it, once the service's script has loaded; until then it is a list. */
+interface WebPush {
+  push(task: [command: string, options: object] | (() => void)): void;
+  sendTags(tags: object): void;
+  isPushNotificationsEnabled(): Promise<boolean>;
+  registerForPushNotifications(): Promise<void>;
+  setSubscription(on: boolean): Promise<void>;
+  getUserId(): Promise<string | null>;
+  getRegistrationId(): Promise<string | null>;
+}
+
+const page = window as { OneSignal?: Pick<WebPush, 'push'> };
+
+export function pushWeb(appId: string, safari_web_id?: string): PushService {
+  page.OneSignal ??= [];
+  const look = { path: '/', autoRegister: false, notifyButton: { enable: false } };
+  page.OneSignal.push(['init', { ...look, appId, safari_web_id }]);
+  loadScript(settings().pushScriptUrl);
+
+  const loaded = new Promise<void>(done => page.OneSignal?.push(done));
+  const sdk = () => page.OneSignal as WebPush;
+  return {
+    async askPermission() {
+      await loaded;
+      if (await sdk().isPushNotificationsEnabled()) return;
+      await sdk().registerForPushNotifications();
+      await sdk().setSubscription(true);
+    },
+    async register(tags) {
+      // Tags of a developer's own browser are of no use to anybody.
+      if (location.hostname === 'localhost') return null;
+      await loaded;
+      sdk().sendTags(tags);
+      const userId = await sdk().getUserId();
+      const pushToken = await sdk().getRegistrationId();
+      return userId && pushToken ? { userId, pushToken } : null;
+    },
+  };
+}

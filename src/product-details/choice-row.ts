@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { OptionChoice, ProductOption } from '../core/records/product';
+import { BadgeListComponent } from '../products/badge-list';
+import { choiceBadges } from '../products/badges';
+import type { CatalogContext } from '../products/catalog-context';
+import { isAvailable } from '../products/offered';
+import { isLocked } from '../products/options/choices';
+import { choicePrice, isMeasured } from '../products/options/labels';
+import { stepOf } from '../products/options/quantities';
+import { PictureComponent } from '../ui/picture';
+import { QuantityComponent } from '../ui/quantity';
+import { TypedQuantityComponent } from '../ui/typed-quantity';
+import { choicePicture } from './choice-picture';
+
+/** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
+@Component({
+  selector: 'app-choice-row',
+  imports: [BadgeListComponent, IonIcon, PictureComponent, QuantityComponent, TranslatePipe, TypedQuantityComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './choice-row.html',
+  styleUrl: './choice-row.scss',
+  host: {
+    '[class.chosen]': 'choice().is_preselected',
+    '[class.locked]': 'locked()',
+    '[class.unavailable]': '!available()',
+    '[class.stacked]': 'stacked()',
+  },
+})
+export class ChoiceRowComponent {
+  readonly option = input.required<ProductOption>();
+  readonly choice = input.required<OptionChoice>();
+  readonly context = input.required<CatalogContext>();
+  /** Some of its neighbours have pictures: the quantity then stands below the price. */
+  readonly stacked = input(false);
+
+  readonly ticked = output<boolean>();
+  readonly stepped = output<'decrease' | 'increase'>();
+  readonly typed = output<number>();
+
+  protected readonly radio = computed(() => this.option().type === 'radio');
+  protected readonly locked = computed(() => isLocked(this.option(), this.choice()));
+  protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
+  protected readonly picture = computed(() => choicePicture(this.choice(), this.context()));
+  protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
+  protected readonly frozen = computed(
+    () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),
+  );
+
+  protected readonly quantity = computed(() => {
+    const option = this.option();
+    if (!option.quantityInChoices || !this.choice().is_preselected) return undefined;
+    return isMeasured(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
+  });
+  protected readonly step = computed(() => stepOf(this.choice()));
+  protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().kind));
+}

@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import type { OptionChoice, ProductOption } from '../core/records/product';
+import { injectCatalogContext } from '../products/catalog-context';
+import { pickChoice, tickChoice, withChoice } from '../products/options/choices';
+import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
+import { injectDialogs } from '../ui/dialogs';
+import { choicePicture } from './choice-picture';
+import { ChoiceRowComponent } from './choice-row';
+import { ProductComposer } from './product-composer';
+
+/** The choices of an option, one below the other or in columns. */
+@Component({
+  selector: 'app-choices-grid',
+  imports: [ChoiceRowComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.split]': 'option().always_split_columns', '[class.short]': 'short()' },
+  template: `
+    <div [attr.role]="option().type === 'radio' ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
+      @for (choice of option().choices; track choice.option_id_choice_id) {
+        <app-choice-row
+          [option]="option()"
+          [choice]="choice"
+          [context]="context()"
+          [stacked]="pictured()"
+          (ticked)="tick(choice, $event)"
+          (stepped)="step(choice, $event)"
+          (typed)="type(choice, $event)"
+        />
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
+
+    app-choice-row + app-choice-row {
+      border-top: 1px solid var(--line);
+    }
+
+    @container (width > 370px) {
+      :host(.split) div {
+        display: grid;
+        grid-template-columns: repeat(2, 1fr);
+        column-gap: var(--space-6);
+      }
+
+      :host(.split) app-choice-row {
+        border-top: 0;
+      }
+    }
+
+    @container (width >= 560px) {
+      :host(.split.short) div {
+        grid-template-columns: repeat(3, 1fr);
+      }
+    }
+  `,
+})
+export class ChoicesGridComponent {
+  readonly option = input.required<ProductOption>();
+  /** The customer has chosen, or has taken a choice back. */
+  readonly chosen = output();
+
+  protected readonly context = injectCatalogContext();
+  protected readonly pictured = computed(
+    () => !!this.option().choices?.some(choice => choicePicture(choice, this.context())),
+  );
+  /** Three fit beside each other. */
+  protected readonly short = computed(() => {
+    const { choices = [], quantityInChoices } = this.option();
+    return !this.pictured() && !quantityInChoices && choices.every(({ title = '' }) => title.length < 15);
+  });
+
+  private readonly composer = inject(ProductComposer);
+  private readonly dialogs = injectDialogs();
+
+  protected tick(choice: OptionChoice, on: boolean) {
+    const option = this.option();
+    this.composer.change(
+      option.type === 'radio'
+        ? pickChoice(option, on ? choice.choice_id : undefined)
+        : tickChoice(option, choice, on, new Date()),
+    );
+    this.chosen.emit();
+  }
+
+  protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
+    this.count(choice, steppedQuantity(this.option(), choice, direction, this.composer.say));
+  }
+
+  protected type(choice: OptionChoice, typed: number) {
+    this.count(choice, typedQuantity(this.option(), choice, typed, this.composer.say));
+  }
+
+  private count(choice: OptionChoice, { quantity, refusal }: QuantityChange) {
+    if (quantity !== choice.quantity) this.composer.change(withChoice(this.option(), { ...choice, quantity }));
+    if (refusal) void this.dialogs.alert(refusal);
+  }
+}

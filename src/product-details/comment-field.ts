@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ProductOption } from '../core/records/product';
+import { ProductComposer } from './product-composer';
+
+/** The customer's wishes in words. */
+@Component({
+  selector: 'app-comment-field',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <label>
+      {{ label() | translate }}
+      <textarea
+        rows="2"
+        [value]="option().text ?? ''"
+        [placeholder]="'product-details.write-here' | translate"
+        (input)="write($event)"
+      ></textarea>
+    </label>
+  `,
+  styles: `
+    label {
+      display: grid;
+      gap: var(--space-2);
+      font-size: var(--type-m);
+      font-weight: 700;
+    }
+
+    textarea {
+      padding: var(--space-3);
+      border: 1px solid color-mix(in srgb, var(--text) 50%, var(--page));
+      border-radius: var(--corner);
+      background: var(--surface);
+      color: var(--text);
+      font: inherit;
+      font-size: 1rem;
+      font-weight: 400;
+      resize: none;
+      field-sizing: content;
+    }
+
+    ::placeholder {
+      color: var(--text-soft);
+    }
+  `,
+})
+export class CommentFieldComponent {
+  readonly option = input.required<ProductOption>();
+
+  private readonly composer = inject(ProductComposer);
+  protected readonly label = computed(() =>
+    isComments(this.option()) ? 'comments_option' : (this.option().title ?? ''),
+  );
+
+  protected write(event: Event) {
+    const { value: text } = event.target as HTMLTextAreaElement;
+    this.composer.change({ ...this.option(), text });
+  }
+}
+
+/** The field that every product has, beside those of its own. */
+export const isComments = ({ default: builtIn, template }: ProductOption): boolean =>
+  !!builtIn || template === 'comments';

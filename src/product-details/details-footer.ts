@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ProductOption, SelectedProduct } from '../core/records/product';
+import { injectState } from '../core/store/state';
+import { isMeasured } from '../products/cart-lines';
+import { isOfferedFor, isOrderable } from '../products/fits-method';
+import { QuantityComponent } from '../ui/quantity';
+import { buttonPrice } from './about';
+import { ProductComposer } from './product-composer';
+
+/** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
+@Component({
+  selector: 'app-details-footer',
+  imports: [IonButton, IonIcon, QuantityComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './details-footer.html',
+  styleUrl: './details-footer.scss',
+})
+export class DetailsFooterComponent {
+  readonly product = input.required<SelectedProduct>();
+  /** It stands in the cart already. */
+  readonly edited = input(false);
+
+  readonly stepped = output<'decrease' | 'increase'>();
+  readonly added = output();
+  /** The customer asks for an option that is still missing. */
+  readonly wanted = output<ProductOption>();
+  readonly areasWanted = output();
+
+  protected readonly composer = inject(ProductComposer);
+  private readonly state = injectState();
+  private readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  protected readonly available = computed(
+    () => isOrderable(this.product()) && isOfferedFor(this.product(), this.composer.kind()),
+  );
+  protected readonly blocked = computed(
+    () => !this.available() || this.pricing() || !!this.product().notValidDeliveryArea,
+  );
+  protected readonly unit = computed(() => (isMeasured(this.product()) ? this.product().quantity_step_kind : ''));
+  protected readonly price = computed(() => {
+    const { productTotal: total, gift } = this.product();
+    const decimals = this.state.currentStore()?.decimalPlacesPrices;
+    return buttonPrice({ total, gift, decimals, fee: this.composer.fee() });
+  });
+}

@@ -1,0 +1,98 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../core/data/data-storage';
+import { settings } from '../core/settings';
+import { AddFavoriteProduct, DeleteFavoriteProduct } from '../core/store/catalog';
+import { injectState } from '../core/store/state';
+import { LoginPopupsService } from '../realtime/login-popups';
+import { AnimationComponent } from '../ui/animation';
+import { injectDialogs } from '../ui/dialogs';
+
+/** Keeps a product among the customer's favourites. */
+@Component({
+  selector: 'app-favourite-heart',
+  imports: [AnimationComponent, IonIcon, IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button
+      type="button"
+      class="icon-button"
+      [disabled]="saving()"
+      [attr.aria-label]="'product-details.favorites' | translate"
+      [attr.aria-pressed]="liked()"
+      (click)="change()"
+    >
+      @if (saving()) {
+        <ion-spinner name="dots" color="primary" />
+      } @else {
+        <ion-icon [src]="'assets/icons/heart' + (liked() ? '-filled' : '') + '.svg'" aria-hidden="true" />
+      }
+    </button>
+    @if (celebrating()) {
+      <app-animation [src]="animation" [width]="300" [loop]="false" (played)="celebrating.set(false)" />
+    }
+  `,
+  styles: `
+    ion-icon {
+      color: var(--accent-text);
+    }
+
+    app-animation {
+      position: fixed;
+      inset: 0 0 10%;
+      place-self: center;
+      z-index: 2;
+      pointer-events: none;
+    }
+  `,
+})
+export class FavouriteHeartComponent {
+  readonly product_id = input.required<string>();
+
+  protected readonly saving = signal(false);
+  protected readonly celebrating = signal(false);
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/favorite-animation.json`;
+
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly login = inject(LoginPopupsService);
+  private readonly favourites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
+  protected readonly liked = computed(
+    () => !!this.favourites()?.some(({ product_id }) => product_id === this.product_id()),
+  );
+
+  protected async change() {
+    const { user, qv_token, migration_customer_id: company } = this.state.now(state => state.auth);
+    const store = this.state.currentStore();
+    if (!user || !qv_token) return this.askToSignIn();
+    if (!store) return;
+
+    const migration_customer_id = store.vatBasedCustomerProductsActive ? company : null;
+    const favoriteProduct = { store_id: store.store_id, product_id: this.product_id(), migration_customer_id };
+    const type = this.liked() ? 'delete' : 'create';
+    this.saving.set(true);
+    const answer = await this.data
+      .handleFavoriteProduct(qv_token, { ...favoriteProduct, type })
+      .catch(() => ({ success: false }));
+    this.saving.set(false);
+    if (!answer.success) return void this.dialogs.unreachable();
+
+    const change = {
+      favoriteProduct: { ...favoriteProduct, customer_id: user.customer_id },
+      migration_customer_id,
+    };
+    this.state.dispatch(type === 'create' ? new AddFavoriteProduct(change) : new DeleteFavoriteProduct(change));
+    this.celebrating.set(type === 'create');
+  }
+
+  private async askToSignIn() {
+    const login = await this.dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
+      header: 'product-details.favorites',
+      yes: 'product-details.login',
+    });
+    if (login) this.login.askLogin();
+  }
+}

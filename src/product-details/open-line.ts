@@ -1,0 +1,67 @@
+import { Injectable, inject } from '@angular/core';
+import type { Product } from '../core/records/product';
+import type { Time } from '../core/records/scalars';
+import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupons } from '../core/store/cart';
+import { AddUpdatePreviousOrderCartItem, SetPreviousOrderCart } from '../core/store/catalog';
+import type { AppState } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { fitsCartMaximum, nextCartId } from '../products/cart-lines';
+import { toCartLine } from '../products/to-cart-line';
+import { AnalyticsService } from '../realtime/analytics';
+
+const places = {
+  cart: {
+    lines: (state: AppState) => state.cart.products,
+    put: AddUpdateCartProductItem,
+  },
+  previousOrder: {
+    lines: (state: AppState) => state.previousOrders.previousOrderCart,
+    put: AddUpdatePreviousOrderCartItem,
+  },
+};
+
+/** Where an open product comes from and where it goes: the cart, or the order that is being repeated. */
+@Injectable()
+export class OpenLine {
+  place: keyof typeof places = 'cart';
+
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+
+  find(cart_id: string | null | undefined) {
+    return this.lines()?.find(line => line.cart_id === cart_id);
+  }
+
+  hasRoomFor = (product: Product) => fitsCartMaximum(this.lines(), product);
+
+  /** A line takes its old place; a new product is reported. */
+  put(product: Product) {
+    const line = toCartLine(product, product.cart_id ?? nextCartId());
+    this.state.dispatch(new places[this.place].put(line));
+    if (!product.cart_id) this.analytics.vlAnalyticsMessage('added_product', { product: line });
+  }
+
+  remove(cart_id: string) {
+    const others = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
+    this.state.dispatch(
+      this.place === 'cart' ? new DeleteCartProductItem({ cart_id }) : new SetPreviousOrderCart(others),
+    );
+  }
+
+  /** A gift stays only when the customer says so. Without it, the coupon that brought it is no longer chosen. */
+  refuseGift({ product_id, cart_id }: Product, coupons: (Time | null | undefined)[]) {
+    const active = this.state.now(state => state.cartActiveCoupons.activeCoupons);
+    const brought = active?.map(coupon =>
+      coupon.couponCheckbox &&
+      !coupon.discountType &&
+      coupon.product_id === product_id &&
+      coupons.includes(coupon.timestamp)
+        ? { ...coupon, couponCheckbox: false }
+        : coupon,
+    );
+    if (brought?.length) this.state.dispatch(new SetCustomerActiveCoupons(brought));
+    if (cart_id) this.remove(cart_id);
+  }
+
+  private lines = () => this.state.now(places[this.place].lines);
+}

@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ProductOption } from '../core/records/product';
+import { BadgeListComponent } from '../products/badge-list';
+import { optionBadges } from '../products/badges';
+import { injectCatalogContext } from '../products/catalog-context';
+import { choicePrice, parentOffer } from '../products/options/labels';
+import { injectDialogs } from '../ui/dialogs';
+import { ChoicesGridComponent } from './choices-grid';
+import { OptionHintsComponent } from './option-hints';
+import { choicesPopup } from './popups';
+import { ProductComposer } from './product-composer';
+
+/** One option of the open product: its choices in the page, or what was chosen and a way to them. */
+@Component({
+  selector: 'app-option-block',
+  imports: [BadgeListComponent, ChoicesGridComponent, IonIcon, OptionHintsComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './option-block.html',
+  styleUrl: './option-block.scss',
+  host: {
+    '[id]': 'option().option_id',
+    '[class.wrong]': 'remark().wrong',
+    '[class.closed]': '!option().always_open',
+  },
+})
+export class OptionBlockComponent {
+  readonly option = input.required<ProductOption>();
+
+  private readonly composer = inject(ProductComposer);
+  private readonly context = injectCatalogContext();
+  private readonly dialogs = injectDialogs();
+
+  protected readonly remark = computed(() => this.composer.remark(this.option()));
+  protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
+  protected readonly offer = computed(() => {
+    const product = this.composer.product();
+    return product && parentOffer(this.option(), product, this.composer.say);
+  });
+
+  /** The price of one, as it stands beside the choice. */
+  protected readonly chosen = computed(() => {
+    const { quantityInChoices, ...option } = this.option();
+    const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
+    return chosen.map(choice => ({
+      count: quantityInChoices && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
+      title: choice.title,
+      price: choicePrice(option, { ...choice, isFree: false }, this.context().kind).text,
+    }));
+  });
+
+  open() {
+    const { option_id } = this.option();
+    void this.dialogs.open(choicesPopup, { option_id });
+  }
+}

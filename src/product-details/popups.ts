@@ -1,0 +1,14 @@
+import { popup } from '../ui/dialogs';
+
+/** The choices of an option that does not show them in the page. */
+export const choicesPopup = popup(
+  'option-choices',
+  () => import('./choices-popup').then(file => file.ChoicesPopupComponent),
+  { shape: 'page' },
+);
+
+export const productAreas = popup(
+  'productValidDeliveryAreasPopup',
+  () => import('./product-areas').then(file => file.ProductValidDeliveryAreasPopupComponent),
+  { shape: 'page', dim: 0.85 },
+);

@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { SelectedProduct } from '../core/records/product';
+import { injectState } from '../core/store/state';
+import { BadgeListComponent } from '../products/badge-list';
+import { productBadges } from '../products/badges';
+import { injectCatalogContext } from '../products/catalog-context';
+import { productNotes } from './about';
+import { ProductComposer } from './product-composer';
+
+/** What a customer wants to know of a product before choosing. */
+@Component({
+  selector: 'app-product-about',
+  imports: [BadgeListComponent, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './product-about.html',
+  styleUrl: './product-about.scss',
+})
+export class ProductAboutComponent {
+  readonly product = input.required<SelectedProduct>();
+
+  /** The customer asks where the product is delivered. */
+  readonly areasWanted = output();
+
+  protected readonly context = injectCatalogContext();
+  private readonly composer = inject(ProductComposer);
+  private readonly delivery = injectState().select(state => state.deliveryMethodAddress);
+
+  protected readonly badges = computed(() => productBadges(this.product(), this.context()));
+  /** Once an address is chosen it tells whether the product can be had there. */
+  protected readonly someAreasOnly = computed(
+    () =>
+      !!this.product().validProductDeliveryAreas?.length &&
+      !this.delivery().selectedAddress &&
+      this.context().kind === 'none',
+  );
+  protected readonly notes = computed(() =>
+    productNotes(this.product(), { ...this.context(), fee: this.composer.fee() }),
+  );
+}

@@ -1,0 +1,97 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Address, DeliveryArea } from '../core/records/address';
+import type { Product } from '../core/records/product';
+import { injectState } from '../core/store/state';
+import { placeOf } from '../ordering/address/areas';
+import { MapComponent } from '../ordering/address/map';
+import { MapKit } from '../ordering/address/map-kit';
+import { PopupShellComponent } from '../ui/popup-shell';
+
+/** Where a product is delivered that not every area gets, and whether the chosen address lies there. */
+@Component({
+  selector: 'app-product-valid-delivery-areas-popup',
+  imports: [IonSpinner, MapComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.product-valid-delivery-areas-popup.title" filled>
+      @if (serving(); as areas) {
+        <app-map light [stores]="stores()" [options]="{ zoom: 10 }" (ready)="markAddress($event)" />
+        @if (!notValidAddress()) {
+          <p>{{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-delivery-areas' | translate }}</p>
+        } @else if (!areas.length) {
+          <p>
+            {{ 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas' | translate }}
+          </p>
+        }
+      } @else if (loading()) {
+        <ion-spinner />
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    app-map {
+      flex: 1;
+    }
+
+    p {
+      order: -1;
+      padding: var(--space-3) var(--space-4);
+      background: var(--ion-color-danger);
+      color: var(--ion-color-danger-contrast);
+      font-size: var(--type-s);
+      font-weight: 600;
+    }
+
+    ion-spinner {
+      margin: auto;
+    }
+  `,
+})
+export class ProductValidDeliveryAreasPopupComponent {
+  readonly cartProduct = input.required<Pick<Product, 'validProductDeliveryAreas'>>();
+  readonly notValidAddress = input<Address | null>(null);
+
+  private readonly state = injectState();
+  private readonly kit = inject(MapKit);
+  private readonly texts = inject(TranslateService);
+  private readonly allStores = this.state.select(state => state.stores.stores);
+  protected readonly stores = computed(
+    () => this.allStores()?.map(store => ({ ...store, deliveryAreas: this.ofProduct(store.deliveryAreas) })) ?? null,
+  );
+  /** The product's areas in which the address lies; none without an address. */
+  protected readonly serving = signal<DeliveryArea[] | undefined>(undefined);
+  protected readonly loading = signal(true);
+
+  constructor() {
+    // In another language the answer reads otherwise.
+    this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.check());
+  }
+
+  protected markAddress(map: google.maps.Map) {
+    const position = placeOf(this.notValidAddress() ?? {});
+    if (!position) return;
+    const marker = this.kit.marker(map, 'home', { position });
+    const content: string = this.texts.instant('popups.product-valid-delivery-areas-popup.your-location');
+    new google.maps.InfoWindow({ content }).open(map, marker);
+    map.setOptions({ center: position });
+  }
+
+  private async check() {
+    const address = this.notValidAddress();
+    this.loading.set(true);
+    const areas = address ? await this.kit.checkPoint(placeOf(address)) : [];
+    this.serving.set(areas && this.ofProduct(areas));
+    this.loading.set(false);
+  }
+
+  private ofProduct(areas: DeliveryArea[] = []) {
+    const served = this.cartProduct().validProductDeliveryAreas?.map(({ timestamp }) => `${timestamp}`);
+    return areas.filter(({ timestamp }) => served?.includes(`${timestamp}`));
+  }
+}

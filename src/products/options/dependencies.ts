@@ -1,0 +1,44 @@
+import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
+import { isOffered } from '../offered';
+import { isShown } from './choices';
+
+/** Works out which options show, as the choices of other options ask for it. */
+export function linkOptions(options: ProductOption[]): ProductOption[] {
+  const conditions = options.flatMap(option => (option.choices ?? []).flatMap(choice => conditionsOf(option, choice)));
+  const linked = options.map(option => ({
+    ...option,
+    dependenciesVariable: conditions.filter(({ on }) => on === option.option_id).map(({ condition }) => condition),
+  }));
+  // In order: an option sees what the ones before it have just become.
+  linked.forEach((option, i) => {
+    const { dependenciesVariable: own } = option;
+    if (own.length) linked[i] = { ...option, showDependent: own.some(condition => holds(condition, linked)) };
+  });
+  return linked;
+}
+
+/** A choice that cannot be had decides nothing, neither chosen nor left out. */
+export function holds(condition: OptionDependency, options: ProductOption[]): boolean {
+  const option = options.find(({ option_id }) => option_id === condition.option_id);
+  const choice = option?.choices?.find(({ choice_id }) => choice_id === condition.choice_id);
+  if (!option || !choice || !isShown(option) || !isOffered(option) || !isOffered(choice)) return false;
+  return !!choice.is_preselected === condition.when_is_preselected;
+}
+
+function conditionsOf(option: ProductOption, choice: OptionChoice) {
+  const condition = (when_is_preselected: boolean): OptionDependency => ({
+    when_is_preselected,
+    option_id: option.option_id,
+    optionTitle: option.title,
+    choiceTitle: choice.title,
+    choice_id: choice.choice_id,
+    option_id_choice_id: choice.option_id_choice_id,
+  });
+  return [
+    ...(choice.dependentOptions ?? []).map(({ option_id }) => ({ on: option_id, condition: condition(true) })),
+    ...(choice.dependenciesWhenNotPreselected ?? []).map(({ option_id }) => ({
+      on: option_id,
+      condition: condition(false),
+    })),
+  ];
+}

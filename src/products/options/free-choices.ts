@@ -1,0 +1,35 @@
+import { sortBy } from 'es-toolkit';
+import type { OptionChoice, ProductOption } from '../../core/records/product';
+import { type DeliveryKind, isSet, pickPrice, priceValue } from '../prices';
+import { isChosen, wholeNumber } from './choices';
+
+/** Gives the option's free units to its chosen choices: the cheapest first, unless the option has another order. */
+export function giveFreeChoices(option: ProductOption, kind: DeliveryKind): ProductOption {
+  const { choices = [], freeChoicesbyPriceSkipZeros: skipsFree } = option;
+  let left = wholeNumber(option.freeChoices);
+  const free = new Map<OptionChoice, Partial<OptionChoice>>();
+
+  for (const choice of sortBy(choices, [turn(option, kind)])) {
+    if (skipsFree && !isSet(priceOf(choice, kind))) continue;
+    const { quantity = 1 } = choice;
+    const isFree = left > 0 && isChosen(choice);
+    // Less than one unit takes a whole free one, yet no more than itself is free.
+    const freeQuantity = !isFree ? 0 : quantity > 1 ? Math.min(quantity, left) : quantity;
+    if (isFree) left -= Math.max(1, freeQuantity);
+    free.set(choice, { isFree, freeQuantity });
+  }
+  return { ...option, choices: choices.map(choice => ({ ...choice, ...free.get(choice) })) };
+}
+
+/** What the choices are sorted by; equal ones keep their places, those without a value come last. */
+function turn(option: ProductOption, kind: DeliveryKind): (choice: OptionChoice) => number {
+  if (option.freeChoicesByPosition) return () => 0;
+  if (option.freeChoicesBySelectionOrder) return choice => Number(choice.selected_timestamp) || Infinity;
+  return choice => {
+    const price = priceOf(choice, kind);
+    return (price ?? '') === '' ? Infinity : priceValue(price);
+  };
+}
+
+/** Tables with prices of their own have no say in what is free. */
+const priceOf = (choice: OptionChoice, kind: DeliveryKind) => pickPrice(choice, kind === 'altdinein' ? 'dinein' : kind);

@@ -1,0 +1,62 @@
+import type { OptionChoice, ProductOption } from '../../core/records/product';
+import { chosenWeight, choicePrice, optionHints, parentOffer } from './labels';
+import { choice, chosen, option, product, say } from './samples';
+
+it.each<[string, Partial<ProductOption>, string[]]>([
+  ['none', { freeChoices: '0', minChoices: '1', maxChoices: '0', is_require: true }, []],
+  [
+    'free ones',
+    { freeChoices: '2', freeChoicesBySelectionOrder: true },
+    ['there-are-free-choices: (1 / 2)', 'free-options-by-selections-order'],
+  ],
+  [
+    'a range',
+    { is_require: true, minChoices: '2', maxChoices: '4' },
+    ['minimum-choices-required: (1 / 2)', 'maximum-choices-allowed: (1 / 4)'],
+  ],
+  ['an exact count', { is_require: true, minChoices: '3', maxChoices: '3' }, ['3 choices-required: (1 / 3)']],
+  [
+    'an exact count of radio choices',
+    { type: 'radio', is_require: true, minChoices: '3', maxChoices: '3' },
+    ['choices-required: (1 / 3)'],
+  ],
+  ['an exact count that is not required', { minChoices: '3', maxChoices: '3' }, []],
+])('tells the limits: %s', (_, fields, texts) => {
+  const counted = option('extras', [], { optionData: { freeChoices: 1, minChoices: 1, maxChoices: 1 }, ...fields });
+  expect(optionHints(counted, say).map(hint => hint.text)).toEqual(texts);
+});
+
+const weighed = { quantityInChoices: true, showSumChoicesWeight: true };
+
+it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
+  [{ price: '1,20', quantity: 3 }, { quantityInChoices: true }, '+3.60€'],
+  [{ price: '1,20', quantity: 3, isFree: true, freeQuantity: 1 }, { quantityInChoices: true }, '+2.40€'],
+  [{ price: 1.2, quantity: 2, isFree: true, freeQuantity: 2 }, { quantityInChoices: true }, true],
+  [{ price: 1.2, quantity: 3 }, {}, '+1.20€'],
+  [{ price: '-0,50', quantity: 3 }, { quantityInChoices: true }, '-0.50€'],
+  [{ price: 1200 }, { changesBasePrice: true }, '1,200.00€'],
+  [{ price: 2, isFree: true, freeQuantity: 1 }, { type: 'radio' }, '+2.00€'],
+  [{ price: '0,00' }, {}, ''],
+  [{ price: 1 }, { quantityInChoices: true, freeChoices: '2', optionData: { freeChoices: 1 } }, ''],
+  [{ price: 1 }, { quantityInChoices: true, freeChoices: '2', optionData: { freeChoices: 2 } }, '+1.00€'],
+  [{ price: 9, is_preselected: true, quantity: 1.5, quantityInChoicesKind: 'kg' }, weighed, '1.50 kg'],
+  [{ price: 9, is_preselected: false, quantity: 1.5, quantityInChoicesKind: 'kg' }, weighed, ''],
+])('shows the price of %j in %j', (fields, rules, shown) => {
+  const { free, text } = choicePrice(option('extras', [], rules), choice('a', fields), 'delivery');
+  expect(free || text).toBe(shown);
+});
+
+it('adds up weights', () => {
+  const kilos = (quantity: number) => chosen(`${quantity}`, { quantity, quantityInChoicesKind: 'kg' });
+  expect(chosenWeight(option('cheese', [kilos(0.5), kilos(0.75), choice('none')]))).toBe('1.25 kg');
+  expect(chosenWeight(option('cheese', [choice('none')]))).toBe('');
+});
+
+it.each<[Partial<ProductOption>, string]>([
+  [{ parent_free: true, option_total_price: 0.8, option_parent_total_price: 0 }, 'free'],
+  [{ parent_free: true, option_total_price: 0.8, option_parent_total_price: '0.40' }, '0.40€ (50% discount)'],
+  [{ parent_free: false, option_total_price: 0.8, option_parent_total_price: '0.80' }, ''],
+])('marks an option that costs less: %j', (fields, badge) => {
+  const pizza = product([], { free_parent_option: true, parent_discount: 50 });
+  expect(parentOffer(option('a', [], fields), pizza, say)).toBe(badge);
+});

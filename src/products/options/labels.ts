@@ -1,0 +1,95 @@
+import { sumBy } from 'es-toolkit';
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import type { Numeric } from '../../core/records/scalars';
+import { type DeliveryKind, fixed, pickPrice, priceValue } from '../prices';
+import type { Say } from './choices';
+
+const hints = {
+  free: 'product-details.options.checkbox-options.there-are-free-choices',
+  order: 'product-details.options.free-options-by-selections-order',
+  minimum: 'product-details.options.checkbox-options.minimum-choices-required',
+  maximum: 'product-details.options.checkbox-options.maximum-choices-allowed',
+  exact: 'product-details.options.checkbox-options.choices-required',
+} as const;
+
+export interface Hint {
+  kind: keyof typeof hints;
+  text: string;
+  /** Units that the customer has chosen towards the limit. */
+  count: number;
+}
+
+/** What an option says about its limits. A minimum of one is what "required" says already. */
+export function optionHints(option: ProductOption, say: Say): Hint[] {
+  const { freeChoices: free, minChoices: min, maxChoices: max, is_require, optionData: counts } = option;
+  const several = is_require && Number(min) > 1;
+  const limited = Number(max) > 0;
+  const rows: [Hint['kind'], applies: boolean | undefined, count?: number, limit?: Numeric][] = [
+    ['free', Number(free) > 0, counts?.freeChoices, free],
+    ['order', Number(free) > 0 && option.freeChoicesBySelectionOrder],
+    ['minimum', several && min !== max, counts?.minChoices, min],
+    ['maximum', limited && min !== max, counts?.maxChoices, max],
+    ['exact', several && limited && min === max, counts?.minChoices, min],
+  ];
+  return rows
+    .filter(([, applies]) => applies)
+    .map(([kind, , count = 0, limit]) => {
+      const before = kind === 'exact' && option.type === 'checkbox' ? `${max} ` : '';
+      return { kind, count, text: before + say(hints[kind]) + (limit ? `: (${count} / ${limit})` : '') };
+    });
+}
+
+/** "1.25 kg", the sum of the measured choices; empty without any. */
+export function chosenWeight({ choices = [] }: ProductOption): string {
+  const measured = choices.filter(choice => choice.is_preselected && choice.quantityInChoicesKind);
+  const weight = sumBy(measured, choice => choice.quantity ?? 0);
+  return weight ? `${fixed(weight, 2)} ${measured.at(-1)?.quantityInChoicesKind}` : '';
+}
+
+/**
+ * What a choice adds to the price, "+1.50€", or the whole price where it replaces the product's. Of a choice that is
+ * measured it is the amount, "1.50 kg". Choices to be counted keep their price back while the option still has free ones
+ * to give, since it may be theirs.
+ */
+export function choicePrice(option: ProductOption, choice: OptionChoice, kind: DeliveryKind) {
+  const { quantity = 1, freeQuantity = 0, isFree } = choice;
+  const free = !!isFree && quantity <= freeQuantity && option.type !== 'radio';
+  if (free) return { free, text: '' };
+  const counted = option.quantityInChoices && !choice.image?.true?.['4x3']?.path;
+  if ((counted || isMeasured(option)) && hasFreeLeft(option)) return { free, text: '' };
+  if (isMeasured(option)) return { free, text: amountOf(choice) };
+
+  const one = kind ? priceValue(pickPrice(choice, kind)) : 0;
+  if (!one) return { free, text: '' };
+  const amount = one > 0 && option.quantityInChoices ? one * (quantity - freeQuantity) : one;
+  return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(amount)}` };
+}
+
+/** Its choices are amounts that add up to a weight. */
+export const isMeasured = (option: ProductOption): boolean =>
+  !!option.quantityInChoices && !!option.showSumChoicesWeight;
+
+const hasFreeLeft = ({ freeChoices, optionData }: ProductOption): boolean =>
+  (optionData?.freeChoices ?? 0) < Number(freeChoices || 0);
+
+function amountOf({ is_preselected, quantity, quantityInChoicesKind: unit }: OptionChoice): string {
+  if (!is_preselected || !quantity || !unit) return '';
+  return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
+}
+
+/** Always two decimals and the euro sign, whatever the store writes elsewhere. */
+const euro = (amount: number): string =>
+  `${amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}€`;
+
+/** The badge of an option that a product gives away or sells for less. */
+export function parentOffer(option: ProductOption, product: Product, say: Say): string {
+  const {
+    parent_free,
+    dependenciesVariable,
+    option_parent_total_price: reduced,
+    option_total_price: full = 0,
+  } = option;
+  if (!product.free_parent_option || !parent_free || dependenciesVariable?.length) return '';
+  if (!reduced) return say('product-details.options.free');
+  return full > priceValue(reduced) ? `${reduced}€ (${product.parent_discount}% ${say('discount')})` : '';
+}

@@ -1,0 +1,64 @@
+import { difference, partition } from 'es-toolkit';
+import type { OptionChoice, ProductOption } from '../../core/records/product';
+import { type DeliveryKind, fixed, isSet, pickPrice, priceValue } from '../prices';
+import type { Say } from './choices';
+
+export interface CommentContext {
+  kind: DeliveryKind;
+  say: Say;
+}
+
+/** Writes beside each choice what it costs, and sums up an option whose ingredients are ticked from the start. */
+export function commentOn(option: ProductOption, context: CommentContext): ProductOption {
+  if (option.type === 'field') return option;
+  const commented = {
+    ...option,
+    choices: option.choices?.map(choice => ({ ...choice, choicePriceComment: priceComment(option, choice, context) })),
+  };
+  if (!option.reverseChoices || !option.preselectedChoices?.length) return commented;
+  return { ...commented, choicesComment: ingredientsComment(commented, context.say) };
+}
+
+function priceComment(option: ProductOption, choice: OptionChoice, { kind, say }: CommentContext): string {
+  const { quantity = 1, freeQuantity = 0 } = choice;
+  const price = pickPrice(choice, kind);
+  const counted = option.alwaysShowChoicesQuantity || quantity !== 1 ? ` x${quantity}` : '';
+  const start = unitPrice(choice, kind) + (counted ? `${counted}: ` : ' ');
+
+  if (choice.isFree && freeQuantity === quantity) return start + say('product-details.free');
+  if (isSet(price)) return `${start}${fixed(priceValue(price) * (quantity - freeQuantity), 2)}€`;
+  return unitPrice(choice, kind) + counted;
+}
+
+/** The price of a whole unit, where a choice is sold by parts of it or by several. */
+function unitPrice(choice: OptionChoice, kind: DeliveryKind): string {
+  const price = pickPrice(choice, kind);
+  const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
+  if (!Number(step) || Number(step) === 1 || !priceValue(price)) return '';
+  return ` (${price}€${unit ? `/${unit}` : ''}) `;
+}
+
+/** "Salad without: onion extras: bacon", or the short list of what is left of it. */
+function ingredientsComment(option: ProductOption, say: Say): string {
+  const { choices = [], preselectedChoices: ids = [], allPreselectedLabel = '' } = option;
+  const usual = ids.flatMap(id => choices.find(choice => choice.choice_id === id) ?? []);
+  const [kept, removed] = partition(usual, choice => !!choice.is_preselected);
+  const chosen = choices.filter(choice => choice.is_preselected);
+  const extras = [...kept.filter(choice => choice.choicePriceComment), ...difference(chosen, usual)];
+
+  const without = part(say('product-details.without'), removed.map(label));
+  if (!chosen.length) return without;
+  if (!removed.length || kept.length > removed.length) {
+    const named = extras.map(choice => `${label(choice)} ${choice.choicePriceComment}`);
+    return allPreselectedLabel + without + part(say('product-details.extras'), named);
+  }
+  const named = chosen.filter(choice => !choice.doNotPrint);
+  return `ΜΟΝΟ ΜΕ: ${named.map(ingredient).join(', ')}`;
+}
+
+const part = (title: string, names: string[]): string => (names.length ? ` ${title}: ${names.join(', ')}` : '');
+
+const ingredient = (choice: OptionChoice): string =>
+  (choice.promo ? '(%)' : '') + label(choice) + (choice.choicePriceComment ?? '').replace('€', '');
+
+const label = (choice: OptionChoice): string => choice.printLabel || choice.title || '';

@@ -1,0 +1,37 @@
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import type { ComposeContext } from '../option-rules';
+
+/** Small records for the tests: whatever a case does not name is plain and available. */
+const offered = { activeTotal: true, availableTotal: true };
+
+export const choice = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice => ({
+  ...offered,
+  choice_id,
+  option_id_choice_id: `o_${choice_id}`,
+  title: choice_id,
+  quantity: 1,
+  ...fields,
+});
+
+export const chosen = (choice_id: string, fields: Partial<OptionChoice> = {}): OptionChoice =>
+  choice(choice_id, { is_preselected: true, ...fields });
+
+export const option = (
+  option_id: string,
+  choices: OptionChoice[],
+  fields: Partial<ProductOption> = {},
+): ProductOption => ({ ...offered, option_id, title: option_id, type: 'checkbox', choices, ...fields });
+
+export const product = (options: ProductOption[] = [], fields: Partial<Product> = {}): Product => ({
+  ...offered,
+  product_id: 'pizza',
+  price: 8,
+  quantity: 1,
+  options,
+  ...fields,
+});
+
+/** Texts are the last part of their keys. */
+export const say = (key: string): string => key.slice(key.lastIndexOf('.') + 1);
+
+export const context: ComposeContext = { kind: 'delivery', say, store: {} };

@@ -1,0 +1,152 @@
+import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
+import { choice, chosen, context as composing, option, product } from './options/samples';
+import { type ProductContext, prepareProduct } from './prepare-product';
+import { toCartLine } from './to-cart-line';
+
+const store = { store_id: 's', enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true };
+const context: ProductContext = {
+  ...composing,
+  store,
+  now: new Date('2025-06-02T12:00+03:00'),
+  categories: [],
+  catalogUnfiltered: [],
+  customerPricelist: null,
+  customerPromotions: null,
+  zeroPrices: false,
+  selectedPreorderDate: null,
+  selectedAddress: null,
+  validDeliveryAreas: null,
+};
+
+const noon = { active: true, time_periods: [{ start: 36000, stop: 50400, price: 6 }] };
+const happyHour = { priceScheduleActive: true, priceSchedule: Array.from({ length: 7 }, () => noon) };
+const customerPricelist = [{ product_id: 'pizza', price: 5 }];
+
+it.each<[string, Partial<Product>, Partial<ProductContext>, string]>([
+  ['as it is', {}, {}, '9.00'],
+  ['at its hour', happyHour, {}, '7.00'],
+  ['for a customer with a list', happyHour, { customerPricelist }, '6.00'],
+  ['in a store without lists', {}, { customerPricelist, store: { store_id: 's' } }, '9.00'],
+  ['where prices are not shown', {}, { customerPricelist, zeroPrices: true }, '0.00'],
+])('prices a product %s', (_, fields, situation, price) => {
+  const pizza = product([option('extras', [chosen('egg', { price: 1 })])], fields);
+  expect(prepareProduct(pizza, { ...context, ...situation }).productTotal).toBe(price);
+});
+
+it.each<[string, Partial<Product>, number]>([
+  ['a piece', { quantity: undefined }, 1],
+  ['a step', { enable_quantity_step: true, quantity_step: '0.5' }, 0.5],
+  ['the least that is sold', { enable_quantity_step: true, quantity_step: 0.5, min_quantity: '2' }, 2],
+  ['a fixed quantity', { enable_quantity_step: true, quantity_step: 0.5, disable_qty: true, quantity: 3 }, 3],
+])('starts with %s', (_, fields, quantity) => {
+  expect(prepareProduct(product([], fields), context).quantity).toBe(quantity);
+});
+
+it('starts its choices with one step and without what is sold out', () => {
+  const cheese = option('cheese', [
+    chosen('feta', { quantityInChoicesStep: 0.5, quantity: undefined }),
+    chosen('brie', { availableTotal: false }),
+  ]);
+  const [prepared] = prepareProduct(product([{ ...cheese, is_require: true }]), context).options!;
+  expect(prepared.minChoices).toBe(0.5);
+  expect(prepared.choices).toMatchObject([{ quantity: 0.5 }, { is_preselected: false }]);
+});
+
+it.each<[string, ProductContext['customerPromotions'], string[]]>([
+  ['nobody in particular', null, ['Two for one']],
+  [
+    'a chosen customer',
+    [{ description: '-20%', exclusiveMobilesActive: true, appliesToCategoriesOrProducts: [{ id: 'pizzas' }] }],
+    ['Two for one', 'Staff', '-20%'],
+  ],
+])('lists the promotions for %s', (_, customerPromotions, texts) => {
+  const promotions = [
+    { id: '1', description: 'Two for one' },
+    { id: '2', description: 'Staff', exclusiveMobilesActive: true },
+  ];
+  const pizza = prepareProduct(product([], { category_id: 'pizzas', promotions }), { ...context, customerPromotions });
+  expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(texts);
+});
+
+describe('a line opened again', () => {
+  const sauces = option('sauces', [choice('hot', { price: 1 }), chosen('mild'), choice('sweet')]);
+  const wishes = option('wishes', [], { type: 'field' });
+  const brought = option('side', [choice('chips', { price: 2 })]);
+  const line = (options: ProductOption[]): CartProduct => ({ ...product(options), cart_id: '7', quantity: 2 });
+  const reopened = (now: ProductOption[], then: ProductOption[]) => prepareProduct(product(now), context, line(then));
+  const taken = ({ options = [] }: Product) =>
+    Object.fromEntries(
+      options
+        .flatMap(({ choices = [] }) => choices.filter(one => one.is_preselected))
+        .map(one => [one.title, one.quantity]),
+    );
+
+  it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, number>]>([
+    ['what was chosen, not what is usual', {}, [chosen('hot', { quantity: 3 })], { hot: 3 }],
+    ['nothing where nothing was', {}, [], {}],
+    ['not what has vanished', {}, [chosen('gone'), chosen('sweet')], { sweet: 1 }],
+    [
+      'no more than is allowed now',
+      { maxChoices: '3' },
+      [chosen('hot', { quantity: 2 }), chosen('sweet', { quantity: 4 }), chosen('mild')],
+      { hot: 2, sweet: 1 },
+    ],
+    ['not what is sold out', { choices: [choice('hot', { availableTotal: false })] }, [chosen('hot')], {}],
+    [
+      'amounts, though the steps have changed',
+      { choices: [choice('hot', { quantityInChoicesStep: 0.25 })] },
+      [chosen('hot', { quantityInChoicesStep: 0.5, quantity: 1.5 })],
+      { hot: 1.5 },
+    ],
+  ])('keeps %s', (_, now, then, kept) => {
+    expect(taken(reopened([{ ...sauces, ...now }], [{ ...sauces, choices: then }]))).toEqual(kept);
+  });
+
+  it('keeps its key, its quantity, its wishes and the choices that others brought in', () => {
+    const hot = { ...sauces.choices![0], dependentOptions: [{ option_id: 'side' }] };
+    const now = [{ ...sauces, choices: [hot] }, brought, wishes];
+    const then = [
+      { ...sauces, choices: [{ ...hot, is_preselected: true }] },
+      { ...brought, choices: [chosen('chips')] },
+      { ...wishes, text: 'No salt' },
+    ];
+    const pizza = reopened(now, then);
+    expect(pizza).toMatchObject({ cart_id: '7', quantity: 2, productTotal: '22.00' });
+    expect(pizza.options![2].text).toBe('No salt');
+    expect(taken(pizza)).toEqual({ hot: 1, chips: 1 });
+  });
+
+  it('goes back into the cart as it came out', () => {
+    const first = toCartLine(
+      reopened([sauces, wishes], [{ ...sauces, choices: [chosen('hot', { quantity: 2 })] }]),
+      '7',
+    );
+    expect(toCartLine(prepareProduct(product([sauces, wishes]), context, first), '7')).toEqual(first);
+  });
+});
+
+it('keeps in the cart what was chosen, and no more', () => {
+  const picture = { true: { '16x9': { path: 'pizza' } } };
+  const hidden = { dependenciesVariable: [{} as never], showDependent: false };
+  const line = toCartLine(
+    product(
+      [
+        option('size', [
+          chosen('big', { image: picture }),
+          choice('small'),
+          chosen('sold-out', { availableTotal: false }),
+        ]),
+        option('hidden', [chosen('x')], hidden),
+        option('salad', [chosen('onion'), choice('olive')], {
+          preselectedChoices: ['onion', 'olive'],
+          always_open: true,
+        }),
+      ],
+      { image: picture, description: 'Round', productTotal: '9.00' },
+    ),
+    '7',
+  );
+  expect(line).toMatchObject({ cart_id: '7', noImageProduct: false, productTotal: '9.00' });
+  expect(line.options!.map(({ choices }) => choices!.map(one => one.title))).toEqual([['big'], ['onion', 'olive']]);
+  expect(JSON.stringify(line)).not.toMatch(/"image"|description|always_open/);
+});

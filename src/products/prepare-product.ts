@@ -1,0 +1,118 @@
+import type { Address, DeliveryArea } from '../core/records/address';
+import type { CustomerPromotion } from '../core/records/cart';
+import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
+import type { Product, ProductOption } from '../core/records/product';
+import type { Store } from '../core/records/store';
+import { markDeliveryArea, markOpenCategories } from './availability';
+import { isMeasured } from './cart-lines';
+import { type ComposeContext, composeProduct } from './option-rules';
+import { changeChoices, isChosen } from './options/choices';
+import { stepOf } from './options/quantities';
+import { replayOptions } from './options/replay';
+import { type PreorderContext, withPreorder } from './preorder-checks';
+import { customerPrices, isSet, scheduledPrices } from './prices';
+
+/** All that bears on a product when it is opened. */
+export interface ProductContext extends ComposeContext, PreorderContext {
+  store: Store;
+  /** All of the store's, also those that are closed or not shown; without their products. */
+  catalogUnfiltered: readonly Category[];
+  customerPricelist: CustomerPricelistEntry[] | null;
+  customerPromotions: CustomerPromotion[] | null;
+  /** Neither the store nor the customer is to see prices. */
+  zeroPrices: boolean;
+  selectedAddress: Address | null;
+  validDeliveryAreas: DeliveryArea[] | null;
+}
+
+/** In this order: each step builds on those before it. */
+const steps = [
+  withHourlyPrices,
+  withOwnPrices,
+  withoutHiddenPrices,
+  withQuantity,
+  withOpenCategories,
+  withPromotions,
+  // What a bundle changes in its products comes here, before their options are prepared.
+  withPreparedOptions,
+  withLine,
+  withPreorder,
+  withDeliveryArea,
+  composeProduct,
+] satisfies ((product: Product, context: ProductContext, line?: Product) => Product)[];
+
+/**
+ * Turns the record of a details file, with its fresh stock, into one that can be composed. For a line of the cart or
+ * of an earlier order it comes as the customer left it, as far as that can still be had.
+ */
+export const prepareProduct = (details: Product, context: ProductContext, line?: Product): Product =>
+  steps.reduce((product, step) => step(product, context, line), details);
+
+function withHourlyPrices(product: Product, { store, now }: ProductContext): Product {
+  return { ...product, ...scheduledPrices(product, store, { now }) };
+}
+
+function withOwnPrices(product: Product, { store, customerPricelist }: ProductContext): Product {
+  const active = store.enable_customer_pricelists && store.enable_customer_pricelists_quenvo && isSet(product.price);
+  return active ? { ...product, ...customerPrices(product, customerPricelist, store) } : product;
+}
+
+function withoutHiddenPrices(product: Product, { zeroPrices }: ProductContext): Product {
+  if (!zeroPrices) return product;
+  const none = { price: 0, specialPrice: null, price_takeaway: null, price_dinein: null, price_alt_dinein: null };
+  return { ...changeChoices(product, choice => ({ ...choice, ...none })), ...none };
+}
+
+function withQuantity(product: Product, _: ProductContext, line?: Product): Product {
+  if (line) return { ...product, quantity: line.quantity };
+  const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
+  const first = Number(min_quantity) || Number(quantity_step);
+  return { ...product, quantity: isMeasured(product) && !disable_qty ? first : Math.trunc(quantity) };
+}
+
+function withOpenCategories(product: Product, { catalogUnfiltered }: ProductContext): Product {
+  return markOpenCategories(product, catalogUnfiltered);
+}
+
+/** Promotions for chosen customers show to those only. */
+function withPromotions(product: Product, { customerPromotions }: ProductContext): Product {
+  const { category_id = '', product_id, promotions = [] } = product;
+  if (!customerPromotions?.length) {
+    return { ...product, promotions: promotions.filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive) };
+  }
+  const ids = [category_id, product_id];
+  const own = customerPromotions.find(
+    ({ exclusiveMobilesActive, appliesToCategoriesOrProducts, description }) =>
+      exclusiveMobilesActive &&
+      appliesToCategoriesOrProducts?.some(({ id }) => ids.includes(id)) &&
+      !promotions.some(promotion => ids.includes(promotion.id) || promotion.description === description),
+  );
+  if (!own) return product;
+  const { description } = own;
+  return { ...product, promotions: [...promotions, { id: category_id, description, exclusiveMobilesActive: true }] };
+}
+
+function withPreparedOptions(product: Product): Product {
+  return { ...product, options: product.options?.filter(Boolean).map(prepareOption) };
+}
+
+/** Each choice starts with one step; what cannot be had is not chosen. */
+function prepareOption(option: ProductOption): ProductOption {
+  const choices = option.choices?.map(choice => ({
+    ...choice,
+    is_preselected: isChosen(choice),
+    quantity: Number(choice.quantityInChoicesStep) || choice.quantity || 1,
+  }));
+  if (!option.is_require || option.minChoices !== undefined) return { ...option, choices };
+  return { ...option, choices, minChoices: choices?.map(stepOf).find(step => step !== 1) ?? '1' };
+}
+
+function withLine(product: Product, _: ProductContext, line?: Product): Product {
+  if (!line) return product;
+  const { cart_id, gift } = line;
+  return { ...product, cart_id, gift, options: replayOptions(product.options ?? [], line.options ?? []) };
+}
+
+function withDeliveryArea(product: Product, context: ProductContext): Product {
+  return markDeliveryArea(product, context.kind, context.selectedAddress, context.validDeliveryAreas);
+}

@@ -1,0 +1,131 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import type { NewCustomer } from '../core/records/customer';
+import type { GroupApp } from '../core/records/group';
+import { SetNewCustomer } from '../core/store/auth';
+import { selectPlatform } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { AnalyticsService } from './analytics';
+import { mobileNumber, oneTimeCode } from './popups';
+
+/** Kind of the phone's own prompt for the number. */
+const prompt = 'mobile-prompt';
+
+/** Asks guests to sign in. What opens here only writes `newCustomer`; talking to the server is left to `SignIn`. */
+@Injectable({ providedIn: 'root' })
+export class LoginPopupsService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+
+  constructor() {
+    inject(Router)
+      .events.pipe(filter(event => event instanceof NavigationStart))
+      .subscribe(() => this.close());
+  }
+
+  /** What every login button does. A number that is known already is sent its code at once. */
+  askLogin(mobile: string | null = null) {
+    this.analytics.vlAnalyticsMessage('login_button');
+    const group = this.state.group();
+    if (group?.active_reservation_app) return this.presentFirebaseModalLogin();
+    if (this.state.now(selectPlatform) === 'browser') return this.presentFirebaseModalLogin(null, null, mobile);
+    this.closeMobileMagicLoginAlert();
+    return this.presentMobileMagicLoginAlert(
+      this.state.now(state => state.auth.newCustomer),
+      group,
+      mobile,
+    );
+  }
+
+  /** With `resend`, a new code is asked for the customer's number. */
+  presentFirebaseModalLogin(
+    resend: string | boolean | null = null,
+    customerMobile: string | null = null,
+    auto_fill_mobile: string | null = null,
+  ) {
+    void this.dialogs.open(this.ofGroup(mobileNumber), {
+      resend: Boolean(resend),
+      customerMobile,
+      auto_fill_mobile,
+    });
+  }
+
+  presentConfiramtionLoginModal(newCustomer: NewCustomer) {
+    void this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer });
+  }
+
+  presentMobileMagicLoginAlert(newCustomer: NewCustomer | null, group: GroupApp | null, mobile: string | null) {
+    if (!group?.firebaseVerificationEnabled) return this.refuse();
+    if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
+    // The number may come out of a session that is just being ended.
+    if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
+    return this.prompt(newCustomer?.mobile);
+  }
+
+  closeFirebaseModalLogin() {
+    this.dialogs.close(mobileNumber.regular.kind);
+  }
+
+  closeConfirmationLoginModal() {
+    this.dialogs.close(oneTimeCode.regular.kind);
+  }
+
+  closeMobileMagicLoginAlert() {
+    this.dialogs.close(prompt);
+  }
+
+  /** Whichever of them is open. */
+  close() {
+    this.closeFirebaseModalLogin();
+    this.closeConfirmationLoginModal();
+    this.closeMobileMagicLoginAlert();
+  }
+
+  /** Answers whether there was a number to send a code to. */
+  requestCode(typed: string) {
+    if (!this.state.group()?.firebaseVerificationEnabled) return this.refuse();
+    this.analytics.vlAnalyticsMessage('submit_mobile_button', { mobile: typed });
+    const mobile = typed.replace(/\s/g, '');
+    if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
+    else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
+    return Boolean(mobile);
+  }
+
+  private prompt(value = '') {
+    const ok = 'mobile-prompt-ok';
+    const pressOk = ({ key }: KeyboardEvent) => {
+      if (key === 'Enter') document.getElementById(ok)?.click();
+    };
+    void this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
+      kind: prompt,
+      header: 'homepage.magic-login',
+      backdropDismiss: false,
+      inputs: [
+        {
+          name: 'mobile',
+          type: 'tel',
+          value,
+          placeholder: 'popups.magic-login-confirmation.write-here',
+          attributes: { autocomplete: 'tel', onKeyDown: pressOk },
+        },
+      ],
+      buttons: [
+        { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
+        { text: 'OK', id: ok, handler: ({ mobile }) => this.requestCode(mobile) },
+      ],
+    });
+  }
+
+  private refuse() {
+    void this.dialogs.toast('popups.magic-login-popup.you-are-in-a-test-version-of-the-app-you-cant-login');
+    return false;
+  }
+
+  /** Groups that take bookings have popups of their own. */
+  private ofGroup<P>(popups: { regular: P; reservation: P }) {
+    return this.state.group()?.active_reservation_app ? popups.reservation : popups.regular;
+  }
+}

@@ -1,0 +1,75 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { injectState } from '../core/store/state';
+import { type CheckLook, type PersonCheck, PhoneVerification } from '../platform/phone-verification';
+
+/** The check that a person is there. Nothing shows where the service has none, or where there is no service. */
+@Component({
+  selector: 'app-recaptcha-widget',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: '',
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+      min-height: 70px;
+    }
+
+    :host(:has(> :empty)) {
+      display: none;
+    }
+  `,
+})
+export class RecaptchaWidgetComponent {
+  /** A box to tick. */
+  readonly visible = input(false, { transform: booleanAttribute });
+
+  /** It waits for the customer, or there is none to wait for. */
+  readonly ready = output<PersonCheck | undefined>();
+  readonly solved = output<string>();
+  /** What was solved no longer counts; another one is being drawn. */
+  readonly lapsed = output();
+  readonly failed = output();
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly verification = inject(PhoneVerification);
+
+  constructor() {
+    const state = injectState();
+    const dark = state.select(state => state.groupApp.selectedTheme === 'dark');
+    afterRenderEffect(() => {
+      void this.draw({ visible: this.visible(), dark: dark(), language: state.language() ?? '' });
+    });
+  }
+
+  /** Whatever an earlier check has to say ends with its place. */
+  private async draw(look: CheckLook) {
+    const place = document.createElement('div');
+    this.host.replaceChildren(place);
+    const events = {
+      solved: (token: string) => {
+        if (place.isConnected) this.solved.emit(token);
+      },
+      lapsed: () => {
+        if (!place.isConnected) return;
+        this.lapsed.emit();
+        void this.draw(look);
+      },
+    };
+    try {
+      const service = await this.verification.load();
+      const check = await service?.drawCheck?.(place, look, events);
+      if (service && place.isConnected) this.ready.emit(check);
+    } catch {
+      if (place.isConnected) this.failed.emit();
+    }
+  }
+}

@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectDialogs } from './dialogs';
+import { QuantityComponent } from './quantity';
+
+/** Minus and plus around a quantity that can be typed as well. */
+@Component({
+  selector: 'app-typed-quantity',
+  imports: [QuantityComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-quantity
+      [quantity]="quantity()"
+      [minusDisabled]="disabled()"
+      [plusDisabled]="disabled()"
+      (changing)="changing.emit($event)"
+    >
+      <button type="button" [attr.aria-label]="shown() + '. ' + ('ui.type-quantity' | translate)" (click)="type()">
+        {{ shown() }}
+      </button>
+    </app-quantity>
+  `,
+  styles: `
+    button {
+      min-width: 44px;
+      min-height: 32px;
+      padding: 0 var(--space-2);
+      border: 0;
+      border-radius: var(--round);
+      background: var(--accent-soft);
+      color: var(--accent-text);
+      font-variant-numeric: tabular-nums;
+      cursor: pointer;
+    }
+  `,
+})
+export class TypedQuantityComponent {
+  readonly quantity = input.required<number>();
+  readonly unit = input<string | null>();
+  readonly step = input(1);
+  /** Names what is counted. */
+  readonly name = input('');
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  readonly changing = output<'decrease' | 'increase'>();
+  /** Whatever number was typed but 0: its bounds are for the host to know. */
+  readonly typed = output<number>();
+
+  private readonly dialogs = injectDialogs();
+
+  protected readonly shown = () => [this.quantity(), this.unit()].filter(Boolean).join(' ');
+
+  protected async type() {
+    const { role, values } = await this.dialogs.alert('', {
+      kind: 'changeQuantityPopover',
+      cssClass: 'changeQuantityPopover',
+      header: this.name(),
+      backdropDismiss: false,
+      inputs: [
+        {
+          name: 'quantity',
+          type: 'number',
+          value: this.quantity() || 1,
+          attributes: { step: this.step(), inputmode: 'decimal' },
+        },
+      ],
+      buttons: [
+        { text: 'cancel', role: 'cancel' },
+        { text: 'OK', role: 'confirm' },
+      ],
+    });
+    const quantity = Number(values?.['quantity']);
+    if (role === 'confirm' && quantity) this.typed.emit(quantity);
+  }
+}

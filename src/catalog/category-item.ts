@@ -10,7 +10,11 @@ import { DescriptionComponent } from '../products/description';
   selector: 'app-category-item, app-category-item-mobile',
   imports: [BadgeListComponent, DescriptionComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.unavailable]': '!category().availableTotal', '[class.pictured]': 'picture()' },
+  host: {
+    '[class.unavailable]': '!category().availableTotal',
+    '[class.pictured]': 'picture()',
+    '[class.overflowing]': 'context().store?.design_settings?.overFlowImageDesign',
+  },
   template: `
     @let one = category();
     <h2>{{ one.name }}</h2>

@@ -16,6 +16,7 @@ import { CatalogNav } from './nav';
   selector: 'app-vertical-categories',
   imports: [CategoryIconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.icons]': 'icons()' },
   template: `
     @for (category of nav.categories(); track category.category_id) {
       <button
@@ -40,6 +41,10 @@ import { CatalogNav } from './nav';
 
     button {
       @include menu-entry;
+    }
+
+    :host(.icons) > button {
+      @include beside-icons;
     }
   `,
 })

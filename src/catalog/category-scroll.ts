@@ -2,6 +2,7 @@ import { Directive, ElementRef, afterRenderEffect, inject } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, merge } from 'rxjs';
 import { injectState } from '../core/store/state';
+import { elementAt } from '../ui/element-at';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
@@ -9,19 +10,22 @@ import { CatalogNav } from './nav';
 const reach = 80;
 
 /** Ties the list to the menus: it jumps to the category that they choose, and tells them which one it has reached. */
-@Directive({ host: { '(scroll)': 'follow()' } })
+@Directive()
 export class CategoryScrollDirective {
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(CatalogNav);
   private readonly scroll = inject(ListScroll);
   private readonly iOS = injectState().select(({ platformInfo }) => platformInfo.iOSPlatform);
+  private readonly sections = this.area.getElementsByTagName('section');
   /** The list stands where a menu sent it, also if that is not quite where the category could begin. */
   private sent = false;
 
   constructor() {
-    merge(...['wheel', 'touchmove', 'pointerdown', 'keydown'].map(type => fromEvent(this.area, type, { passive: true })))
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => (this.sent = false));
+    // A listener of the template would have the whole list checked at every step of a scroll.
+    const heard = (...types: string[]) =>
+      merge(...types.map(type => fromEvent(this.area, type, { passive: true }))).pipe(takeUntilDestroyed());
+    heard('scroll').subscribe(() => this.follow());
+    heard('wheel', 'touchmove', 'pointerdown', 'keydown').subscribe(() => (this.sent = false));
 
     afterRenderEffect(() => {
       const chosen = this.nav.chosen();
@@ -31,19 +35,15 @@ export class CategoryScrollDirective {
     });
   }
 
-  protected follow() {
+  private follow() {
     const { scrollTop, scrollHeight, clientHeight } = this.area;
-    const left = scrollHeight - scrollTop - clientHeight;
-    this.scroll.fromTop.set(scrollTop);
-    this.scroll.fromBottom.set(left);
+    const bottom = scrollHeight - scrollTop - clientHeight;
+    this.scroll.next({ top: scrollTop, bottom });
     if (this.sent || this.nav.single()) return;
 
-    const categories = this.nav.categories() ?? [];
-    const reached = ({ category_id }: { category_id: string }) => {
-      const element = this.element(category_id);
-      return !!element && element.offsetTop - scrollTop <= reach;
-    };
-    const current = left < 1 ? categories.at(-1) : categories.findLast(reached);
+    const { top } = this.area.getBoundingClientRect();
+    const place = bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);
+    const current = this.nav.categories()?.at(Math.min(place, this.sections.length - 1));
     if (current) this.nav.reach(current.category_id);
   }
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay, filter, map, merge, of, skip, switchMap, tap } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
@@ -50,7 +50,7 @@ export class MenuFooterTabsCompleteOrderComponent {
     const filled = injectState()
       .watch(({ cart }) => cart.products)
       .pipe(map(lines => !!lines?.length));
-    const read = toObservable(inject(ListScroll).fromTop).pipe(
+    const read = inject(ListScroll).pipe(
       skip(1),
       filter(() => !single()),
       map(() => false),

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { auditTime, distinctUntilChanged, filter, skip } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { auditTime, filter, skip } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
 import { ListScroll } from './list-scroll';
@@ -40,9 +40,7 @@ export class CompleteOrderButtonComponent {
   private sent = false;
 
   constructor() {
-    toObservable(this.scroll.fromTop)
-      .pipe(auditTime(300), distinctUntilChanged(), skip(1), takeUntilDestroyed())
-      .subscribe(top => this.scrolled(top));
+    this.scroll.pipe(skip(1), auditTime(300), takeUntilDestroyed()).subscribe(({ top }) => this.scrolled(top));
     this.state
       .watch(({ verticalCategory }) => verticalCategory.selectedCategoryId)
       .pipe(skip(1), filter(Boolean))
@@ -64,7 +62,7 @@ export class CompleteOrderButtonComponent {
   }
 
   private cartChanged() {
-    const inTheMiddle = this.scroll.fromTop() > 0 && (this.scroll.fromBottom() ?? 0) > 50;
-    if (inTheMiddle && Date.now() - this.hiddenAt > 2000) this.shown.set(true);
+    const { top, bottom } = this.scroll.value;
+    if (top > 0 && bottom > 50 && Date.now() - this.hiddenAt > 2000) this.shown.set(true);
   }
 }

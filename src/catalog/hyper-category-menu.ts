@@ -10,6 +10,7 @@ import { CatalogNav } from './nav';
   selector: 'app-vertical-hyper-categories',
   imports: [CategoryIconComponent, IonIcon, VerticalCategoriesComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.icons]': 'icons()' },
   template: `
     @for (group of nav.groups(); track group.hyper_category_id) {
       @let current = group.hyper_category_id === nav.group();
@@ -57,6 +58,10 @@ import { CatalogNav } from './nav';
       &.below-icon {
         margin-inline-start: 38px;
       }
+    }
+
+    :host(.icons) > button {
+      @include beside-icons;
     }
   `,
 })

@@ -33,7 +33,7 @@ export interface LayoutConditions {
 
 type Flag = 'hiddenCart' | 'hiddenMarket' | 'icons' | 'single';
 /** Pixels that what stands above the list needs, without and with store buttons. */
-type Above = [without: number, with: number];
+type Above = [alone: number, withButtons: number];
 
 interface Step {
   /** Narrowest window. */

@@ -1,12 +1,20 @@
-import { ChangeDetectionStrategy, Component, ElementRef, booleanAttribute, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { ProductRowComponent } from '../products/product-row';
-import { DrawNear, DrawNearDirective } from '../ui/draw-near';
+import { DrawNear } from '../ui/draw-near';
 import { CategoryItemComponent } from './category-item';
+import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { followSwipes } from './category-swipe';
 import { CatalogNav } from './nav';
@@ -15,11 +23,11 @@ import { sectionOf } from './sections';
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({
   selector: 'app-browser-product-list, app-mobile-product-list',
-  imports: [CategoryItemComponent, DrawNearDirective, ProductRowComponent, TranslatePipe],
+  imports: [CategoryItemComponent, CategoryProductsComponent, TranslatePipe],
   providers: [DrawNear],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { id: 'scrollDiv', class: 'scrollHeight', '[class.narrow]': 'narrow()' },
+  host: { id: 'scrollDiv', class: 'scrollHeight' },
   templateUrl: './product-list.html',
   styleUrl: './product-list.scss',
 })

@@ -1,105 +1,141 @@
 import {
+  ChangeDetectorRef,
   DestroyRef,
   Directive,
   ElementRef,
-  EmbeddedViewRef,
   Injectable,
-  OnDestroy,
-  OnInit,
-  TemplateRef,
-  ViewContainerRef,
+  Signal,
+  computed,
   inject,
   input,
+  signal,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { clamp } from 'es-toolkit';
+import { debounceTime, fromEvent, map, merge } from 'rxjs';
+import { elementAt } from './element-at';
 
-/** How far beyond the visible part things are drawn, in pixels. */
-const ahead = 1200;
-/** What drawing may take of a frame, in milliseconds; the rest of it belongs to the scrolling. */
+type End = 'start' | 'end';
+
+/** A list that is drawn from its ends on, as far as somebody comes near. What is left in the middle is only measured. */
+export class PartlyDrawn<T> {
+  private readonly drawn = signal<Record<End, number>>({ start: 0, end: 0 });
+
+  readonly start = computed(() => this.items().slice(0, this.drawn().start));
+  readonly left = computed(() => Math.max(this.items().length - this.drawn().start - this.drawn().end, 0));
+  readonly end = computed(() => this.items().slice(this.start().length + this.left()));
+
+  constructor(private readonly items: Signal<readonly T[]>) {}
+
+  draw(end: End, count: number) {
+    this.drawn.update(drawn => ({ ...drawn, [end]: drawn[end] + count }));
+  }
+}
+
+/** How far beyond the visible part things are drawn, in pixels: while it moves, and while the customer reads. */
+const ahead = { moving: 1200, still: 8000 };
+/** How many may be drawn in one frame because they can be seen, and how long the others may take, in milliseconds. */
+const most = 20;
 const share = 4;
 
-/** Provided by a component that scrolls, it decides when the things marked with `*appNear` in it are drawn. */
+/** Keeps the place of what is left of a list. The component with the list gives it its height. */
+@Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().left()' } })
+export class UndrawnDirective {
+  readonly appUndrawn = input.required<PartlyDrawn<unknown>>();
+  private readonly view = inject(ChangeDetectorRef);
+
+  constructor() {
+    const near = inject(DrawNear);
+    const place: Element = inject(ElementRef).nativeElement;
+    near.add(place, this);
+    inject(DestroyRef).onDestroy(() => near.remove(place));
+  }
+
+  /** At once, so that its cost shows. */
+  draw(end: End, count: number) {
+    this.appUndrawn().draw(end, count);
+    this.view.detectChanges();
+  }
+}
+
+/** For a component that scrolls: draws the lists in it a little ahead of the customer, so that no scroll waits for them. */
 @Injectable()
 export class DrawNear {
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly places = new Map<Element, DrawNearDirective>();
-  private readonly near = new Set<DrawNearDirective>();
-  private readonly observer = new IntersectionObserver(entries => this.sort(entries), {
-    root: this.area,
-    rootMargin: `${ahead}px 0px`,
-  });
+  private readonly places = this.area.getElementsByClassName('undrawn');
+  private readonly lists = new Map<Element, UndrawnDirective>();
+  private pace: keyof typeof ahead = 'still';
   private frame = 0;
 
   constructor() {
+    const resized = new ResizeObserver(() => this.look());
+    resized.observe(this.area);
+    const scrolled = fromEvent(this.area, 'scroll', { passive: true });
+    merge(
+      scrolled.pipe(map(() => 'moving' as const)),
+      scrolled.pipe(
+        debounceTime(200),
+        map(() => 'still' as const),
+      ),
+    )
+      .pipe(takeUntilDestroyed())
+      .subscribe(pace => {
+        this.pace = pace;
+        this.look();
+      });
     inject(DestroyRef).onDestroy(() => {
-      this.observer.disconnect();
+      resized.disconnect();
       cancelAnimationFrame(this.frame);
     });
   }
 
-  watch(place: Element, thing: DrawNearDirective) {
-    this.places.set(place, thing);
-    this.observer.observe(place);
+  add(place: Element, list: UndrawnDirective) {
+    this.lists.set(place, list);
+    this.look();
   }
 
-  forget(place: Element, thing: DrawNearDirective) {
-    this.places.delete(place);
-    this.near.delete(thing);
-    this.observer.unobserve(place);
+  remove(place: Element) {
+    this.lists.delete(place);
   }
 
-  /** What the customer looks at is drawn at once, what is near as soon as there is time. */
-  private sort(entries: IntersectionObserverEntry[]) {
-    const { top, bottom } = this.area.getBoundingClientRect();
-    for (const { target, isIntersecting, boundingClientRect: box } of entries) {
-      const thing = this.places.get(target);
-      if (!thing) continue;
-      if (!isIntersecting) this.near.delete(thing);
-      else if (box.bottom > top && box.top < bottom) thing.draw();
-      else this.near.add(thing);
-    }
-    this.drawOn();
-  }
-
-  private drawOn() {
-    if (!this.near.size || this.frame) return;
-    this.frame = requestAnimationFrame(start => {
+  private look() {
+    this.frame ||= requestAnimationFrame(start => {
       this.frame = 0;
-      for (const thing of this.near) {
-        thing.draw();
-        if (performance.now() - start > share) break;
+      const parts = this.near();
+      for (const { list, end, visible } of parts) if (visible) this.draw(list, end, Math.min(visible, most));
+      for (const { list, end, visible, near } of parts) {
+        for (let left = near - visible; left > 0 && performance.now() - start < share; left--) this.draw(list, end, 1);
       }
-      this.drawOn();
+      if (parts.length) this.look();
     });
   }
-}
 
-/**
- * `*appNear="place"` draws an element once it comes near; until then the template keeps its place.
- * So a list of a thousand opens as fast as one of ten.
- */
-@Directive({ selector: '[appNear]' })
-export class DrawNearDirective implements OnInit, OnDestroy {
-  /** One element, as large as what it stands for. */
-  readonly appNear = input.required<TemplateRef<unknown>>();
+  /** Which lists have to go on at which end, and how far. */
+  private near() {
+    const { top, bottom } = this.area.getBoundingClientRect();
+    const far = ahead[this.pace];
+    const parts: { list: UndrawnDirective; end: End; visible: number; near: number }[] = [];
+    for (let i = elementAt(this.places, top - far); i < this.places.length; i++) {
+      const box = this.places[i].getBoundingClientRect();
+      if (box.top > bottom + far) break;
+      const list = this.lists.get(this.places[i]);
+      const left = list?.appUndrawn().left();
+      if (!list || !left) continue;
 
-  private readonly thing = inject(TemplateRef);
-  private readonly container = inject(ViewContainerRef);
-  private readonly near = inject(DrawNear);
-  private place?: EmbeddedViewRef<unknown>;
-
-  ngOnInit() {
-    this.place = this.container.createEmbeddedView(this.appNear());
-    this.near.watch(this.place.rootNodes[0], this);
+      const [fromStart, fromEnd] = [bottom - box.top, box.bottom - top];
+      const end = fromStart < fromEnd ? 'start' : 'end';
+      const count = (height: number) => clamp(Math.ceil((height * left) / box.height), 0, left);
+      const distance = Math.min(fromStart, fromEnd);
+      parts.push({ list, end, visible: count(distance), near: count(distance + far) });
+    }
+    return parts;
   }
 
-  ngOnDestroy() {
-    if (this.place) this.near.forget(this.place.rootNodes[0], this);
-  }
-
-  draw() {
-    this.ngOnDestroy();
-    this.place?.destroy();
-    this.place = undefined;
-    this.container.createEmbeddedView(this.thing).detectChanges();
+  /** What grows above the visible part must not push it away; not every browser sees to that. */
+  private draw(list: UndrawnDirective, end: End, count: number) {
+    if (end === 'start' || CSS.supports('overflow-anchor', 'auto')) return list.draw(end, count);
+    const height = this.area.scrollHeight;
+    list.draw(end, count);
+    this.area.scrollTop += this.area.scrollHeight - height;
   }
 }

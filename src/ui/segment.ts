@@ -44,10 +44,10 @@ export interface SegmentOption {
       flex: 1 0 auto;
       place-content: center;
       justify-items: center;
-      min-width: 60px;
+      min-width: 56px;
       min-height: 44px;
       margin-block: 3px;
-      padding: 2px var(--space-2);
+      padding: 2px 6px;
       border: 0;
       border-radius: calc(var(--corner) - 2px);
       background: none;

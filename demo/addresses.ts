@@ -106,7 +106,7 @@ export function servingStores({ body }: Call<ask.SavedAddress>) {
     validStores: stores.flatMap(({ store_id }) =>
       cheapest(deliveryAreas.filter(area => area.store_id === store_id)).map(area => ({
         store_id,
-        calculation_type: 'path',
+        calculation_type: 'path' as const,
         ...pick(area, terms),
       })),
     ),

@@ -1,4 +1,5 @@
-import type { CouponRule } from '../src/core/records/loyalty';
+import type { Coupon, CouponRule } from '../src/core/records/loyalty';
+import { priceValue } from '../src/products/prices';
 import type { Call, SignedCall } from './call';
 
 /** What the codes of links and of printed flyers stand for. */
@@ -39,3 +40,29 @@ export const customerCoupons = ({ state, customer }: SignedCall) => ({
   success: true,
   coupons: state.coupons.get(customer.mobile) ?? [],
 });
+
+/**
+ * The coupons that a customer may use online, with what speaks for them on an order whose goods, apart from
+ * promotions, cost so much. The one that was ticked stays ticked if it may be used.
+ */
+export function couponsForOrder(own: Coupon[], sent: Coupon[], goods: number): Coupon[] {
+  const ticked = sent.find(({ couponCheckbox }) => couponCheckbox)?.timestamp;
+  return own
+    .filter(({ status, use_type }) => status === 'active' && (!use_type || use_type === 'online'))
+    .map(coupon => {
+      const validMinOrder = goods >= priceValue(coupon.appliesToOrderGreaterThan);
+      const couponCheckbox = validMinOrder && `${coupon.timestamp}` === `${ticked}`;
+      return { ...coupon, validDate: true, validCombo: true, validMinOrder, couponCheckbox };
+    });
+}
+
+/** What a coupon takes off the goods. */
+export function discountOf(
+  { discountType, discount, discount_percent, discount_fixed }: Coupon,
+  goods: number,
+): number {
+  const combined = discountType === 'combined';
+  const percent = combined ? discount_percent : discountType === 'percent' ? discount : 0;
+  const fixed = combined ? discount_fixed : discountType === 'fixed' ? discount : 0;
+  return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(fixed));
+}

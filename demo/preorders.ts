@@ -6,6 +6,8 @@ import { findStore, openWays } from './store-online';
 
 /** Minutes that a kitchen needs at least. */
 const lead = 45;
+/** The market's van leaves once a day: its customers choose the day alone. */
+const vans: Partial<Record<string, string>> = { 'pondic-market': '18:00' };
 const halfHours = Array.from({ length: 48 }, (_, i) => i * 30);
 
 /** The days and hours for which a store takes orders ahead. */
@@ -17,16 +19,24 @@ export function preorderDays({ body, now }: Call<{ store_id?: string }>): Preord
   const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
   const [first, last] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
   const days = Array.from({ length: Math.max(last - first + 1, 0) }, (_, i) => addDays(today, first + i));
+  const van = vans[store.store_id];
   const offered = (way: 'delivery' | 'pickup'): PreorderDay[] =>
     days.map(midnight => {
       const time_slots = halfHours
         .map(minutes => addMinutes(midnight, minutes))
         .filter(slot => +slot >= now + lead * 60_000 && openWays(store, +slot)[way])
-        .map(slot => format(slot, 'HH:mm'));
-      return { day: format(midnight, 'dd-MM-yyyy'), time_slots, day_schedule: { active: time_slots.length > 0 } };
+        .map(slot => format(slot, 'HH:mm'))
+        .filter(slot => !van || slot === van);
+      return {
+        day: format(midnight, 'dd-MM-yyyy'),
+        time_slots,
+        day_schedule: { active: time_slots.length > 0 },
+        preorderAcceptDeliveryDefaultTime: van,
+      };
     });
   return {
     success: true,
+    preorderAcceptDisableDeliveryTime: !!van,
     preorder_delivery_days: store.disableOrderDelivery ? [] : offered('delivery'),
     preorder_pickup_days: store.disableOrderPickup ? [] : offered('pickup'),
   };

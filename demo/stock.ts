@@ -3,24 +3,25 @@ import type { FreshProduct } from '../src/core/data/queries';
 import type { Product } from '../src/core/records/product';
 import type { Call } from './call';
 import { productFile } from './catalog';
+import type { DemoState } from './state';
 
 /** What is left of a product now, which its file can't know. */
 export function freshProduct({ body, state, now }: Call<FreshProduct>) {
   const { store_id, product_id, language_code } = body;
   const { productDetails: product } = productFile(store_id, product_id, language_code ?? '', new Date(now));
   if (!product) return { success: false, comment_id: 'errorMessages.general_error' };
-  const lines = state.orders
-    .filter(order => order.store_id === store_id && order.status !== 'canceled')
-    .flatMap(order => order.products ?? []);
-  const sold = sumBy(
-    lines.filter(line => line.product_id === product_id),
-    line => line.quantity ?? 1,
-  );
-  return { success: true, product: left(product, sold) };
+  return { success: true, product: stockOf(product, state) };
 }
 
-function left(product: Product, sold: number): Partial<Product> {
+export function stockOf(product: Product, { orders }: DemoState): Partial<Product> {
   if (!product.availability_stock_enabled) return {};
+  const lines = orders
+    .filter(order => order.store_id === product.store_id && order.status !== 'canceled')
+    .flatMap(order => order.products ?? []);
+  const sold = sumBy(
+    lines.filter(line => line.product_id === product.product_id),
+    line => line.quantity ?? 1,
+  );
   const availability_stock = Math.max(0, Number(product.availability_stock) - sold);
   return { availability_stock, availableTotal: !!product.availableTotal && availability_stock > 0 };
 }

@@ -1,5 +1,7 @@
 import { TZDate } from '@date-fns/tz';
-import type { Schedule, Store, StoreOnlineInfo } from '../src/core/records/store';
+import type { OrderType } from '../src/core/records/delivery';
+import type { Store, StoreOnlineInfo } from '../src/core/records/store';
+import { hoursFor } from '../src/ordering/stores/store-hours';
 import { isOpen, rows } from '../src/ui/dates/week-schedule';
 import type { Call } from './call';
 import { groups } from './data/groups';
@@ -17,11 +19,11 @@ export const findStore = (store_id?: string) =>
 
 /** Which ways of ordering a store offers at a moment. */
 export function openWays(store: Store, now: number) {
-  const open = (ownHours?: boolean, hours?: Schedule) => isOpen(ownHours ? hours : store.schedule, store.timezone, now);
+  const open = (type: OrderType) => isOpen(hoursFor(store, type), store.timezone, now);
   return {
-    delivery: !store.disableOrderDelivery && open(),
-    pickup: !store.disableOrderPickup && open(store.pickupScheduleActive, store.pickupSchedule),
-    dinein: !!store.dinein && open(store.dineinScheduleActive, store.dineinSchedule),
+    delivery: !store.disableOrderDelivery && open('delivery'),
+    pickup: !store.disableOrderPickup && open('takeaway'),
+    dinein: !!store.dinein && open('dinein'),
   };
 }
 

@@ -47,12 +47,13 @@ test.describe('a signed-in customer', () => {
 
     demo.holdChannels();
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toBeHidden();
+    await expect(page.getByText(offline)).toHaveCount(0);
     await page.clock.runFor(4000);
-    await expect(page.getByText(offline)).toBeVisible();
+    // In the page's head, where it stays, and as a message.
+    await expect(page.getByText(offline)).toHaveCount(2);
 
     demo.holdChannels(false);
     await page.clock.runFor(7000);
-    await expect(page.getByText(offline)).toBeHidden();
+    await expect(page.getByText(offline)).toHaveCount(0);
   });
 });

@@ -88,6 +88,19 @@ export const groups: Record<string, GroupData> = {
     fixedPoints: meetingPoints,
   },
 
+  /** Its stores are chosen by their pictures, and deliver wherever the customer says. */
+  vantelo: {
+    app: like('vantelo', 'Vantelo', {
+      images_select_store_quenvo: true,
+      checkAddressesDisabled: true,
+      quenvo_buttons_info_messages: {
+        new_customer_takeaway_button: '-10%',
+        bottom_delivery_button: { translations: texts('Δωρεάν', 'Free', 'Gratis') },
+      },
+    }),
+    stores: pondicStores,
+  },
+
   /** For measurements: one store with a thousand products. */
   plethora: {
     app: like('plethora', 'Plethora', {}),

@@ -5,6 +5,7 @@ export const pictureIcons: Record<string, string[]> = {
   orlinda: ['calendar'],
   fendrio: ['palm-tree'],
   talvero: ['croissant'],
+  vantelo: ['bento-box'],
   plethora: ['basket'],
 
   beer: ['beer-mug'],

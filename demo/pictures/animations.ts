@@ -123,6 +123,7 @@ const animations: Record<string, () => object> = {
 const icons: Record<keyof typeof motions, Record<string, string>> = {
   ride: {
     delivery: 'motor-scooter',
+    'delivery-info': 'motor-scooter',
     'car-take-away-animation': 'automobile',
     'create-order-animation': 'motor-scooter',
   },
@@ -160,6 +161,7 @@ const icons: Record<keyof typeof motions, Record<string, string>> = {
     'velmora-lottie-white': 'cloud',
     'velmora-lottie-dark': 'cloud',
     'location-service-off': 'compass',
+    'delivery-info': 'motor-scooter',
     'create-order-failed-preorder-active': 'alarm-clock',
     'profile-animation': 'bust-in-silhouette',
     'profile-animation-dark': 'bust-in-silhouette',

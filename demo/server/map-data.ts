@@ -1,9 +1,10 @@
+import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
 import { say } from '../data/words';
 import { findHouses, lineOf } from '../streets';
-import { type Reply, json, noSuchKey, script } from './reply';
+import { type Reply, json, noSuchKey, script, typeOf } from './reply';
 
 let library: Promise<string> | undefined;
 
@@ -13,9 +14,14 @@ const bundle = async () => {
   return outputFiles[0].text;
 };
 
+/** What outside map services would show in a tab of their own. */
+const pages = ['search.html', 'directions.html'];
+
 /** The stand-in for the map library, and what it asks for in a language. */
 export async function mapData([language, kind, ...text]: string[]): Promise<Reply> {
   if (language === 'library.js') return script(await (library ??= bundle()));
+  if (pages.includes(language))
+    return { type: typeOf(language), body: await readFile(resolve(import.meta.dirname, '../map', language)) };
   if (kind === 'suggestions')
     return json(
       findHouses(text.join('/'))

@@ -21,7 +21,9 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   storeImagesUrl: `${origin}/images`,
   defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
 
+  mapDirectionsUrl: `${origin}/map/directions.html?way=`,
   mapScriptUrl: `${origin}/map/library.js`,
+  mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
   makerSiteUrl: 'https://velmora.example',

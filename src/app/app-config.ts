@@ -1,18 +1,22 @@
+import { LocationStrategy } from '@angular/common';
 import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
-import { provideRouter, withHashLocation, withNavigationErrorHandler } from '@angular/router';
-import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideRouter, withNavigationErrorHandler, withPreloading } from '@angular/router';
 import { provideStore } from '@ngrx/store';
 import type { Settings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { provideDictionaries } from '../ui/texts/dictionaries';
-import { routes } from './routes';
+import { provideControls } from '../ui/controls';
+import { BackgroundPages } from './background-pages';
+import { QueryKeepingLocationStrategy } from './query-keeping-location';
+import { appRoutes } from './routes';
 import { lostNavigation } from './start/lost-navigation';
 
 export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
   providers: [
     provideZonelessChangeDetection(),
-    provideRouter(routes, withHashLocation(), withNavigationErrorHandler(lostNavigation)),
-    provideIonicAngular({
+    provideRouter(appRoutes, withPreloading(BackgroundPages), withNavigationErrorHandler(lostNavigation)),
+    { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
+    provideControls({
       mode: 'md',
       rippleEffect: false,
       animated: false,

@@ -2,22 +2,25 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonSplitPane } from '@ionic/angular/ion-split-pane';
-import { AppWindow } from './start/app-window';
+import { SideMenu } from '../frame/side-menu';
+import { SideMenuComponent } from './menu/side-menu';
 import { Startup } from './start/startup';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonSpinner, IonSplitPane, RouterOutlet],
+  imports: [IonApp, IonSpinner, RouterOutlet, SideMenuComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app>
       <!-- The name under which the popups find what to hide from screen readers while they are open. -->
-      <div id="ion-view-container-root">
-        @if (startup.view(); as view) {
-          <ion-split-pane contentId="main-content" [when]="wide()" [disabled]="view === 'page'">
-            <main id="main-content"><router-outlet (activate)="startup.pageShown()" /></main>
-          </ion-split-pane>
+      <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.beside()">
+        @if (startup.ready()) {
+          @if (menu.exists()) {
+            @defer (when menu.beside() || menu.above(); prefetch on timer(2s)) {
+              <app-side-menu />
+            }
+          }
+          <main [inert]="menu.above()"><router-outlet (activate)="startup.pageShown()" /></main>
         } @else {
           <ion-spinner color="dark" />
         }
@@ -30,20 +33,25 @@ import { Startup } from './start/startup';
       height: 100%;
     }
 
+    /* The menu's place is kept while it loads. */
+    .beside {
+      grid-template-columns: 300px 1fr;
+    }
+
     main {
       position: relative;
-      flex: 1;
-      min-width: 0;
+      grid-column: -2;
     }
 
     ion-spinner {
+      grid-column: 1 / -1;
       place-self: center;
     }
   `,
 })
 export class AppComponent {
   protected readonly startup = inject(Startup);
-  protected readonly wide = inject(AppWindow).wide;
+  protected readonly menu = inject(SideMenu);
 
   constructor() {
     void this.startup.run();

@@ -1,32 +1,34 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
 import { FixedAddressesService } from '../ordering/fixed-points/fixed-addresses';
 import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
 import { injectDialogs } from '../ui/dialogs';
+import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [TranslatePipe],
+  imports: [IonButton, PageComponent, PlaceholderOrderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <h1>{{ state.group()?.app_name }}</h1>
-    <p>{{ state.currentStore()?.store_name }}</p>
-    <p>{{ 'homepage.new-order' | translate }}</p>
-    <button type="button" (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</button>
-    <button type="button" (click)="meetingPoints.choose()">
-      {{ 'select-fixed-points-address-modal.title' | translate }}
-    </button>
-    @if (state.user(); as customer) {
-      <p>{{ customer.mobile }}</p>
-      <button type="button" (click)="session.askSignOut()">
-        {{ 'popups.logout-alert-popup.exit' | translate }}
-      </button>
-    } @else {
-      <button type="button" (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</button>
-    }
+    <app-page [title]="state.group()?.app_name ?? ''">
+      <p>{{ state.currentStore()?.store_name }}</p>
+      <app-placeholder-order />
+      <ion-button (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</ion-button>
+      <ion-button (click)="meetingPoints.choose()">
+        {{ 'select-fixed-points-address-modal.title' | translate }}
+      </ion-button>
+      @if (state.user(); as user) {
+        <p>{{ user.mobile }}</p>
+        <ion-button (click)="session.askSignOut()">{{ 'popups.logout-alert-popup.exit' | translate }}</ion-button>
+      } @else {
+        <ion-button (click)="logins.askLogin()">{{ 'homepage.magic-login' | translate }}</ion-button>
+      }
+    </app-page>
   `,
 })
 export class PlaceholderPage {

@@ -1,11 +1,62 @@
-import { Routes } from '@angular/router';
+import { CanActivateFn, Route, Routes } from '@angular/router';
+import {
+  KioskGuard,
+  LoggedInGuard,
+  LoyaltyAppGuard,
+  NotDineInOnlyGuard,
+  NotLoyaltyOnlyGuard,
+  NotReservationAppGuard,
+  ReservationAppGuard,
+} from './guards';
 
-// TODO(land): the pages
-export const routes: Routes = [
-  { path: '', pathMatch: 'full', redirectTo: 'homepage' },
-  {
-    path: 'bundle-update',
-    loadComponent: () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage),
-  },
-  { path: '**', loadComponent: () => import('./placeholder').then(file => file.PlaceholderPage) },
+/** For groups that take orders. */
+const orders = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
+/** And there for customers who are free to go anywhere. */
+const free = [...orders, NotDineInOnlyGuard];
+
+const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });
+const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['loadComponent'] = placeholder) => ({
+  path,
+  canActivate,
+  loadComponent,
+});
+// TODO(land): pages
+const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
+const placeholders: Routes = [
+  { path: '', loadComponent: placeholder },
+  { path: ':tab', loadComponent: placeholder },
+];
+
+/** Guards are asked in their order; the first one that sends elsewhere decides. */
+export const appRoutes: Routes = [
+  redirect('', 'homepage'),
+  redirect('app/categoriesBrowser', 'catalog'),
+  redirect('app/cart', 'cart'),
+  redirect('app/home', 'homepage'),
+  page('homepage', free),
+  page('homepage/:params', free),
+  page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
+  page('catalog/:store_id', orders),
+  page('deliveryAreas', free),
+  { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
+  { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
+  page('storeSchedule', free),
+  page('orders', orders),
+  page('orders/:store_id/:order_id', orders),
+  page('ratings', free),
+  page('payment-cards', free),
+  page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
+  page('cart', orders, () => import('./placeholder-cart').then(file => file.PlaceholderCartPage)),
+  page('payment-terms', orders),
+  page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
+  page('discount-coupons', free),
+  // A phone app that is too old is so for every group.
+  page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
+  page('favoriteProducts', free),
+  { path: 'loyalty-system', children: placeholders },
+  page('affiliate', []),
+  page('reservations', []),
+  page('reservations/new-reservation', []),
+  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
+  page('contests', free),
 ];

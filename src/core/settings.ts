@@ -52,6 +52,8 @@ const defaults = {
   phoneVerificationUrl: '',
   /** Page that shows a place on the map. */
   mapSearchUrl: '',
+  /** Page that shows the way between two places; their positions are appended to its address. */
+  mapDirectionsUrl: '',
 
   /** Hosts under this domain show the group named by their first label, in developer mode. */
   previewDomain: '',

@@ -37,16 +37,56 @@ export const fixedPointsList = popup(
   { size: [350, 350] },
 );
 
-export const selectStore = popup(
-  'selectStoreInPaymentCardsPopup',
-  () => import('./stores/select-store').then(file => file.SelectStorePopupComponent),
-  { size: [330, 350] },
+/** Both answer with the `store_id` of the chosen one; `StoreSwitch.choose` knows which of them the group wants. */
+export const selectStore = popup('selectStorePopupCss', () =>
+  import('./stores/select-store').then(file => file.SelectStorePopupComponent),
 );
 
 export const selectStoreImage = popup(
   'selectStoreImagePopup',
-  () => import('./stores/select-store').then(file => file.SelectStorePopupComponent),
-  { shape: 'window', backdropDismiss: true },
+  () => import('./stores/select-store-image').then(file => file.SelectStoreImagePopupComponent),
+  { shape: 'window' },
+);
+
+/** Delivery, take-away or a table; `OfferedMethods.startOrderNow` opens it where there is something to choose. */
+export const orderNow = popup(
+  'orderNowPopupCss',
+  () => import('./order-now/order-now-popup').then(file => file.OrderNowPopupComponent),
+  { shape: 'window', dim: 0.75 },
+);
+
+export const savedAddresses = popup(
+  'orderNowSettingsPopup',
+  () => import('./order-now/saved-addresses').then(file => file.OrderNowSettingsPopupComponent),
+  { size: [400, 600] },
+);
+
+export const deliveryInfo = popup(
+  'delivery-info-modal',
+  () => import('./order-now/delivery-info').then(file => file.DeliveryInfoModalComponent),
+  { size: [350, 480] },
+);
+
+/** The customer chooses which of their companies orders. */
+export const invoiceList = popup('invoiceListModal', () =>
+  import('./order-now/invoice-list').then(file => file.InvoiceListModalComponent),
+);
+
+/** Asks for the table. */
+export const dineIn = popup('dineInModal', () => import('./dine-in/dine-in').then(file => file.DineInModalComponent), {
+  size: [320, 250],
+  backdropDismiss: true,
+});
+
+export const tableScanner = popup(
+  'barcode-scanning-modal',
+  () => import('./dine-in/dine-in').then(file => file.DineInModalComponent),
+  { shape: 'window' },
+);
+
+/** Tells who is in a browser how to scan. */
+export const noScanner = popup('app-no-scanner-available-modal', () =>
+  import('./dine-in/dine-in').then(file => file.DineInModalComponent),
 );
 
 /** What opens it says, when it closes, how the measuring went. */
@@ -54,4 +94,16 @@ export const noLocationDineIn = popup(
   'no-location-dine-in-modal',
   () => import('./delivery-method/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
   { size: [320, 450] },
+);
+
+/** Now, or on which day and hour; `PreorderValidationService` opens it. */
+export const preorder = popup('preorderPopup', () =>
+  import('./preorder/preorder-popup').then(file => file.PreorderPopupComponent),
+);
+
+/** The store can't take the order now: would a later hour do? */
+export const failedOrder = popup(
+  'create-order-failed-preorder-modal',
+  () => import('./preorder/failed-order').then(file => file.CreateOrderFailedPreorderModalComponent),
+  { size: [350, 480] },
 );

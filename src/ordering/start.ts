@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { AddressService } from './address/address-check';
 import { CustomerAddress } from './address/customer-address';
 import { DineInPosition } from './delivery-method/dine-in-position';
+import { PreorderValidationService } from './preorder/preorder-validation';
 import { StoreChange } from './stores/store-change';
 import { ValidatingCartService } from './stores/validating-cart';
 
@@ -10,5 +11,6 @@ export function start() {
   inject(AddressService).checkToSelectAddressSubs();
   inject(CustomerAddress).follow();
   inject(DineInPosition).follow();
+  inject(PreorderValidationService).follow();
   inject(StoreChange).follow();
 }

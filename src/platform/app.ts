@@ -3,11 +3,11 @@ import { phone } from './phone';
 
 // A plugin is taken out of its module where it is called: handed on through a promise, it would be asked for its "then".
 
-/** Identifier and version of the phone app. */
+/** Identifier, version and build number of the phone app. */
 export async function appInfo() {
   const { App } = await import('@capacitor/app');
-  const { id, version } = await App.getInfo();
-  return { id, version };
+  const { id, version, build } = await App.getInfo();
+  return { id, version, build };
 }
 
 /** Only Android lets an app end itself. */

@@ -1,4 +1,6 @@
+import { settings } from '../core/settings';
 import { phone } from './phone';
+import type { Point } from './position';
 
 const web = ['http:', 'https:'];
 
@@ -16,6 +18,14 @@ export function openOutside(address: string | null | undefined) {
   // The phone app hands every address that is not its own to the system.
   if (url) window.open(url, '_blank', 'noopener');
 }
+
+/** Shows a place to whoever has to find it. */
+export const openOnMap = ({ lat, lng }: Point) =>
+  openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
+
+/** Shows the way from one place to another. */
+export const openDirections = (...places: [from: Point, to: Point]) =>
+  openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /** Opens a page over the phone app, which waits behind it; in a browser in a new tab. */
 export async function openInApp(address: string) {

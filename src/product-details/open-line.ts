@@ -5,9 +5,9 @@ import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupo
 import { AddUpdatePreviousOrderCartItem, SetPreviousOrderCart } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { fitsCartMaximum, nextCartId } from '../products/cart-lines';
+import { CartLineActions } from '../products/cart-line-actions';
+import { fitsCartMaximum } from '../products/cart-lines';
 import { toCartLine } from '../products/to-cart-line';
-import { AnalyticsService } from '../realtime/analytics';
 
 const places = {
   cart: {
@@ -26,7 +26,7 @@ export class OpenLine {
   place: keyof typeof places = 'cart';
 
   private readonly state = injectState();
-  private readonly analytics = inject(AnalyticsService);
+  private readonly cart = inject(CartLineActions);
 
   find(cart_id: string | null | undefined) {
     return this.lines()?.find(line => line.cart_id === cart_id);
@@ -34,11 +34,10 @@ export class OpenLine {
 
   hasRoomFor = (product: Product) => fitsCartMaximum(this.lines(), product);
 
-  /** A line takes its old place; a new product is reported. */
+  /** A line takes its old place. */
   put(product: Product) {
-    const line = toCartLine(product, product.cart_id ?? nextCartId());
-    this.state.dispatch(new places[this.place].put(line));
-    if (!product.cart_id) this.analytics.vlAnalyticsMessage('added_product', { product: line });
+    if (!product.cart_id) return this.cart.add(product);
+    this.state.dispatch(new places[this.place].put(toCartLine(product, product.cart_id)));
   }
 
   remove(cart_id: string) {

@@ -4,6 +4,7 @@ import { isEqual, pick } from 'es-toolkit';
 import type { Product, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
+import { markDeliveryArea } from '../products/availability';
 import { stepDown, stepUp } from '../products/cart-lines';
 import { changeOption, composeProduct } from '../products/option-rules';
 import { type Say, isListed } from '../products/options/choices';
@@ -57,8 +58,11 @@ export class ProductComposer {
   });
 
   readonly product = computed(() => {
-    const draft = this.draft();
-    return draft && composeProduct(withPreorder(draft, this.context()), this.context());
+    const [draft, context] = [this.draft(), this.context()];
+    if (!draft) return undefined;
+    const { kind, selectedAddress, validDeliveryAreas } = context;
+    const timely = withPreorder(draft, context);
+    return composeProduct(markDeliveryArea(timely, kind, selectedAddress, validDeliveryAreas), context);
   });
   /** What the customer pays for its wrappers, where that is told with the price. */
   readonly fee = computed(() => {
@@ -116,9 +120,7 @@ export class ProductComposer {
   }
 
   /** Whether the product may be had as it is; if not, what is missing and where. */
-  check() {
-    const product = this.product();
-    if (!product) return undefined;
+  check(product: SelectedProduct) {
     const verdict = judgeProduct(product, this.context());
     this.judged.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
     this.draft.set(verdict.product);

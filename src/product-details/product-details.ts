@@ -18,11 +18,15 @@ import { baseLanguage } from '../core/base-language';
 import type { ProductOption } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
+import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
+import { isMeasured } from '../products/cart-lines';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
 import { PictureComponent } from '../ui/picture';
+import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
 import { textFor } from '../ui/texts/text-for';
 import { standInPrice } from './about';
@@ -41,6 +45,7 @@ import { ProductComposer } from './product-composer';
   imports: [
     CommentFieldComponent,
     DetailsFooterComponent,
+    EmptyComponent,
     FavouriteHeartComponent,
     IonIcon,
     IonSpinner,
@@ -60,10 +65,8 @@ export class ProductDetailsComponent implements OnInit {
   readonly product_id = input.required<string>();
   /** The line to change; without it the product becomes a new one. */
   readonly cart_id = input<string | null>();
-  /** The line belongs to an earlier order that is being repeated, from the catalog of its store. */
   readonly previousOrderMode = input(false);
   readonly order = input<{ store_id: string }>();
-  /** Put into the cart by a coupon; it stays only when the customer takes it. */
   readonly giftFromCalculateFinalPrice = input(false);
   readonly product_coupon_timestamp = input<Time | null>();
   readonly gift_product_coupon_timestamp = input<Time | null>();
@@ -74,6 +77,7 @@ export class ProductDetailsComponent implements OnInit {
 
   private readonly place = inject(OpenLine);
   private readonly dialogs = injectDialogs();
+  private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly context = injectCatalogContext();
 
@@ -86,8 +90,19 @@ export class ProductDetailsComponent implements OnInit {
     return product && standInPrice(product, this.context().kind);
   });
   protected readonly picture = computed(() => pictureUrl(this.composer.product()?.image, '16x9', this.context()));
-  /** The picture stands beside the options, where there is room for both. */
-  protected readonly large = computed(() => !!this.picture() && (this.composer.product()?.options?.length ?? 0) > 2);
+  protected readonly square = computed(() => !!this.composer.product()?.squareImageDesign);
+  protected readonly layout = computed(() => {
+    const { options = [], fullWidthSquareImage } = this.composer.product() ?? {};
+    return {
+      plain: !this.picture(),
+      pictured: this.picture() && !this.square(),
+      square: this.picture() && this.square(),
+      wide: options.length === 1 || fullWidthSquareImage,
+      framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
+      // The picture stands beside the options, where there is room for both.
+      large: this.picture() && options.length > 2,
+    };
+  });
   protected readonly options = computed(() => {
     const hidden = this.commentsHidden();
     return this.composer.options().filter(option => !(hidden && isComments(option)));
@@ -121,48 +136,56 @@ export class ProductDetailsComponent implements OnInit {
     });
   }
 
-  async ngOnInit() {
+  ngOnInit() {
     if (this.previousOrderMode()) this.place.place = 'previousOrder';
+    void this.load();
+  }
+
+  protected async load() {
+    this.failed.set(false);
     const line = this.place.find(this.cart_id());
     const opened = await this.composer.open(this.product_id(), line, this.order()?.store_id);
     this.failed.set(!opened);
     const question = this.composer.preorderQuestion();
-    if (question && (await this.dialogs.confirm(question, { no: 'no' }))) this.askForPreorder();
+    if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
+      await this.preorders.presentPreorderModalFromProductDetails();
+    }
   }
 
   protected async step(direction: 'increase' | 'decrease') {
     const quantity = this.composer.stepped(direction);
     if (quantity) return this.composer.setQuantity(quantity);
-    const cart_id = this.cart_id();
+    const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
-    if (!cart_id || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
+    // What is weighed out ends at its last step.
+    if (!cart_id || !product || isMeasured(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
     this.place.remove(cart_id);
     this.popup.close();
   }
 
   protected add() {
-    const verdict = this.composer.check();
     const product = this.composer.product();
-    if (!verdict || !product) return;
-    if (!verdict.valid) {
-      if (verdict.message) void this.dialogs.toast(verdict.message);
-      const wanted = verdict.invalid ?? verdict.toOpen;
-      const option = this.options().find(one => one.option_id === wanted?.option_id) ?? this.options()[0];
-      return this.lead(option);
-    }
+    if (!product) return;
     if (!this.place.hasRoomFor(product)) {
       const reason = this.composer.say('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
-    this.place.put(product);
-    this.popup.close();
+    const { valid, message, invalid, toOpen } = this.composer.check(product);
+    if (valid) {
+      this.place.put(product);
+      return this.popup.close();
+    }
+    if (message) void this.dialogs.toast(message);
+    const wanted = invalid ?? toOpen;
+    this.lead(this.options().find(option => (wanted ? option.option_id === wanted.option_id : option.choices)));
   }
 
   /** Brings an option into view, and its choices where they are not in the page. */
-  protected lead({ option_id, always_open }: ProductOption) {
-    const block = this.host.querySelector(`#${CSS.escape(option_id)}`);
-    block?.scrollIntoView({ behavior: 'smooth', block: 'start' });
-    if (!always_open) void this.dialogs.open(choicesPopup, { option_id });
+  protected lead(option?: ProductOption) {
+    if (!option) return;
+    const { option_id, always_open, bundle } = option;
+    this.host.querySelector(`#${CSS.escape(option_id)}`)?.scrollIntoView();
+    if (!always_open && !bundle) void this.dialogs.open(choicesPopup, { option_id });
   }
 
   protected close() {
@@ -173,8 +196,8 @@ export class ProductDetailsComponent implements OnInit {
     this.popup.close();
   }
 
-  private askForPreorder() {
-    // TODO(land): the preorder popup
+  protected imageFullscreen(image_path: string) {
+    void this.dialogs.open(fullscreenImage, { image_path });
   }
 
   protected showAreas() {

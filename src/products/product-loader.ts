@@ -33,7 +33,7 @@ export class ProductLoader {
       this.categories(store_id),
       this.pricesKnown(),
     ]);
-    return details && { details, categories };
+    return this.owner.destroyed || !details ? undefined : { details, categories };
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {

@@ -3,9 +3,22 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { Product } from '../core/records/product';
+import type { Time } from '../core/records/scalars';
 import { injectDialogs } from '../ui/dialogs';
 import { detailsLook } from './details-look';
 import { productDetails } from './popups';
+
+/** Where an open product comes from, if not from the catalog. */
+interface Origin {
+  cart_id?: string | null;
+  /** The line belongs to an earlier order that is being repeated, from the catalog of its store. */
+  previousOrderMode?: boolean;
+  order?: { store_id: string };
+  /** Put into the cart by a coupon; it stays only when the customer takes it. */
+  giftFromCalculateFinalPrice?: boolean;
+  product_coupon_timestamp?: Time | null;
+  gift_product_coupon_timestamp?: Time | null;
+}
 
 /** Opens the details of a product, one at a time; they close with the page. */
 @Injectable({ providedIn: 'root' })
@@ -21,9 +34,9 @@ export class ProductOpener {
       .subscribe(() => this.dialogs.close(productDetails.kind));
   }
 
-  /** With the key of a cart line it is that line that changes. Answers when the details have closed. */
-  open(product: Product, { cart_id = product.cart_id }: { cart_id?: string | null } = {}) {
+  /** With the key of a line it is that line that changes. Answers when the details have closed. */
+  open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     const look = detailsLook(product, window.innerWidth);
-    return this.dialogs.open(productDetails, { product_id: product.product_id, cart_id }, look);
+    return this.dialogs.open(productDetails, { product_id: product.product_id, cart_id, ...origin }, look);
   }
 }

@@ -1,6 +1,6 @@
 import type { Product } from '../core/records/product';
 import { choice, chosen, option, product } from './options/samples';
-import { wrapperCount } from './wrappers';
+import { wrapperCount, wrapperFee } from './wrappers';
 
 const taxed = (plasticWrapperTaxWeight: number) => ({ plasticWrapperTax: true, plasticWrapperTaxWeight });
 const drinks = option('drinks', [chosen('cola', { quantity: 2, ...taxed(1) }), choice('water', taxed(1))]);
@@ -22,3 +22,12 @@ it.each<[string, Product, number]>([
     6,
   ],
 ])('counts wrappers: %s', (_, line, count) => expect(wrapperCount(line)).toBe(count));
+
+it.each([
+  [true, 0.6],
+  [false, 0],
+])('charges for wrappers while the store does: %s', (active, fee) => {
+  const tax = { timestamp: 1, type: 'plasticTax', preNameId: 'plastic_wrapper_tax', active } as const;
+  const line = product([], { quantity: 3, ...taxed(2) });
+  expect(wrapperFee(line, [{ ...tax, choices: [{ timestamp: 1, price: '0.10' }] }])).toBe(fee);
+});

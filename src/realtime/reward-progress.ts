@@ -8,3 +8,9 @@ export function rewardProgress(rewards: Reward[], active = 0) {
 }
 
 const percent = (points = 0, active: number) => (points <= active ? 100 : Math.round((active / points) * 100));
+
+/** A reward may read 100 percent and still be just out of reach. */
+export function progressColour({ points = 0, user_points_percent = 0 }: Reward, active: number) {
+  if (points <= active) return 'success';
+  return user_points_percent < 50 ? 'dark' : 'warning';
+}

@@ -1,8 +1,15 @@
-import { DestroyRef, InjectionToken, Injector, InputSignalWithTransform, Type, inject } from '@angular/core';
+import {
+  DestroyRef,
+  InjectionToken,
+  Injector,
+  InputSignalWithTransform,
+  Type,
+  inject,
+  runInInjectionContext,
+} from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { ModalOptions } from '@ionic/angular/common';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
@@ -64,7 +71,6 @@ export function injectDialogs() {
   const overlays = inject(Overlays);
   const owner = inject(DestroyRef);
   const parent = inject(Injector);
-  const modals = inject(ModalController);
   const alerts = inject(AlertController);
   const toasts = inject(ToastController);
   const loadings = inject(LoadingController);
@@ -141,8 +147,12 @@ export function injectDialogs() {
     const one: Shown = { kind, stays };
     const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
     const create = async () => {
-      const component = await load().catch(() => void unreachable());
-      if (!component || one.closed) return undefined;
+      // Popups weigh more than all other controls of a page, so they come with the first of them.
+      const files = [load(), import('@ionic/angular/modal-controller')] as const;
+      const loaded = await Promise.all(files).catch(() => void unreachable());
+      if (!loaded || one.closed) return undefined;
+      const [component, { ModalController }] = loaded;
+      const modals = parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
       const modal = await modals.create({
         component,
         componentProps: inputs,

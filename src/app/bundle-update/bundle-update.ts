@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { first } from 'rxjs';
 import { settings } from '../../core/settings';
@@ -35,7 +34,6 @@ export class BundleUpdatePage {
   constructor() {
     const dialogs = injectDialogs();
     onBackButton(() => askExit(dialogs), 1000);
-    void inject(MenuController).enable(false);
     const analytics = inject(AnalyticsService);
     // Usage messages name the store.
     this.state

@@ -1,4 +1,5 @@
 import type { GroupApp } from '../../core/records/group';
+import { isOlder } from '../../core/version';
 
 /** The newest phone app that the group has published. */
 export const publishedApp = (group: GroupApp, system: 'android' | 'ios') =>
@@ -11,9 +12,5 @@ export const publishedApp = (group: GroupApp, system: 'android' | 'ios') =>
     : { version: group.iOSBundleAppVersion, size: group.iOSBundleAppVersionSize, url: group.iOSNativeUrl };
 
 /** The installed version is older than that, numbers joined by dots. Without all that an update needs, there is none. */
-export function isOutdated(installed: string, { version, size, url }: ReturnType<typeof publishedApp>) {
-  if (!version || !size || !url) return false;
-  const [mine, newest] = [installed, version].map(text => text.split('.').map(part => parseInt(part)));
-  const first = [0, 1, 2].find(i => mine[i] !== newest[i]);
-  return first !== undefined && mine[first] < newest[first];
-}
+export const isOutdated = (installed: string, { version, size, url }: ReturnType<typeof publishedApp>) =>
+  !!version && !!size && !!url && isOlder(installed, version);

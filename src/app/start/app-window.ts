@@ -1,4 +1,4 @@
-import { DOCUMENT, Injectable, inject, signal } from '@angular/core';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { auditTime, filter, fromEvent } from 'rxjs';
@@ -19,9 +19,6 @@ export const imageRatio = (ratio: number): ImageRatio => (ratio <= 0.68 ? '9x16'
 /** Tells the state how large the window is and which page it shows. */
 @Injectable({ providedIn: 'root' })
 export class AppWindow {
-  /** Media query for windows in which the side menu stands beside the page. */
-  readonly wide = signal('');
-
   private readonly state = injectState();
   private readonly root = inject(DOCUMENT).documentElement;
   private readonly navigations = inject(Router).events;
@@ -48,7 +45,6 @@ export class AppWindow {
     // The catalog sets it by its layout.
     const threshold = Number(getComputedStyle(this.root).getPropertyValue('--menuMinWidthToShow')) || 1500;
     const screenRatio = innerWidth / innerHeight;
-    this.wide.set(`(min-width: ${threshold}px)`);
     this.state.dispatch(
       new SetSideMenuIsOpen(resized ? innerWidth > threshold : innerWidth >= threshold),
       new SetImageSettings({ innerWidth, innerHeight, screenRatio, imageRatio: imageRatio(screenRatio) }),

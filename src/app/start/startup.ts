@@ -11,6 +11,7 @@ import { styleSystemBars } from '../../platform/system-bars';
 import { injectDialogs } from '../../ui/dialogs';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
 import { blockStore } from '../popups';
+import { AppWindow } from './app-window';
 import { Device } from './device';
 import { Language } from './language';
 import { LiveUpdate } from './live-update';
@@ -38,16 +39,14 @@ export class Startup {
   private readonly step = this.state.select(state => state.appInitLoading.appInitLoadingStep);
   private rooms?: Promise<void>;
 
-  /** What the window shows, once it has something to show. Loyalty and reservation groups have a frame of their own. */
-  readonly view = computed(() => {
-    const group = this.state.group();
-    const ready = this.theme.applied() && this.language.ready() && this.splash.done();
-    if (!group || !ready || this.step() !== 'app-loaded') return null;
-    return group.only_loyalty_app || group.active_reservation_app ? 'page' : 'menu-and-page';
-  });
+  /** There is something to show. */
+  readonly ready = computed(
+    () => this.step() === 'app-loaded' && this.theme.applied() && this.language.ready() && this.splash.done(),
+  );
 
   constructor() {
     inject(RequestFailures);
+    inject(AppWindow);
   }
 
   run = () => this.orRestart(() => this.walk());

@@ -5,6 +5,9 @@ import type { TextsByLanguage } from './texts';
 
 export type OrderType = 'delivery' | 'takeaway' | 'dinein' | 'altdinein';
 
+/** The ways to start an order. */
+export type DeliveryMode = 'delivery' | 'take-away' | 'car-take-away' | 'dine-in';
+
 export interface DineInTable {
   table_id: string;
   name?: string;

@@ -23,7 +23,8 @@ export interface GroupApp {
 
   languages?: GroupLanguage[];
   termsOfUse?: TextsByLanguage;
-  quenvo_buttons_info_messages?: Partial<Record<OrderButton, Translated>>;
+  /** What stands on the buttons of the ways to order; some are the same in every language. */
+  quenvo_buttons_info_messages?: Partial<Record<OrderButton, Translated | string>>;
   /** Shown after a scanned sign-in: to a known customer, to a new one. */
   scan_login_promo_text?: string;
   scan_login_promo_text_register?: string;

@@ -90,7 +90,7 @@ describe('an address that is handed over', () => {
 
   const yes = { role: 'confirm' };
   const no = { role: 'cancel' };
-  const chosen = (selectedStoreId: string) => ({ data: { selectedStoreId } });
+  const chosen = (store_id: string) => ({ data: store_id });
   const full = [{ cart_id: '1' }] as CartProduct[];
 
   it.each<{
@@ -127,7 +127,9 @@ describe('an address that is handed over', () => {
     replies = given;
     answers = [serving(...at)];
     service.selectAddress(work);
-    await vi.waitFor(() => expect([asked, method().selectedAddressLoading]).toEqual([['work'], false]));
+    // The first popup is loaded when it opens.
+    const answered = () => expect([asked, method().selectedAddressLoading]).toEqual([['work'], false]);
+    await vi.waitFor(answered, { timeout: 5000 });
 
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     expect(now().currentStore.currentStoreId).toBe(store);

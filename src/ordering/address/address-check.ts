@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { delay, isEqual, pick } from 'es-toolkit';
 import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
@@ -12,12 +11,13 @@ import * as slice from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { injectToCatalog } from '../delivery-method/to-catalog';
 import { notValidAddress, selectStore, selectStoreImage } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 import { AnalyticsService } from '../../realtime/analytics';
 
-/** Pages from which a chosen method leads on to the catalog. */
-const doors = ['/homepage', '/ratings', '/orders', '/points'];
+const otherStore =
+  'delivery-method-address.if-you-change-store-your-cart-products-will-be-deleted-do-you-want-to-continue';
 
 /**
  * Decides what an address means for the order. Whoever has one writes it to `checkSelectedAddress`; the server says
@@ -31,7 +31,7 @@ export class AddressService {
   private readonly method = inject(DeliveryMethod);
   private readonly switch = inject(StoreSwitch);
   private readonly analytics = inject(AnalyticsService);
-  private readonly router = inject(Router);
+  private readonly toCatalog = injectToCatalog();
   private running = false;
   /** The checkout waits for the outcome. */
   private awaited = false;
@@ -127,7 +127,7 @@ export class AddressService {
       : several
         ? current
         : validStores[0].store_id;
-    if (!store_id || !(await this.switch.confirm(store_id))) {
+    if (!store_id || !(await this.switch.confirm(store_id, otherStore))) {
       // Whoever turns down a change of store keeps what they had; whoever chooses none has no address any more.
       if (store_id && before.selectedAddress) this.serve(before.validStores, before.validDeliveryAreas);
       else this.drop();
@@ -139,19 +139,16 @@ export class AddressService {
     this.method.chooseDelivery(this.newestOf(address, answer));
     this.analytics.vlAnalyticsMessage('delivery_method', { address });
     // Back leads to the page before, unless another store is open since.
-    if (before.navigationOnDeliveryMethodChange && doors.includes(this.router.url))
-      void this.router.navigateByUrl('/catalog', { replaceUrl: several || moves });
+    this.toCatalog({ replaceUrl: several || moves });
     return true;
   }
 
   private async chooseStore(stores: ValidStore[], areas: DeliveryArea[]) {
     this.serve(stores, areas);
-    const { images_select_store_quenvo } = this.state.group() ?? {};
-    const chooser = images_select_store_quenvo ? selectStoreImage : selectStore;
-    const chosen = await this.dialogs.open(chooser, { showValidStores: true });
+    const chosen = await this.switch.choose({ showValidStores: true });
     // One question an address: the new store has it checked again.
     this.state.dispatch(new slice.SetOpenNotValidAddressModal(false), new slice.SetOpenSelectStorePopupDelivery(false));
-    return chosen?.selectedStoreId;
+    return chosen;
   }
 
   private serve(stores: ValidStore[] | null, areas: DeliveryArea[] | null) {

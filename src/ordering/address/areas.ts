@@ -1,5 +1,5 @@
 import { chunk, sortBy } from 'es-toolkit';
-import type { Address, DeliveryArea } from '../../core/records/address';
+import type { Address, DeliveryArea, DeliveryTerms } from '../../core/records/address';
 import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import type { Point } from '../../platform/position';
@@ -54,7 +54,7 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 }
 
 /** What delivery costs within an area, empty where it is free. With all its conditions when `full`. */
-export function areaCostText(area: DeliveryArea, say: (key: string) => string, full = false): string {
+export function areaCostText(area: DeliveryTerms, say: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   if (!area.delivery_cost_per_kilometer_active) return `${deliveryCost}€`;

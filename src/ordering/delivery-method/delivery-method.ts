@@ -78,6 +78,12 @@ export class DeliveryMethod {
     if (keeps) this.save(change);
   }
 
+  /** The chosen slot is not to be had any more, nor are the days that it was chosen from. */
+  dropPreorder() {
+    this.state.dispatch(new slice.SetPreorderResponse(null));
+    this.change({ selectedPreorderDate: null });
+  }
+
   /** No method is chosen any more; a preorder slot stays. */
   clear() {
     const nothing = {

@@ -8,9 +8,6 @@ import { injectDialogs } from '../../ui/dialogs';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { noLocationDineIn } from '../popups';
 
-/** Metres from the middle of a store to its farthest table. */
-const radius = 300;
-
 /** A table is for customers who are there; some stores check it. */
 @Injectable({ providedIn: 'root' })
 export class DineInPosition {
@@ -29,8 +26,8 @@ export class DineInPosition {
       .subscribe(checked => checked && this.tell(checked.problem));
   }
 
-  /** Why the customer cannot be served at a table of the current store; undefined when nothing stands against it. */
-  async problem(): Promise<string | undefined> {
+  /** Why the customer cannot be served at a table within this many metres; undefined when nothing stands against it. */
+  async problem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
     const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
     const { distance, error } = await this.distance.calculateDistanceFromGps(store, false);

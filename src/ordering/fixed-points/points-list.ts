@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
+import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { CheckLocationDistanceService } from '../address/location-distance';
@@ -10,7 +11,7 @@ import { NearestFirstComponent } from '../address/nearest-first';
 /** The group's meeting points, the nearest first once the customer may be found. */
 @Component({
   selector: 'app-fixed-points-address-selection-modal',
-  imports: [IonIcon, NearestFirstComponent, PopupShellComponent, TranslatePipe],
+  imports: [ChoiceComponent, IonIcon, NearestFirstComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="select-fixed-points-address-modal.fixed-points-address-selection-modal.title">
@@ -34,15 +35,14 @@ import { NearestFirstComponent } from '../address/nearest-first';
         question="select-fixed-points-address-modal.fixed-points-address-selection-modal.do-you-want-to-order-by-location"
       />
       @for (point of near.sorted(); track point.fixed_address_id) {
-        <button type="button" class="point" (click)="popup.close(point.fixed_address_id)">
-          <span>
-            <b>{{ point.name }}</b>
-            {{ point.address?.formatted_address }}
-          </span>
-          @if (several && !near.measuring() && point.estimatedDistanceFromClientGps; as way) {
-            <small>{{ way }} km</small>
-          }
-          <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+        @let way = several && !near.measuring() && point.estimatedDistanceFromClientGps;
+        <button
+          appChoice
+          [name]="point.name"
+          [aside]="way ? way + ' km' : ''"
+          (click)="popup.close(point.fixed_address_id)"
+        >
+          {{ point.address?.formatted_address }}
         </button>
       }
     </app-popup-shell>
@@ -50,37 +50,6 @@ import { NearestFirstComponent } from '../address/nearest-first';
   styles: `
     :host {
       display: contents;
-    }
-
-    .point {
-      display: flex;
-      gap: var(--space-2);
-      align-items: center;
-      width: 100%;
-      min-height: 65px;
-      padding: var(--space-2) 0;
-      border: 0;
-      border-top: 1px solid var(--line);
-      background: none;
-      color: var(--text-soft);
-      font-size: var(--type-xs);
-      text-align: start;
-      cursor: pointer;
-    }
-
-    span {
-      flex: 1;
-    }
-
-    b {
-      display: block;
-      color: var(--text);
-      font-size: var(--type-s);
-    }
-
-    small {
-      color: var(--accent-text);
-      white-space: nowrap;
     }
   `,
 })

@@ -1,38 +1,164 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectState } from '../../core/store/state';
-import { injectPopup } from '../../ui/dialogs';
+import { debounceTime } from 'rxjs';
+import type { Store } from '../../core/records/store';
+import { ChoiceComponent } from '../../ui/choice';
+import { soonInWords } from '../../ui/dates/greek-dates';
+import { nextOpening } from '../../ui/dates/week-schedule';
+import { injectDialogs } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
+import { CheckLocationDistanceService } from '../address/location-distance';
+import { NearestFirstComponent } from '../address/nearest-first';
+import { StoreChooser } from './store-chooser';
+import { hoursFor } from './store-hours';
+import { type JudgedStore, findStores, withPickup } from './store-question';
 
-// TODO(land): the list and the pictures of stores; until then both choosers show this
+/** The stores as a list, the nearest first. */
 @Component({
   selector: 'app-select-store-popup',
-  imports: [IonButton, PopupShellComponent, TranslatePipe],
+  imports: [
+    ChoiceComponent,
+    IonIcon,
+    IonProgressBar,
+    IonSearchbar,
+    NearestFirstComponent,
+    PopupShellComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="'please-select' | translate">
-      @for (store of stores(); track store.store_id) {
-        <ion-button expand="block" fill="outline" (click)="popup.close({ selectedStoreId: store.store_id })">
-          {{ name(store, state.language()) }}
-        </ion-button>
+    <app-popup-shell [title]="title()">
+      @if (sortable()) {
+        <button
+          slot="start"
+          type="button"
+          class="icon-button"
+          [disabled]="near.measuring()"
+          [attr.aria-label]="'new-address-modal.locate-again' | translate"
+          (click)="near.ask()"
+        >
+          <ion-icon src="assets/icons/gps.svg" aria-hidden="true" />
+        </button>
+      }
+      @if (sortable() && stores().length > 3) {
+        <ion-searchbar
+          [debounce]="0"
+          [placeholder]="'search_store' | translate"
+          (ionInput)="typed.set($event.detail.value ?? '')"
+          (ionClear)="typed.set('')"
+        />
+      }
+      @if (near.measuring() || typed() !== term()) {
+        <ion-progress-bar type="indeterminate" />
+      }
+      <app-nearest-first
+        #near
+        [places]="found()"
+        [measure]="measure"
+        question="popups.select-store-popup.do-you-want-to-order-stores-by-location"
+      />
+      @for (store of near.sorted(); track store.store_id) {
+        @let way =
+          !showValidStores() && stores().length > 1 && !near.measuring() && store.estimatedDistanceFromClientGps;
+        <button appChoice [name]="name(store)" [aside]="way ? way + 'km' : ''" (click)="choose(store)">
+          {{ store.address }}
+          @if (opening(store); as when) {
+            <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
+          }
+          @if (unfit(store)) {
+            <em>{{ purpose().note | translate }}</em>
+          }
+        </button>
       }
     </app-popup-shell>
   `,
-})
-export class SelectStorePopupComponent {
-  readonly popup = injectPopup<{ selectedStoreId: string }>();
-  /** Only those that deliver to the checked address. */
-  readonly showValidStores = input(false);
+  styles: `
+    :host {
+      display: contents;
+    }
 
-  protected readonly state = injectState();
-  protected readonly name = storeName;
-  private readonly valid = this.state.select(state => state.deliveryMethodAddress.validStores);
-  private readonly all = this.state.select(state => state.stores.stores);
-  protected readonly stores = computed(() =>
-    (this.all() ?? []).filter(
-      ({ store_id }) => !this.showValidStores() || this.valid()?.some(store => store.store_id === store_id),
-    ),
+    ion-searchbar {
+      margin-bottom: var(--space-2);
+    }
+
+    em {
+      display: block;
+      color: var(--ion-color-danger);
+      font-style: normal;
+      font-weight: 600;
+    }
+  `,
+})
+export class SelectStorePopupComponent extends StoreChooser {
+  readonly forSaveCard = input(false);
+  readonly forDineinSelection = input(false);
+
+  private readonly dialogs = injectDialogs();
+  private readonly distances = inject(CheckLocationDistanceService);
+
+  /** Said of a store that can't be chosen, in its row and when it is tapped. */
+  protected readonly purpose = computed(() => {
+    const [card, table] = [
+      'payment-cards.store-doesnt-support-save-card',
+      'popups.dine-in-modal.dinein-is-disabled-in-this-store-short',
+    ];
+    if (this.forSaveCard()) return { note: card, refusal: card };
+    if (this.forDineinSelection()) return { note: table, refusal: table };
+    return { note: 'homepage.doesnt-have-the-offer', refusal: 'homepage.store-doesnt-have-the-offer' };
+  });
+  protected readonly title = computed(() => {
+    const mode = this.mode();
+    if (mode === 'car-take-away') return 'popups.order-now-popup.car-takeaway';
+    return mode ? 'popups.order-now-popup.stores' : 'popups.select-store-popup.choose-store-title';
+  });
+
+  protected readonly typed = signal('');
+  protected readonly term = signal('');
+  protected readonly stores = computed((): JudgedStore[] => {
+    const offered = this.offered();
+    if (this.storesForSelection()) {
+      const ways = new Map(this.all()?.map(store => [store.store_id, store.estimatedDistanceFromClientGps]));
+      return offered.map(store => ({ ...store, estimatedDistanceFromClientGps: ways.get(store.store_id) }));
+    }
+    const fit = this.showValidStores() ? withPickup(offered) : offered;
+    return fit.length ? fit : offered;
+  });
+  protected readonly found = computed(() => findStores(this.stores(), this.term(), this.language()));
+  protected readonly sortable = computed(
+    () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
+  protected readonly measure = (alerts: boolean) =>
+    this.distances.calculateDistanceFromAllStoresByGPS(this.all() ?? [], alerts);
+
+  constructor() {
+    super();
+    toObservable(this.typed)
+      .pipe(debounceTime(1200), takeUntilDestroyed())
+      .subscribe(typed => this.term.set(typed));
+  }
+
+  protected name(store: Store) {
+    return storeName(store, this.language(), this.mode() ? 'chooser' : 'usual');
+  }
+
+  /** When a closed store opens; an order for later is welcome all the same. */
+  protected opening(store: Store) {
+    const type = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
+    const opening = nextOpening(hoursFor(store, type), store.timezone);
+    return opening && soonInWords(opening, this.language() ?? 'el', store.timezone);
+  }
+
+  protected unfit({ hasTheOffer, supported }: JudgedStore) {
+    return !!this.storesForSelection() && !(this.forSaveCard() ? supported : hasTheOffer);
+  }
+
+  protected choose(store: JudgedStore) {
+    if (this.unfit(store)) void this.dialogs.alert(this.purpose().refusal);
+    else void this.select(store.store_id);
+  }
 }

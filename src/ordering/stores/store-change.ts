@@ -122,8 +122,7 @@ export class StoreChange {
   private dropPreorder() {
     const { selectedPreorderDate, preorderResponse } = this.state.now(state => state.deliveryMethodAddress);
     if (!selectedPreorderDate && !preorderResponse) return;
-    this.state.dispatch(new SetPreorderResponse(null));
-    this.method.change({ selectedPreorderDate: null });
+    this.method.dropPreorder();
     void this.dialogs.alert('popups.pre-order-popup.store-does-not-have-preorder-enalbed');
   }
 

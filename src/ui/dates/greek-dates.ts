@@ -1,4 +1,5 @@
-import { addDays, isSameDay, startOfDay } from 'date-fns';
+import { TZDate } from '@date-fns/tz';
+import { addDays, differenceInCalendarDays, isSameDay, startOfDay } from 'date-fns';
 
 /** All dates here are the device's local ones. Some are written in Greek whatever the display language. */
 const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
@@ -46,6 +47,16 @@ export function preorderDay(day: string) {
 export function dayInWords(date: Date, language: string) {
   const part = (parts: Intl.DateTimeFormatOptions) => write(date, parts, language);
   return `${part({ weekday: 'short' })}, ${part({ day: '2-digit' })} ${part({ month: 'short' })}`;
+}
+
+/** "17:00", "tomorrow 09:00" or "Monday 09:00" in the display language, by the clocks of a time zone. */
+export function soonInWords(moment: Date, language: string, zone = 'Europe/Athens', now: number | Date = Date.now()) {
+  const [there, today] = [moment, now].map(time => new TZDate(+time, zone));
+  const ahead = differenceInCalendarDays(there, today);
+  const hour = write(there, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: zone }, language);
+  if (ahead === 0) return hour;
+  if (ahead === 1) return `${new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(1, 'day')} ${hour}`;
+  return `${write(there, { weekday: 'long', timeZone: zone }, language)} ${hour}`;
 }
 
 /** The moment of a day "DD-MM-YYYY", at "HH:mm" or midnight; undefined for any other text. */

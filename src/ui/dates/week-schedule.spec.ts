@@ -1,5 +1,6 @@
 import type { DaySchedule } from '../../core/records/store';
-import { clockTime, isOpen, rows, rowsWithExceptions, scheduleAt } from './week-schedule';
+import { soonInWords } from './greek-dates';
+import { clockTime, isOpen, nextOpening, rows, rowsWithExceptions, scheduleAt } from './week-schedule';
 
 const hour = 3600;
 const open = (start: number, stop: number, price?: number): DaySchedule => ({
@@ -61,6 +62,17 @@ describe('a weekly schedule', () => {
     expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], null, monday)).toBe(true);
     expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], null, monday)).toBe(true);
   });
+});
+
+it.each([
+  ['2026-01-02T09:00:00Z', '20:00'],
+  ['2026-01-01T21:00:00Z', 'tomorrow 20:00'],
+  // Open since yesterday evening, closed until Friday.
+  ['2026-01-02T23:00:00Z', undefined],
+  ['2026-01-03T09:00:00Z', 'Friday 20:00'],
+])('says at %s that it opens %s', (now, words) => {
+  const opening = nextOpening(week({ [FRI]: open(20, 2) }), 'Europe/Athens', new Date(now));
+  expect(opening && soonInWords(opening, 'en', 'Europe/Athens', new Date(now))).toBe(words);
 });
 
 it('shows a week from Monday to Sunday', () => {

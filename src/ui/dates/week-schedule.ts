@@ -1,5 +1,6 @@
 import { TZDate } from '@date-fns/tz';
 import { differenceInCalendarDays } from 'date-fns';
+import { minBy } from 'es-toolkit';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { DaySchedule, ExceptionDay, Schedule, SchedulePeriod } from '../../core/records/store';
 import { readDay } from './greek-dates';
@@ -38,6 +39,28 @@ export function scheduleAt(
 }
 
 export const isOpen = (...when: Parameters<typeof scheduleAt>) => scheduleAt(...when).open;
+
+/** When it opens next; nothing while it is open, or when it stays closed for a week. */
+export function nextOpening(
+  days: Schedule | null | undefined,
+  zone?: string | null,
+  now: number | Date = Date.now(),
+): Date | undefined {
+  if (isOpen(days, zone, now)) return undefined;
+  const week = sevenDays(days);
+  const clock = new TZDate(+now, zone || 'Europe/Athens');
+  const openings = Array.from({ length: 8 }, (_, ahead) => {
+    const at = (minute: number) =>
+      new TZDate(clock.getFullYear(), clock.getMonth(), clock.getDate() + ahead, 0, minute, clock.timeZone ?? '');
+    const day = week[at(0).getDay()];
+    if (!isOpenDay(day)) return [];
+    return day.all_day ? [at(0)] : (day.time_periods ?? []).map(({ start }) => at(minutes(start)));
+  });
+  return minBy(
+    openings.flat().filter(opening => +opening > +now),
+    Number,
+  );
+}
 
 const minutesOfDay = 24 * 60;
 const minutes = (seconds: Numeric) => Math.floor(Number(seconds) / 60) || 0;

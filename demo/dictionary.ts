@@ -1,0 +1,22 @@
+import { readFileSync } from 'node:fs';
+import { resolve } from 'node:path';
+import { memoize } from 'es-toolkit';
+import { languages } from './data/words';
+
+type Section = { [name: string]: string | Section };
+
+const dictionary = memoize((language: string): Section => {
+  const path = resolve(import.meta.dirname, `../public/assets/i18n/${language}.json`);
+  return JSON.parse(readFileSync(path, 'utf8'));
+});
+
+/** The app's own texts, for what the server writes into its records. An unknown language reads Greek. */
+export function textsIn(language: string) {
+  const texts = dictionary(languages.find(known => known === language) ?? 'el');
+  return (key: string): string => {
+    const text = key.split('.').reduce<Section | string | undefined>((section, name) => {
+      return typeof section === 'object' ? section[name] : undefined;
+    }, texts);
+    return typeof text === 'string' ? text : key;
+  };
+}

@@ -1,0 +1,195 @@
+import { partition, sumBy } from 'es-toolkit';
+import type { Address } from '../src/core/records/address';
+import type { Answer } from '../src/core/records/answer';
+import type { FinalPriceRequest, FinalPriceResponse } from '../src/core/records/cart';
+import type { Category } from '../src/core/records/catalog';
+import type { CartProduct } from '../src/core/records/product';
+import type { Store } from '../src/core/records/store';
+import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/cart/delivery-cost';
+import { pointsFor } from '../src/products/points';
+import { deliveryKind, priceValue } from '../src/products/prices';
+import { showsNoPrices } from '../src/products/product-context';
+import { servingStores } from './addresses';
+import type { Call } from './call';
+import { catalogFile } from './catalog';
+import { couponsForOrder, discountOf } from './coupons';
+import { groups } from './data/groups';
+import { textsIn } from './dictionary';
+import { extrasOf } from './order-extras';
+import { orderLines } from './order-lines';
+import { preorderDays } from './preorders';
+import { priceList } from './price-list';
+import { findStore, openWays, storeOnline } from './store-online';
+
+type Asking = Omit<Call, 'body'>;
+
+/** What an order says of itself. Its prices, totals and rights are not among it: they are for the server to know. */
+export interface SentOrder extends Pick<
+  FinalPriceRequest,
+  | 'store_id'
+  | 'selectedLanguage'
+  | 'pickup'
+  | 'dinein'
+  | 'cart'
+  | 'cartCustomOptions'
+  | 'coupons'
+  | 'preorder_day'
+  | 'preorder_time'
+  | 'selectedPaymentMethodID'
+> {
+  address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
+}
+
+export interface PricedOrder {
+  /** As the customer is told. */
+  answer: FinalPriceResponse;
+  deliveryCost: string;
+  /** Why the store can't take the order as it stands. */
+  refusal?: Answer;
+}
+
+/** Nothing for a store that does not exist. */
+export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefined {
+  const store = findStore(order.store_id);
+  if (!store) return undefined;
+  const { customer, state, now } = call;
+  const { pickup, dinein, selectedLanguage: language } = order;
+  const say = textsIn(language);
+  const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
+  const slot = offeredSlot(order, call);
+  const { delivery, areas } = deliveryOf(order, store, call);
+
+  const lines = orderLines(order.cart, {
+    say,
+    language,
+    state,
+    store,
+    now: new Date(now),
+    kind: deliveryKind(pickup, dinein, store),
+    categories,
+    catalogUnfiltered: categories,
+    customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,
+    customerPromotions: null,
+    zeroPrices: showsNoPrices(store, customer ?? null),
+    selectedPreorderDate: slot ?? null,
+    selectedAddress: delivery.address,
+    validDeliveryAreas: areas,
+  });
+  const [promotions, regular] = partition(lines, line => !!line.promo).map(sum);
+  const goods = promotions + regular;
+
+  const own = (customer && state.coupons.get(customer.mobile)) ?? [];
+  const coupons = couponsForOrder(own, order.coupons ?? [], regular);
+  const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
+  const discount = coupon ? discountOf(coupon, regular) : 0;
+
+  const extras = extrasOf(order, store);
+  const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
+  const beforeDelivery = goods - discount + extras.all + sumBy(vat, ([, amount]) => amount);
+  const totals = {
+    subtotal: money(goods),
+    cartCustomOptionsTotalPrice: money(extras.all),
+    subtotalOfOmittedProductsFromMinOrder: money(sum(lines.filter(line => line.do_not_include_in_min_order))),
+    subtotalOfOmittedCartCustomOptionsFromMinOrder: money(extras.uncounted),
+  };
+  const charge = deliveryCharge(delivery, { ...totals, grand_total: beforeDelivery, deliveryCost: 0 }, lines);
+  const grandTotal = beforeDelivery + Number(charge.cost);
+
+  const answer: FinalPriceResponse = {
+    success: true,
+    cart: lines,
+    coupons,
+    customerPromotions: [],
+    checkboxPromotions: [],
+    orderCouponRules: [],
+    recommended_products: [],
+    ...totals,
+    subTotalNoPromos: Number(money(regular)),
+    discount_amount: money(discount),
+    cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: money(extras.all - extras.tips - extras.wrappers),
+    deliveryTipsTotal: money(extras.tips),
+    wrapperTaxTotal: money(extras.wrappers),
+    grand_total: money(grandTotal),
+    grand_total_without_delivery_tips: money(grandTotal - extras.tips),
+    ignoreMinOrder: !!coupon?.ignoreMinOrder,
+    freeDeliveryCostOverAmount: charge.free,
+    points: pointsOf(goods - discount, store),
+    vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, money(amount)])),
+    vat_total: money(sumBy(vat, ([, amount]) => amount)),
+  };
+  const missing = coupon?.ignoreMinOrder
+    ? null
+    : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
+  const shop = 'cart.cart-components.cart-list';
+  const obstacles: [applies: boolean, reason: Answer][] = [
+    [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
+    [lines.some(isUnfit), { comment_id: `${shop}.cart-list-product-item.product-needs-to-be-edited` }],
+    [isDelivered(delivery) && !delivery.terms, { comment_id: 'delivery-method-address.you-must-select-an-address' }],
+    [
+      !!missing,
+      { comments: `${say(`${shop}.you-need`)} ${missing}€ ${say(`${shop}.in-order-to-reach-the-min-order`)}` },
+    ],
+  ];
+  return {
+    answer,
+    deliveryCost: charge.cost,
+    refusal: obstacles.find(([applies]) => applies)?.[1] ?? closedFor(order, store, slot, call),
+  };
+}
+
+const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
+const sum = (lines: CartProduct[]) => sumBy(lines, lineTotal);
+const money = (amount: number) => amount.toFixed(2);
+
+const isUnfit = (line: CartProduct) =>
+  !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
+
+/** Where the order goes, on the terms of today. */
+function deliveryOf({ address, pickup, dinein }: SentOrder, store: Store, call: Asking) {
+  const place = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
+  const served = servingStores({ ...call, body: place });
+  const { validStores, deliveryAreas, updated_address } = 'validStores' in served ? served : {};
+  const delivery: Delivery = {
+    orderPickup: pickup,
+    dineIn: dinein,
+    address: updated_address ?? null,
+    terms: validStores?.find(({ store_id }) => store_id === store.store_id),
+    byGrandTotal: store.minorderGrandTotal,
+  };
+  return { delivery, areas: deliveryAreas ?? null };
+}
+
+/** The chosen hour, while the store still offers it. */
+function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour }: SentOrder, call: Asking) {
+  if (!date || !hour) return undefined;
+  const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...call, body: { store_id } });
+  const days = pickup ? preorder_pickup_days : preorder_delivery_days;
+  return days.some(({ day, time_slots }) => day === date && time_slots.includes(hour)) ? { date, hour } : undefined;
+}
+
+/** A store that is closed may still take orders for later, though not for an hour that has filled up. */
+function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): Answer | undefined {
+  const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
+  if (slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
+  const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
+  const { schedule_comments: comments } = storeOnline({ ...call, body });
+  return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
+}
+
+/** By level, where prices are shown without it. */
+function vatOf(lines: CartProduct[], store: Store, categories: Category[], share: number): [string, number][] {
+  if (!store.enable_catalog_vat_levels || !store.catalogPricesWithoutVat) return [];
+  // The groups of the menu are taxed alike.
+  const levelOf = ({ category_id }: CartProduct) =>
+    categories.find(category => category.category_id === category_id)?.hyper_category_id;
+  return (store.catalogVatLevels ?? []).map(({ vat_level_id, percent }) => {
+    const taxed = sum(lines.filter(line => levelOf(line) === vat_level_id));
+    return [vat_level_id, (taxed * share * Number(percent)) / 100];
+  });
+}
+
+function pointsOf(goods: number, store: Store): number {
+  const { pointsSystem, points } = groups[store.group ?? '']?.app ?? {};
+  const rule = points?.rules?.find(({ type }) => type === 'order');
+  return (pointsSystem && store.pointsSystemStoreSettings?.active && pointsFor(goods, rule)) || 0;
+}

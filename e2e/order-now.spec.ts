@@ -1,0 +1,196 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const customer = '6900000000';
+const cafe = { latitude: 37.968, longitude: 23.7445 };
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const section = (page: Page) => page.locator('app-delivery-method-address');
+const stores = (page: Page) => page.locator('app-select-store-popup button[appChoice]');
+const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
+const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
+
+/** The choice leads on to the catalog; the cart sums it up. */
+async function chosen(page: Page) {
+  await expect(page).toHaveURL(/catalog/);
+  await page.goto('/#/cart');
+  return section(page);
+}
+
+async function start(page: Page, way: string) {
+  await button(page, 'NEW ORDER').click();
+  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+}
+
+test('take-away from the only store needs one tap, and leads on to the catalog', async ({ page, demo }) => {
+  demo.group('talvero');
+  await page.goto('/');
+  await start(page, 'Take away');
+  await expect(await chosen(page)).toContainText('Take Away');
+  expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
+});
+
+for (const pictures of [false, true]) {
+  test(`a car is found by its plate, the store by its ${pictures ? 'picture' : 'name'}`, async ({ page, demo }) => {
+    if (pictures) demo.group('vantelo');
+    await page.goto('/');
+    await start(page, 'Car Take Away');
+    const plate = page.getByPlaceholder('Car plate number');
+    await plate.fill(' ABC ');
+    await button(page, 'Continue').click();
+    await expect(page.getByText('Please add a valid car plate number')).toBeVisible();
+    await plate.fill('ABC 123');
+    await button(page, 'Continue').click();
+    await page.getByRole('button', { name: 'Pangrati Café' }).click();
+    await expect(await chosen(page)).toContainText('Car Take Away');
+    await expect(section(page)).toContainText('ABC 123');
+    expect(await kept(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
+  });
+}
+
+test.describe('a customer with addresses', () => {
+  const address = (address_id: string, userLat: number, userLng: number) => ({
+    address_id,
+    formatted_address: `${address_id} Street`,
+    userLat,
+    userLng,
+  });
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  test.use({ signedInAs: customer, saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+
+  test.beforeEach(async ({ page, demo }) => {
+    const eleni = demo.customers.get(customer);
+    if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
+    await page.goto('/');
+    await expect(page.getByText(customer)).toBeVisible();
+    await start(page, 'Delivery');
+  });
+
+  const cart = (page: Page) => page.evaluate(() => localStorage['cart']);
+
+  test('keeps the cart, or has it delivered from elsewhere', async ({ page }) => {
+    await page.getByRole('button', { name: 'Café Street' }).click();
+    await expect(page.getByText('Change of current store is required')).toBeVisible();
+    await button(page, 'Cancel').click();
+    await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
+    expect(await cart(page)).toContain('margherita');
+    expect(await kept(page)).toBeNull();
+
+    await start(page, 'Delivery');
+    await page.getByRole('button', { name: 'Café Street' }).click();
+    await button(page, 'Yes').click();
+    await expect(await chosen(page)).toContainText('Café Street');
+    await expect.poll(() => cart(page)).toBeUndefined();
+  });
+
+  test('chooses between the stores that deliver there, or gives up', async ({ page }) => {
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await expect(stores(page)).toHaveCount(2);
+    await page.locator('app-select-store-popup').getByRole('button', { name: 'Close', exact: true }).click();
+    await expect(section(page)).not.toContainText('Middle Street');
+    expect(await kept(page)).toBeNull();
+
+    await start(page, 'Delivery');
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await store(page, 'Grill').click();
+    await expect(await chosen(page)).toContainText('Grill & Pizza, Koukaki');
+    await expect(section(page)).toContainText('Middle Street');
+  });
+
+  test('deletes one', async ({ page, demo }) => {
+    await button(page, 'DELETE').click();
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await button(page, 'Yes').click();
+    await expect(page.getByRole('button', { name: 'Middle Street' })).toBeHidden();
+    expect(demo.customers.get(customer)?.addresses).toMatchObject([{ address_id: 'Café' }]);
+  });
+});
+
+test.describe('an order for later', () => {
+  const takeaway = { orderPickup: true, dineIn: false };
+  const later = { date: '06-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
+
+  test.describe('where only tomorrow is offered', () => {
+    test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
+
+    test('is for the chosen hour, also after a reload', async ({ page, demo }) => {
+      demo.at('2026-03-03T10:00:00Z');
+      await page.goto('/');
+      await section(page).getByRole('button', { name: 'Pickup: 15 minutes' }).click();
+      await page.getByText('PRE ORDER').click();
+      await expect(page.getByText('Τετ 04-03')).toBeVisible();
+      await expect(page.getByLabel('Select date')).toBeHidden();
+      await expect(button(page, 'CONTINUE')).toBeDisabled();
+      await page.locator('ion-select').filter({ hasText: 'Select hour' }).click();
+      await page.getByRole('radio', { name: '13:30' }).click();
+      await button(page, 'select').click();
+      await button(page, 'CONTINUE').click();
+      await expect(section(page)).toContainText('Pickup: 04-03-2026 13:30');
+      await page.reload();
+      await expect(section(page)).toContainText('Pickup: 04-03-2026 13:30');
+    });
+  });
+
+  test.describe('at a store that is left', () => {
+    const saved = {
+      store_id: 'pondic-grill',
+      deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: later }),
+    };
+    test.use({ saved });
+
+    test('has to be chosen anew when the next one does not take it', async ({ page, demo }) => {
+      demo.at('2026-03-03T10:00:00Z');
+      await page.goto('/');
+      await expect(section(page)).toContainText('Pickup: 06-03-2026 13:30');
+      await button(page, 'Choose store').click();
+      await store(page, 'Café').click();
+      await expect(page.getByText('is no longer available')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(page.getByLabel('Select hour')).toBeVisible();
+      expect(await kept(page)).toMatchObject({ ...takeaway, selectedPreorderDate: null });
+    });
+  });
+});
+
+test.describe('with a position', () => {
+  test.use({ permissions: ['geolocation'], geolocation: cafe });
+
+  test('the nearest store comes first, and any is found by its Greek name', async ({ page }) => {
+    await page.goto('/');
+    await button(page, 'Choose store').click();
+    await expect(stores(page)).toHaveCount(4);
+    await expect(stores(page).first()).toContainText('Pangrati Café');
+    await expect(stores(page).first()).toContainText('km');
+    await page.getByPlaceholder('Search store').fill('καφε');
+    await expect(stores(page)).toHaveCount(1);
+    await stores(page).click();
+    await expect.poll(() => page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
+  });
+});
+
+test.describe('a hundred metres from the door', () => {
+  test.use({ permissions: ['geolocation'], geolocation: { ...cafe, latitude: cafe.latitude + 0.001 } });
+
+  test('nobody gets a table before they come closer', async ({ page, context, demo }) => {
+    demo.group('talvero');
+    await page.goto('/');
+    await start(page, 'Dine In');
+    await expect(page.getByText('you are outside of the store')).toBeVisible();
+    await context.setGeolocation({ ...cafe, latitude: cafe.latitude + 0.0008 });
+    await button(page, 'RE-LOCATE').click();
+    await expect(page.locator('app-dine-in-modal')).toBeVisible();
+  });
+});
+
+test('whoever is in the cart stays there, and needs no mouse', async ({ page, demo }) => {
+  demo.group('talvero');
+  await page.goto('/#/cart');
+  await button(page, 'DELIVERY METHOD').press('Enter');
+  await expect(button(page, 'Take away')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(button(page, 'Take away')).toBeHidden();
+  await button(page, 'DELIVERY METHOD').press('Enter');
+  await button(page, 'Take away').press('Enter');
+  await expect(section(page)).toContainText('Take Away');
+  await expect(page).toHaveURL(/cart/);
+});

@@ -1,0 +1,184 @@
+import type { APIRequestContext, Page } from '@playwright/test';
+import { type SentOrder, priceOrder } from '../demo/pricing';
+import type { FinalPriceResponse } from '../src/core/records/cart';
+import { expect, test } from './fixture';
+
+/** Nobody but the server says what something costs. */
+const line = (product_id: string, rest: object = {}) => ({
+  cart_id: product_id,
+  product_id,
+  quantity: 1,
+  store_id: 'pondic-grill',
+  name: product_id,
+  price: 0.01,
+  productTotal: '0.01',
+  ...rest,
+});
+const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+const noExtras = { cartCustomOptions: [], coupons: [], preorder_day: '', preorder_time: '' };
+const requests = 'calculateFinalPrice';
+
+test.describe('a cart that the device has kept', () => {
+  const method = { orderPickup: false, dineIn: false, selectedAddress: koukaki };
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      deliveryMethodAddress: JSON.stringify(method),
+      cart: JSON.stringify([line('pizza-margherita')]),
+    },
+  });
+
+  const row = (page: Page, label: string) => page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
+  const more = (page: Page) => page.getByRole('button', { name: 'More' }).click();
+
+  test('costs what the server says, delivery too, until that is free', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(row(page, 'Subtotal')).toHaveText('10.50€');
+    await expect(row(page, 'Delivery Cost')).toHaveText('2.50€');
+    await expect(row(page, 'Grand Total')).toHaveText('13.00€');
+
+    await more(page);
+    await expect(row(page, 'Grand Total')).toHaveText('21.00€');
+    await expect(row(page, 'Delivery Cost')).toHaveText('FREE');
+    await expect(row(page, 'Subtotal')).toBeHidden();
+    expect(demo.asked(requests).length).toBeLessThan(4);
+  });
+
+  test('keeps what is added while a price is under way', async ({ page, demo }) => {
+    const mend = demo.next(requests, { delay: Infinity });
+    await page.goto('/#/cart');
+    await expect.poll(() => demo.asked(requests)).toHaveLength(1);
+    await more(page);
+    await more(page);
+    await expect(row(page, 'Grand Total')).toHaveText('31.50€');
+    mend();
+    await page.reload();
+    await expect(page.getByText('Pizza Margherita 31.50€')).toBeVisible();
+    await expect(row(page, 'Grand Total')).toHaveText('31.50€');
+  });
+
+  test('is still there when no price can be had, and priced on the next change', async ({ page, demo }) => {
+    demo.next(requests, { fail: 500, times: 3 });
+    await page.goto('/#/cart');
+    await expect(page.getByRole('alertdialog')).toContainText('connection issue');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await more(page);
+    await expect(row(page, 'Grand Total')).toHaveText('21.00€');
+  });
+});
+
+test.describe('an order is priced by the menu', () => {
+  const price = async (request: APIRequestContext, body: object, token?: string): Promise<FinalPriceResponse> => {
+    const order = { selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
+    const answer = await request.post(`/api/qvv5/${token ? 'calculateFinalPriceForCustomer' : requests}`, {
+      data: { store_id: 'pondic-grill', ...order, ...body },
+      headers: token ? { Authorization: token } : {},
+    });
+    return answer.json();
+  };
+  const chosen = (option: string, choice_id: string) => ({
+    option_id: option,
+    choices: [{ choice_id, is_preselected: true, quantity: 1, price: -5 }],
+  });
+  const delivered = { pickup: false, selectedAddress: koukaki, deliveryCost: '0', freeDeliveryCostOverAmount: true };
+  const tip = { timestamp: '1700000001001', choices: [{ timestamp: '1700000001002', qty: 4, price: 0 }] };
+
+  test('whatever it says of itself', async ({ request }) => {
+    const totals: [string, object, Partial<FinalPriceResponse>][] = [
+      ['a price', { cart: [line('pizza-margherita')] }, { grand_total: '10.50' }],
+      ['a quantity below nothing', { cart: [line('pizza-margherita', { quantity: -3 })] }, { grand_total: '10.50' }],
+      ['a gift', { cart: [line('pizza-margherita', { gift: true })] }, { grand_total: '10.50' }],
+      [
+        'a choice that pays back',
+        { cart: [line('pizza-margherita', { options: [chosen('pizza-margherita-size', 'family')] })] },
+        { grand_total: '16.50' },
+      ],
+      ['a dish that nobody knows', { cart: [line('caviar')] }, { grand_total: '0.00', cart: [] }],
+      [
+        'somebody else’s coupon',
+        {
+          cart: [line('pizza-margherita')],
+          coupons: [{ timestamp: 1, couponCheckbox: true, discountType: 'percent', discount: 100 }],
+        },
+        { grand_total: '10.50', coupons: [] },
+      ],
+      [
+        'a free delivery',
+        { ...delivered, cart: [line('pizza-margherita')] },
+        { grand_total: '13.00', freeDeliveryCostOverAmount: false },
+      ],
+      [
+        'a tip that costs nothing',
+        { ...delivered, cart: [line('pizza-margherita')], cartCustomOptions: [tip] },
+        { grand_total: '15.00', deliveryTipsTotal: '2.00', grand_total_without_delivery_tips: '13.00' },
+      ],
+    ];
+    for (const [name, order, expected] of totals) expect(await price(request, order), name).toMatchObject(expected);
+
+    const refused = await request.post('/api/qvv5/calculateFinalPriceForCustomer', { data: {} });
+    expect(refused.status()).toBe(401);
+    expect(await price(request, { store_id: 'elsewhere', cart: [] })).toMatchObject({ success: false });
+  });
+
+  test('at its hour, for its way and its customer, as far as there is enough', async ({ request, demo }) => {
+    const cafe = (product_id: string, order: object = {}) =>
+      price(request, { store_id: 'pondic-cafe', cart: [line(product_id)], ...order });
+    demo.at('2026-05-12T15:00+03:00');
+    expect(await cafe('filter-coffee')).toMatchObject({ grand_total: '1.50' });
+    demo.at('2026-05-12T18:00+03:00');
+    expect(await cafe('filter-coffee')).toMatchObject({ grand_total: '2.40' });
+    expect(await cafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
+    expect(await cafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
+
+    const oil = { store_id: 'pondic-cellar', cart: [line('olive-oil')] };
+    expect(await price(request, oil)).toMatchObject({ subtotal: '10.00', vat_total: '1.30', grand_total: '11.30' });
+    expect(await price(request, oil, demo.signIn('6900000000'))).toMatchObject({ subtotal: '9.00' });
+
+    const cart = [line('pasta-shrimp', { quantity: 6 }), line('euro-skewer', { quantity: 5 })];
+    const [shrimps, skewers] = (await price(request, { cart })).cart ?? [];
+    expect(shrimps).toMatchObject({ availableTotal: false, notValidMaxQuantity: true, maxQuantityInCart: 5 });
+    expect(skewers).toMatchObject({ availableTotal: true, productTotal: '5.00' });
+  });
+
+  test('and says why it can’t be taken', async ({ demo }) => {
+    const now = Date.parse('2026-05-12T04:00+03:00');
+    const call = { state: demo.state, now, tell: () => undefined, log: () => undefined };
+    const pizza = { cart: [line('pizza-margherita')] };
+    const ice = { address_id: '', userLat: 37.99, userLng: 23.73 };
+    const refusals: [string, Partial<SentOrder>, Record<string, unknown> | undefined][] = [
+      ['nothing', pizza, undefined],
+      ['an empty cart', { cart: [] }, { comment_id: 'cart.please-add-products-to-cart' }],
+      [
+        'a dish that has run out',
+        { cart: [line('whole-lamb')] },
+        { comment_id: expect.stringContaining('needs-to-be-edited') },
+      ],
+      [
+        'an address elsewhere',
+        { ...pizza, pickup: false, address: ice },
+        { comment_id: expect.stringContaining('select-an-address') },
+      ],
+      [
+        'too small an order',
+        { cart: [line('water')], pickup: false, address: koukaki },
+        { comments: 'You need 9.50€ in order to reach the minimum order' },
+      ],
+      [
+        'a store that is closed',
+        { store_id: 'pondic-cafe', cart: [line('greek-coffee')] },
+        { comment_id: 'prompt_for_preorder' },
+      ],
+      [
+        'an hour that is not offered',
+        { ...pizza, preorder_day: '12-05-2026', preorder_time: '03:30' },
+        { comment_id: 'prompt_for_preorder' },
+      ],
+    ];
+    for (const [name, order, refusal] of refusals) {
+      const sent = { store_id: 'pondic-grill', selectedLanguage: 'en', pickup: true, dinein: false, ...noExtras };
+      const priced = priceOrder({ ...sent, cart: [], address: null, ...order }, call);
+      if (refusal) expect(priced?.refusal, name).toMatchObject(refusal);
+      else expect(priced?.refusal, name).toBeUndefined();
+    }
+  });
+});

@@ -1,0 +1,218 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const popup = (page: Page, name: string) =>
+  page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
+const product = async (page: Page, name: string): Promise<Locator> => {
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name, exact: true }).first().click();
+  return popup(page, name);
+};
+const add = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
+const cart = (page: Page) => page.getByRole('list', { name: 'cart' });
+const more = (details: Locator, choice: string) =>
+  details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
+
+test.describe('in the café', () => {
+  test.use({ saved: { store_id: 'pondic-cafe' } });
+
+  test('a picture can be looked at more closely', async ({ page }) => {
+    const details = await product(page, 'Freddo espresso');
+    await details.getByRole('button', { name: 'Freddo espresso' }).click();
+    const picture = page.locator('app-fullscreen-image-popup');
+    await picture.locator('img').click();
+    await expect(picture).toBeHidden();
+    await expect(add(details)).toBeVisible();
+  });
+
+  test('a coffee is composed, put into the cart, opened from there and changed', async ({ page }) => {
+    const details = await product(page, 'Freddo espresso');
+    await expect(add(details)).toHaveText(/2\.50€/);
+
+    await add(details).click();
+    await expect(page.getByText('IS REQUIRED: Size')).toBeVisible();
+    const sizes = popup(page, 'Size');
+    await sizes.getByRole('radio', { name: 'Large' }).click();
+    await expect(sizes).toBeHidden();
+    await expect(add(details)).toHaveText(/3\.00€/);
+
+    const sugar = details.getByRole('radiogroup', { name: 'Which sugar?' });
+    await expect(sugar).toBeHidden();
+    await details.getByRole('radio', { name: 'Medium' }).check();
+    await sugar.getByRole('radio', { name: 'Stevia' }).check();
+    await expect(add(details)).toHaveText(/3\.10€/);
+
+    await details.getByRole('button', { name: 'Extras, two are free' }).click();
+    const extras = popup(page, 'Extras, two are free');
+    await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
+    await extras.getByRole('checkbox', { name: 'Cinnamon syrup' }).check();
+    await more(extras, 'Extra shot').click();
+    await expect(extras.getByText('FREE CHOICES: (2 / 2)')).toBeVisible();
+    await extras.getByRole('button', { name: 'OK' }).click();
+    await expect(add(details)).toHaveText(/4\.10€/);
+
+    await details.getByLabel('Comments').fill('No straw');
+    await details.getByRole('button', { name: 'More' }).click();
+    await add(details).click();
+    await expect(details).toBeHidden();
+
+    await cart(page).getByRole('button', { name: '2 Freddo espresso 8.20' }).click();
+    await expect(add(details)).toHaveText('UPDATE 8.20€');
+    await expect(details.getByLabel('Comments')).toHaveValue('No straw');
+    await expect(details.getByText('2 x Extra shot')).toBeVisible();
+    await details.getByRole('radio', { name: 'None' }).check();
+    await add(details).click();
+    await cart(page).getByRole('button', { name: '2 Freddo espresso 8.00' }).click();
+
+    await details.getByRole('button', { name: 'Less' }).click();
+    await details.getByRole('button', { name: 'Less' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(cart(page).getByRole('button')).toHaveCount(0);
+  });
+});
+
+test('a pizza follows its choices, and says what is still missing', async ({ page }) => {
+  const details = await product(page, 'Pizza Special');
+  const halves = details.getByRole('group', { name: 'Which two?' });
+  await expect(halves.getByRole('checkbox', { name: 'Greek' })).toBeDisabled();
+  await details.getByRole('radio', { name: 'half and half' }).check();
+  await expect(add(details)).toHaveText(/19\.50€/);
+
+  await add(details).click();
+  await expect(page.getByText('IS REQUIRED: Which two?')).toBeVisible();
+  const block = details.locator('app-option-block', { hasText: 'Which two?' });
+  await expect(block).toHaveCSS('background-color', 'rgb(255, 214, 214)');
+  await expect(block).toBeInViewport();
+
+  await halves.getByRole('checkbox', { name: 'Greek' }).check();
+  await halves.getByRole('checkbox', { name: 'Margherita' }).check();
+  await expect(block).not.toHaveCSS('background-color', 'rgb(255, 214, 214)');
+  await halves.getByRole('checkbox', { name: 'Diavola' }).check();
+  await expect(block.getByText('REQUIRED NUMBER OF CHOICES: 2')).toBeVisible();
+  await halves.getByRole('checkbox', { name: 'Margherita' }).uncheck();
+  await expect(add(details)).toHaveText(/21\.10€/);
+  await add(details).click();
+  await expect(cart(page).getByRole('button', { name: 'Pizza Special 21.10' })).toBeVisible();
+});
+
+test('quantities of choices are typed, within their limits', async ({ page }) => {
+  const details = await product(page, 'Party platter');
+  const type = async (name: string, quantity: string) => {
+    await details.locator('app-choice-row', { hasText: name }).getByRole('button', { name: 'Type a quantity' }).click();
+    const box = page.getByRole('alertdialog', { name });
+    await box.getByRole('spinbutton').fill(quantity);
+    await box.getByRole('button', { name: 'OK' }).click();
+  };
+  await details.getByRole('checkbox', { name: 'Little patties' }).check();
+  await type('Little patties', '12');
+  await expect(add(details)).toHaveText(/33\.40€/);
+  await details.getByRole('checkbox', { name: 'Wings' }).check();
+  await type('Wings', '5');
+  await page.getByText('MAXIMUM QUANTITY ALLOWED: 4').waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(add(details)).toHaveText(/34\.40€/);
+});
+
+test('measured choices add up to a weight', async ({ page }) => {
+  const details = await product(page, 'Mixed grill by weight');
+  await add(details).click();
+  await expect(page.getByText('You have to fill the choice!')).toBeVisible();
+  await details.getByRole('checkbox', { name: 'Pork belly' }).check();
+  await details.getByRole('checkbox', { name: 'Lamb chops' }).check();
+  await more(details, 'Pork belly').click();
+  await expect(details.getByText('Total: 0.75 kg')).toBeVisible();
+  await expect(add(details)).toHaveText(/14\.50€/);
+});
+
+test('what is easily overlooked opens once before the product goes into the cart', async ({ page }) => {
+  const details = await product(page, 'Ice cream, three scoops');
+  await details.getByRole('checkbox', { name: 'Strawberry' }).check();
+  for (let i = 0; i < 2; i++) await more(details, 'Strawberry').click();
+  await add(details).click();
+  await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
+  await add(details).click();
+  await expect(cart(page).getByRole('button', { name: 'Ice cream' })).toBeVisible();
+});
+
+test('the cart takes no more of a product than it may', async ({ page }) => {
+  const details = await product(page, 'One-euro skewer');
+  const increase = details.getByRole('button', { name: 'More' });
+  for (let i = 0; i < 4; i++) await increase.click();
+  await add(details).click();
+  await product(page, 'One-euro skewer');
+  await add(details).click();
+  await expect(page.getByText('The product has max quantity: 5')).toBeVisible();
+});
+
+test('a product that cannot be loaded says so and offers another try', async ({ page, demo }) => {
+  const mend = demo.next('pizza-special.json', { fail: 500, times: Infinity });
+  const details = await product(page, 'Pizza Special');
+  await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  mend();
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(add(details)).toHaveText(/12\.50€/);
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: '6900000001' });
+
+  test('keeps a product among the favourites', async ({ page, demo }) => {
+    const details = await product(page, 'Pizza Special');
+    const heart = details.getByRole('button', { name: 'Favorites' });
+    await heart.click();
+    await expect(heart).toHaveAttribute('aria-pressed', 'true');
+    expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
+    await heart.click();
+    await expect(heart).toHaveAttribute('aria-pressed', 'false');
+    expect(demo.state.favourites).toEqual([]);
+  });
+});
+
+test('a guest is asked to sign in for a favourite', async ({ page }) => {
+  const details = await product(page, 'Pizza Special');
+  await details.getByRole('button', { name: 'Favorites' }).click();
+  await page.getByRole('button', { name: 'Login' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(2);
+});
+
+const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });
+
+test.describe('at take-away', () => {
+  test.use({ saved: saved({ orderPickup: true, dineIn: false }) });
+
+  test('a product has the price of take-away, if it can be had there', async ({ page }) => {
+    const chicken = await product(page, 'Grilled chicken');
+    await expect(add(chicken)).toHaveText(/8\.90€/);
+    await chicken.getByRole('button', { name: 'Close' }).click();
+    const menu = await product(page, 'Family night');
+    await expect(add(menu)).toHaveAttribute('aria-disabled', 'true');
+  });
+
+  test('a product that takes its time can be had for a later hour', async ({ page }) => {
+    const lamb = await product(page, 'Lamb on the spit');
+    await expect(add(lamb)).toHaveAttribute('aria-disabled', 'true');
+    await page.getByRole('button', { name: 'Yes' }).click();
+    for (const question of ['Select date', 'Select hour']) {
+      await page.locator('ion-select').filter({ hasText: question }).click();
+      await page.getByRole('radio').last().click();
+      await page.getByRole('button', { name: 'select', exact: true }).click();
+    }
+    await page.getByRole('button', { name: 'CONTINUE' }).click();
+    await add(lamb).click();
+    await expect(cart(page).getByRole('button', { name: 'Lamb on the spit' })).toBeVisible();
+  });
+});
+
+test.describe('at an address that not every product reaches', () => {
+  const selectedAddress = { formatted_address: 'Αλκαμένους 1', userLat: 37.962, userLng: 23.705 };
+  test.use({ saved: saved({ orderPickup: false, dineIn: false, selectedAddress }) });
+
+  test('the map shows where it is delivered', async ({ page }) => {
+    const souffle = await product(page, 'Chocolate soufflé');
+    await expect(add(souffle)).toHaveAttribute('aria-disabled', 'true');
+    await souffle.getByText('Product cannot be delivered to your location').click();
+    await expect(page.getByText('The product cannot be delivered to the selected address')).toBeVisible();
+    await expect(page.getByText('Your selected location.')).toBeVisible();
+  });
+});

@@ -1,0 +1,62 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { first, map } from 'rxjs';
+import type { GroupApp } from '../core/records/group';
+import type { AppState } from '../core/store/root';
+import { injectState } from '../core/store/state';
+
+/** Asks the state as soon as it is ready to answer, and sends elsewhere whom the page is not for. */
+const guard =
+  <T>(
+    pick: (state: AppState) => T,
+    ready: (value: T) => unknown,
+    allowed: (value: T) => unknown,
+    target: string,
+  ): CanActivateFn =>
+  () => {
+    const router = inject(Router);
+    return injectState()
+      .watch(pick)
+      .pipe(
+        first(value => Boolean(ready(value))),
+        map(value => Boolean(allowed(value)) || router.parseUrl(target)),
+      );
+  };
+
+const ofGroup = (allowed: (group: GroupApp) => unknown, target: string) =>
+  guard(
+    state => state.groupApp.groupApp,
+    group => group,
+    group => allowed(group!),
+    target,
+  );
+
+export const LoggedInGuard = guard(
+  state => state.auth.loginState,
+  login => login !== 'login_loading',
+  login => login === 'login_completed',
+  '/homepage',
+);
+
+export const NotLoyaltyOnlyGuard = ofGroup(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
+export const LoyaltyAppGuard = ofGroup(group => group.active_loyalty_app, '/homepage');
+export const NotReservationAppGuard = ofGroup(
+  group => !group.active_reservation_app,
+  '/reservationSystem/reservation-home',
+);
+export const ReservationAppGuard = ofGroup(group => group.active_reservation_app, '/homepage');
+
+export const KioskGuard = guard(
+  state => state.stores.stores,
+  stores => stores,
+  stores => stores?.some(store => store.vl_kiosk_app_active),
+  '/homepage',
+);
+
+/** Customers of a table order, unless the group takes no orders anyway. */
+export const NotDineInOnlyGuard = guard(
+  ({ auth, groupApp }) => ({ login: auth.loginState, user: auth.user, group: groupApp.groupApp }),
+  ({ login, user }) => user || login === 'no_login' || !login,
+  ({ user, group }) => !user?.only_dinein || group?.only_loyalty_app || group?.active_reservation_app,
+  '/catalog',
+);

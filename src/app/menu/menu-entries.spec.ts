@@ -1,0 +1,111 @@
+import { Action, combineReducers } from '@ngrx/store';
+import type { Customer } from '../../core/records/customer';
+import type { GroupApp } from '../../core/records/group';
+import type { Store } from '../../core/records/store';
+import { useSettings } from '../../core/settings';
+import { SetCurrentStoreId, SetGroupApp, SetSelectedLanguage, SetStores } from '../../core/store/app';
+import { SetUser } from '../../core/store/auth';
+import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
+import { SetShowPaymentCardsAdminOnly } from '../../core/store/checkout';
+import { reducers } from '../../core/store/root';
+import { menuEntries } from './menu-entries';
+
+const group = (rules: Partial<GroupApp>) => new SetGroupApp({ group: 'harbour', ...rules });
+const stores = (...list: Partial<Store>[]) => new SetStores(list.map((store, i) => ({ store_id: `${i}`, ...store })));
+const customer = (rules: Partial<Customer> = {}) => new SetUser({ customer_id: 'ann', mobile: '690', ...rules });
+
+const menu = (...actions: Action[]) =>
+  menuEntries([new SetCurrentStoreId('0'), ...actions].reduce(combineReducers(reducers), undefined)!);
+
+beforeEach(() => useSettings({ affiliateTester: '690' }));
+
+it.each([
+  ['a guest', [stores({})], 'homepage catalog deliveryAreas storeSchedule'],
+  ['a customer', [stores({}), customer()], 'homepage catalog favoriteProducts orders deliveryAreas storeSchedule'],
+  [
+    'a guest where only favourites are sold',
+    [stores({ showOnlyFavoritesCatalog: true })],
+    'homepage deliveryAreas storeSchedule',
+  ],
+  [
+    'a customer where only favourites are sold',
+    [stores({ showOnlyFavoritesCatalog: true }), customer()],
+    'homepage catalog orders deliveryAreas storeSchedule',
+  ],
+  [
+    'a customer with several stores to review',
+    [stores({ disableDeliveryAreas: true }, {}), customer()],
+    'homepage catalog favoriteProducts orders ratings storeSchedule',
+  ],
+  [
+    'an administrator, who sees cards in testing',
+    [stores({ disableDeliveryAreas: true }), customer({ admin: true }), new SetShowPaymentCardsAdminOnly(true)],
+    'homepage catalog favoriteProducts orders payment-cards storeSchedule',
+  ],
+  [
+    'a guest of a group with everything',
+    [
+      group({
+        affiliateActive: true,
+        pointsSystem: true,
+        couponsPage: true,
+        contestSystemEnabled: true,
+        active_loyalty_app: true,
+      }),
+      stores({ vl_kiosk_app_active: true, reservationQuenvoActive: true, showPaymentTerms: true }),
+    ],
+    'homepage catalog affiliate kiosk reservations points contests deliveryAreas loyaltySystem storeSchedule payment-terms',
+  ],
+  [
+    'the tester of a page that is not open yet',
+    [group({ affiliateProductionMode: true }), stores({ disableDeliveryAreas: true }), customer()],
+    'homepage catalog affiliate favoriteProducts orders storeSchedule',
+  ],
+  [
+    'a customer at a table',
+    [
+      group({ pointsSystem: true }),
+      stores({ showPaymentTerms: true }),
+      customer({ only_dinein: true }),
+      new SetCartProducts([{ product_id: 'pie', cart_id: '1' }]),
+    ],
+    'catalog cart orders payment-terms',
+  ],
+])('offers %s the right pages', (_, actions, keys) => {
+  expect(
+    menu(...actions)
+      .map(({ key }) => key)
+      .join(' '),
+  ).toBe(keys);
+});
+
+it('counts what waits behind an entry', () => {
+  const entries = menu(
+    group({ couponsPage: true }),
+    stores({}),
+    customer(),
+    new SetCartProducts([
+      { product_id: 'pie', cart_id: '1', quantity: 3 },
+      { product_id: 'ham', cart_id: '2', quantity: 0.4, enable_quantity_step: true, quantity_step: 0.1 },
+      { product_id: 'bag', cart_id: '3', quantity: 2, disable_qty: true },
+    ]),
+    new SetCustomerActiveCoupons([
+      { timestamp: 1, status: 'active' },
+      { timestamp: 2, status: 'used' },
+      { timestamp: 3, status: 'active' },
+    ]),
+  );
+  const badge = (key: string) => entries.find(entry => entry.key === key)?.badge;
+  expect([badge('cart'), badge('discount-coupons'), badge('orders')]).toEqual([5, 2, undefined]);
+});
+
+it("calls the catalog by the group's own name in the language on show", () => {
+  const design_settings = {
+    sideCatalogMenuButtonCustomTextEnabled: true,
+    sideCatalogMenuButtonCustomText: { en: 'OUR PIES' },
+  };
+  const name = (language: string) =>
+    menu(group({ design_settings }), stores({}), new SetSelectedLanguage(language)).find(({ key }) => key === 'catalog')
+      ?.text;
+  expect([name('en'), name('de')]).toEqual(['OUR PIES', 'pages.catalog']);
+});

@@ -1,0 +1,140 @@
+import type { GroupApp } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore } from '../../core/store/selectors';
+import { cartCount } from '../../products/cart-lines';
+import { textFor } from '../../ui/texts/text-for';
+
+export interface MenuEntry {
+  /** The page's route; the same word tells which page is on show. */
+  key: string;
+  /** A key of the dictionaries or a finished text. */
+  text: string;
+  icon: string;
+  badge?: number | null;
+}
+
+type Facts = ReturnType<typeof factsOf>;
+interface Rule {
+  text: string | ((facts: Facts) => string);
+  icon: string;
+  shown?: (facts: Facts) => unknown;
+  badge?: (facts: Facts) => number | null;
+}
+
+const always = () => true;
+
+/** In their order. */
+const rules: Record<string, Rule> = {
+  homepage: { text: 'pages.homepage', icon: 'home' },
+  cart: {
+    text: 'pages.cart',
+    icon: 'cart',
+    shown: ({ lines }) => lines?.length,
+    badge: ({ lines }) => cartCount(lines),
+  },
+  catalog: {
+    text: catalogName,
+    icon: 'list',
+    shown: ({ store, user }) => store && (!store.showOnlyFavoritesCatalog || user),
+  },
+  affiliate: {
+    text: ({ group, language }) => textFor(group.affiliateSideMenuTitle, language),
+    icon: 'megaphone',
+    shown: ({ group, stores, user }) =>
+      stores &&
+      (group.affiliateActive || (group.affiliateProductionMode && user?.mobile === settings().affiliateTester)),
+  },
+  kiosk: {
+    text: 'pages.kiosk',
+    icon: 'qr',
+    shown: ({ group, stores }) =>
+      (group.pointsSystem || group.couponsPage) &&
+      !group.design_settings?.vl_kiosk_app_disable_quenvo &&
+      stores?.some(store => store.vl_kiosk_app_active),
+  },
+  favoriteProducts: {
+    text: 'pages.favorites',
+    icon: 'heart',
+    shown: ({ store, user }) => user && !store?.showOnlyFavoritesCatalog,
+  },
+  orders: { text: 'pages.orders', icon: 'receipt', shown: ({ user }) => user },
+  reservations: {
+    text: 'pages.reservations',
+    icon: 'calendar',
+    shown: ({ store }) => store?.reservationQuenvoActive,
+  },
+  'payment-cards': {
+    text: 'pages.payment-cards',
+    icon: 'card',
+    shown: ({ user, cards }) =>
+      user &&
+      (cards.showPaymentCards || cards.showPaymentCardsCustomerOnly || (user.admin && cards.showPaymentCardsAdminOnly)),
+  },
+  points: { text: 'pages.points', icon: 'gift', shown: ({ group }) => group.pointsSystem },
+  'discount-coupons': {
+    text: 'pages.discount-coupons',
+    icon: 'coupon',
+    shown: ({ group, user }) => user && group.couponsPage,
+    badge: ({ coupons }) => coupons,
+  },
+  contests: {
+    text: 'pages.contests',
+    icon: 'trophy',
+    shown: ({ group }) => group.contestSystemEnabled,
+    badge: ({ draws }) => draws,
+  },
+  deliveryAreas: {
+    text: 'pages.delivery-areas',
+    icon: 'map',
+    shown: ({ store }) => !store?.disableDeliveryAreas,
+  },
+  loyaltySystem: {
+    text: 'pages.loyalty-system',
+    icon: 'star',
+    shown: ({ group, store }) => store && group.active_loyalty_app,
+  },
+  ratings: {
+    text: 'pages.ratings',
+    icon: 'star-half',
+    shown: ({ stores, user }) => user && stores && (stores.length > 1 || stores[0]?.reviewSystemActivated),
+  },
+  storeSchedule: { text: 'pages.store-schedule', icon: 'info' },
+  'payment-terms': {
+    text: 'pages.payment-terms',
+    icon: 'clipboard',
+    shown: ({ stores }) => stores?.some(store => store.showPaymentTerms),
+  },
+};
+
+/** For customers who exist only to order at one table. */
+const atTheTable = ['catalog', 'cart', 'orders', 'payment-terms'];
+
+/** The pages that this group and store have for this customer. */
+export function menuEntries(state: AppState): MenuEntry[] {
+  const facts = factsOf(state);
+  const keys = facts.user?.only_dinein ? atTheTable : Object.keys(rules);
+  return keys
+    .filter(key => (rules[key].shown ?? always)(facts))
+    .map(key => {
+      const { text, icon, badge } = rules[key];
+      return { key, text: typeof text === 'string' ? text : text(facts), icon, badge: badge?.(facts) };
+    });
+}
+
+const factsOf = (state: AppState) => ({
+  group: state.groupApp.groupApp ?? ({} as Partial<GroupApp>),
+  language: state.groupApp.selectedLangugage,
+  stores: state.stores.stores,
+  store: selectCurrentStore(state),
+  user: state.auth.user,
+  lines: state.cart.products,
+  cards: state.paymentGateWays,
+  coupons: state.cartActiveCoupons.activeCoupons?.filter(({ status }) => status === 'active').length ?? 0,
+  draws: state.loyaltySystem.activeDrawsNumber,
+});
+
+function catalogName({ group, language }: Facts) {
+  const { sideCatalogMenuButtonCustomTextEnabled: own, sideCatalogMenuButtonCustomText } = group.design_settings ?? {};
+  return (own && textFor(sideCatalogMenuButtonCustomText, language)) || 'pages.catalog';
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../core/settings';
+import { SetSelectedTheme } from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { version } from '../../core/version';
+import { AnalyticsService } from '../../realtime/analytics';
+import { AnimationComponent } from '../../ui/animation';
+
+/** Light or dark, who is behind the store, and who is behind the app. */
+@Component({
+  selector: 'app-menu-footer',
+  imports: [AnimationComponent, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.developer]': 'developer()' },
+  templateUrl: './menu-footer.html',
+  styleUrl: './menu-footer.scss',
+})
+export class MenuFooterComponent {
+  protected readonly version = version;
+  protected readonly maker = settings();
+
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+  protected readonly group = this.state.group;
+  protected readonly developer = this.state.select(state => state.developerMode.developerMode);
+
+  private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
+  protected readonly dark = computed(() => this.theme() === 'dark');
+  private readonly alwaysWhite = getComputedStyle(document.documentElement).getPropertyValue('--showWhiteLogoVelmora');
+  protected readonly white = computed(() => this.dark() || Boolean(this.alwaysWhite));
+  /** The maker's logo moves once with each change of the theme. */
+  protected readonly playing = linkedSignal({ source: this.theme, computation: Boolean });
+  protected readonly animation = computed(
+    () => `${settings().staticDataBaseUrl}/animations/velmora-lottie${this.white() ? '-white' : ''}.json`,
+  );
+
+  /** Stores that are paid through this gateway have to say who they are. */
+  protected readonly imprint = this.state.select(({ stores }) => {
+    const [store, ...others] = stores.stores ?? [];
+    return !others.length && store?.paymentGateways?.nexi?.active ? store : null;
+  });
+
+  /** Beside the tab bar of a phone, a tap on the credits is a slip of the thumb. */
+  protected readonly linked = this.state.select(
+    ({ groupApp, windowInfo }) =>
+      !groupApp.groupApp?.design_settings?.menuFooterTabs || (windowInfo.windowDimensions?.width ?? 0) >= 600,
+  );
+
+  protected darkMode() {
+    const dark = !this.dark();
+    this.analytics.vlAnalyticsMessage('dark_mode', { comment: dark });
+    this.state.dispatch(new SetSelectedTheme(dark ? 'dark' : 'light'));
+  }
+}

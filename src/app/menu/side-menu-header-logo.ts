@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { settings } from '../../core/settings';
+import { SetChangeChannelTimestamp } from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { BrandIconComponent } from '../brand-icon';
+
+/** Whose app this is, by logo or by icon and name. */
+@Component({
+  selector: 'app-side-menu-header-logo',
+  imports: [BrandIconComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(click)': 'changeChannel()' },
+  template: `
+    @if (logo(); as src) {
+      <img [src]="src" [alt]="group()?.app_name" />
+    } @else {
+      <app-brand-icon />
+      @if (!group()?.design_settings?.hideHeaderStoreName) {
+        <strong>{{ group()?.app_name }}</strong>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: var(--space-3);
+      min-width: 0;
+    }
+
+    app-brand-icon {
+      flex: none;
+      width: 44px;
+    }
+
+    strong {
+      overflow-wrap: anywhere;
+      font-size: var(--type-l);
+      line-height: 1.15;
+    }
+
+    img {
+      max-width: 100%;
+      height: 50px;
+      object-fit: contain;
+
+      @media (width >= 800px) {
+        height: 70px;
+      }
+    }
+  `,
+})
+export class SideMenuHeaderLogoComponent {
+  private readonly state = injectState();
+  protected readonly group = this.state.group;
+  private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
+  protected readonly logo = computed(() => {
+    const { group, headerLogo, headerLogoDark, design_settings } = this.group() ?? {};
+    const file = (this.theme() === 'dark' && headerLogoDark) || headerLogo;
+    return design_settings?.sideMenuHeaderLogo && file && `${settings().rootDir}${group}/header/${file}`;
+  });
+  /** The colour on which the group wants its logo; one made for the dark needs none. */
+  readonly ground = computed(() => {
+    const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
+    const dark = this.theme() === 'dark';
+    if (!this.logo() || (dark && headerLogoDark)) return null;
+    return headerLogoIconBackground ?? flattenedIconBackground ?? (dark ? 'white' : null);
+  });
+
+  /** Ten taps change the channel from which a phone takes its updates. */
+  protected changeChannel() {
+    this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
+  }
+}

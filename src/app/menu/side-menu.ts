@@ -1,0 +1,87 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { SideMenu } from '../../frame/side-menu';
+import { progressColour } from '../../realtime/reward-progress';
+import { Session } from '../../realtime/session';
+import { onBackButton } from '../../ui/back-button';
+import { storeName } from '../../ui/texts/store-name';
+import { menuEntries } from './menu-entries';
+import { MenuFooterComponent } from './menu-footer';
+import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
+
+/** The way to every page that the group has for this customer. */
+@Component({
+  selector: 'app-side-menu',
+  imports: [IonBadge, IonIcon, IonSpinner, MenuFooterComponent, RouterLink, SideMenuHeaderLogoComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[class.above]': 'menu.above()',
+    '[class.beside]': 'menu.beside()',
+    '(document:keydown.escape)': 'menu.close()',
+  },
+  templateUrl: './side-menu.html',
+  styleUrl: './side-menu.scss',
+})
+export class SideMenuComponent {
+  protected readonly menu = inject(SideMenu);
+  protected readonly session = inject(Session);
+  protected readonly avatar = settings().defaultAvatarUrl;
+
+  private readonly state = injectState();
+  protected readonly customer = this.state.user;
+  protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
+  protected readonly entries = this.state.select(menuEntries);
+  private readonly loginState = this.state.select(state => state.auth.loginState);
+  /** Until it is known who the customer is, nobody can say what the menu holds. */
+  protected readonly waiting = computed(() => {
+    const login = this.loginState();
+    return login !== 'no_login' && !(login === 'login_completed' && this.customer());
+  });
+
+  /** Which one, where there are several. */
+  protected readonly store = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
+  protected readonly storeName = computed(() => {
+    const store = this.state.currentStore();
+    return this.store() && store ? storeName(store, this.state.language()) : '';
+  });
+  protected readonly table = this.state.select(({ auth, deliveryMethodAddress }) =>
+    auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,
+  );
+
+  protected readonly balance = this.state.select(({ auth, points: { userPoints, highestReward } }) => {
+    const active = auth.user && userPoints?.pointsSystem?.active;
+    if (!active) return null;
+    const colour = highestReward ? progressColour(highestReward, active) : 'primary';
+    return { active, colour, percent: highestReward?.user_points_percent };
+  });
+
+  private readonly close = viewChild<ElementRef<HTMLElement>>('close');
+  private opener: HTMLElement | null = null;
+
+  constructor() {
+    onBackButton(() => this.menu.close(), 150, this.menu.above);
+    afterRenderEffect(() => {
+      if (this.menu.above()) {
+        this.opener = document.activeElement as HTMLElement;
+        this.close()?.nativeElement.focus();
+      } else {
+        this.opener?.focus();
+        this.opener = null;
+      }
+    });
+  }
+}

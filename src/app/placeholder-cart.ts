@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { CartPricesComponent } from '../cart/cart-prices';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { CartLineActions } from '../products/cart-line-actions';
+import { QuantityComponent } from '../ui/quantity';
+import { PlaceholderOrderComponent } from './placeholder-order';
+
+// TODO(land): the cart page
+@Component({
+  selector: 'app-placeholder-cart',
+  imports: [CartPricesComponent, PageComponent, PlaceholderOrderComponent, QuantityComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="cart.title" back="/catalog" [tabs]="false">
+      <section>
+        @for (line of lines(); track line.cart_id) {
+          <p>
+            {{ line.name }} {{ line.productTotal }}€
+            <app-quantity [quantity]="line.quantity ?? 1" (changing)="actions.step(line.cart_id, $event)" />
+          </p>
+        }
+        <app-cart-prices />
+      </section>
+      <app-placeholder-order />
+    </app-page>
+  `,
+  styles: `
+    section {
+      max-width: 480px;
+      margin: var(--space-4) auto;
+      padding: var(--space-4);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+    }
+  `,
+})
+export class PlaceholderCartPage {
+  protected readonly actions = inject(CartLineActions);
+  protected readonly lines = injectState().select(({ cart }) => cart.products);
+}

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { baseLanguage } from '../core/base-language';
+import type { InfoMessage } from '../core/records/group';
+import type { Amount } from '../core/records/scalars';
+import { injectState } from '../core/store/state';
+import { InfoMessagesService } from '../ordering/stores/info-messages';
+import { textFor } from '../ui/texts/text-for';
+
+/** Below the checkout button, or below the prices. */
+export type MessagePlace = 'cart-list' | 'cart-prices';
+
+const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
+  'cart-list': [undefined, 'down_to_list'],
+  'cart-prices': ['below_price'],
+};
+
+/** The notices of the group and the store that belong to one place of the cart, as long as the order is of a size for them. */
+export function filterInlineCartInfoMessages(
+  messages: InfoMessage[],
+  grandTotal: Amount | undefined,
+  place: MessagePlace,
+): InfoMessage[] {
+  return messages.filter(message => positions[place].includes(message.cartPosition) && fitsAmount(message, grandTotal));
+}
+
+function fitsAmount(message: InfoMessage, grandTotal: Amount | undefined): boolean {
+  const { show_in_cart_amount_condition: condition, show_in_cart_amount: amount } = message;
+  if (!message.show_in_cart_amount_condition_enabled || !condition || !Number(amount)) return true;
+  if (!grandTotal) return false;
+  return { over: Number(amount) <= Number(grandTotal), under: Number(amount) > Number(grandTotal) }[condition] ?? false;
+}
+
+@Component({
+  selector: 'app-cart-messages',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (message of messages(); track message.id) {
+      <div>
+        @if (message.title) {
+          <strong [innerHTML]="message.title"></strong>
+        }
+        @if (message.description) {
+          <p [innerHTML]="message.description"></p>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+      font-size: var(--type-xs);
+    }
+
+    :host(:empty) {
+      display: none;
+    }
+
+    strong {
+      color: var(--cartWarningColor);
+    }
+  `,
+})
+export class CartMessagesComponent {
+  readonly place = input.required<MessagePlace>();
+
+  private readonly state = injectState();
+  private readonly infoMessages = inject(InfoMessagesService);
+  private readonly grandTotal = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
+
+  private readonly inForce = computed(() => {
+    const [group, store] = [this.state.group(), this.state.currentStore()];
+    return [
+      ...this.infoMessages.checkForQuenvoInfoMessagesGroupApp(group, store, 'cart'),
+      ...this.infoMessages.checkForQuenvoInfoMessagesStore(store, 'cart'),
+    ].filter(({ view_type }) => view_type?.includes('inline'));
+  });
+
+  protected readonly messages = computed(() => {
+    const languages = [this.state.language(), baseLanguage(this.state.group()?.languages), 'en'];
+    return filterInlineCartInfoMessages(this.inForce(), this.grandTotal(), this.place()).map(message => ({
+      id: message.id,
+      title: textFor(message.title, ...languages),
+      description: textFor(message.description, ...languages),
+    }));
+  });
+}

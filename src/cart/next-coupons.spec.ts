@@ -1,0 +1,48 @@
+import type { Coupon, OrderCouponRule } from '../core/records/loyalty';
+import { say } from '../products/options/samples';
+import type { DeliveryKind } from '../products/prices';
+import { couponShortfalls } from './coupon-shortfalls';
+import { nextCoupons } from './next-coupons';
+
+const earned = 'you-will-win-a-coupon-with';
+const next = 'discount-lowercase for-your-next-order';
+
+it.each<[string, OrderCouponRule, DeliveryKind, string | undefined]>([
+  ['an amount', { discount: 5 }, 'delivery', `${earned} -5€ ${next}`],
+  ['a share', { discountType: 'percent', discount: 10 }, 'delivery', `${earned} -10% ${next}`],
+  [
+    'both',
+    { discountType: 'combined', discount_percent: 10, discount_fixed: 5 },
+    'delivery',
+    `${earned} -10% & -5€ ${next}`,
+  ],
+  ['half of both, which is nothing', { discountType: 'combined', discount_percent: 10 }, 'delivery', undefined],
+  [
+    'a share and a product',
+    { discountType: 'percent', discount: 10, product_id: 'pie', description: 'A pie' },
+    'delivery',
+    `${earned} -10% ${next} you-will-win-a-coupon-for A pie your-next-order`,
+  ],
+  [
+    'more than the order is large enough for',
+    { discount: 5, creationMinOrder: 21 },
+    'delivery',
+    `with-order-over 21€ ${earned}-lowercase -5€ ${next}`,
+  ],
+  ['what it has just reached', { discount: 5, creationMinOrder: 20 }, 'delivery', `${earned} -5€ ${next}`],
+  ['nothing, being of another kind', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],
+  ['the same at every table', { discount: 5, createForOnlyDineinOrder: true }, 'altdinein', `${earned} -5€ ${next}`],
+  ['nothing before its kind is known', { discount: 5 }, 'none', undefined],
+])('an order of 20€ earns %s', (_, rule, kind, text) => {
+  expect(nextCoupons([rule], kind, '20.00', say)[0]?.text).toBe(text);
+});
+
+it.each<[string, Partial<Coupon>, string[]]>([
+  ['worth more than the order could use', { discountType: 'fixed', discount: 5 }, ['3.00']],
+  ['of two parts', { discountType: 'combined', discount_fixed: '2,50' }, ['0.50']],
+  ['used up', { discountType: 'fixed', discount: 2 }, []],
+  ['that takes a share', { discountType: 'percent', discount: 20 }, []],
+  ['that is not ticked', { discountType: 'fixed', discount: 5, couponCheckbox: false }, []],
+])('tells what is left of a coupon %s', (_, coupon, left) => {
+  expect(couponShortfalls([{ timestamp: 1, couponCheckbox: true, ...coupon }], '2.00')).toEqual(left);
+});

@@ -1,0 +1,12 @@
+import { popup } from '../ui/dialogs';
+
+/** Explains a delivery cost that depends on the way. */
+export const deliveryCostInfo = popup(
+  'delivery-cost-info-modal',
+  () => import('./delivery-cost-info').then(file => file.DeliveryCostInfoModalComponent),
+  { size: [360, 560] },
+);
+
+export const vatDetails = popup('vat-levels-details-modal', () =>
+  import('./vat-details').then(file => file.VatLevelsDetailsModalComponent),
+);

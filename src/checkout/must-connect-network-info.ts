@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Customer } from '../core/records/customer';
+import { settings } from '../core/settings';
+import { copyText } from '../platform/clipboard';
+import { AnimationComponent } from '../ui/animation';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+
+/** Names the store's network and hands over its password. */
+@Component({
+  selector: 'app-must-connect-network-info-modal',
+  imports: [AnimationComponent, IonButton, IonIcon, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell
+      [title]="
+        currentUser()?.only_dinein
+          ? 'popups.dine-in-modal.continue-as-guest'
+          : 'popups.must-connect-to-network-modal.title'
+      "
+    >
+      <app-animation [src]="animation" [width]="150" />
+      <p>
+        {{ 'popups.must-connect-to-network-modal.connect-to-store-network' | translate }}
+        <strong>"{{ storeWifiNetworkName() }}"</strong>
+        {{ 'popups.must-connect-to-network-modal.and-try-again' | translate }}
+      </p>
+      @if (storeWifiNetworkPassword(); as password) {
+        <div>
+          {{ 'popups.must-connect-to-network-modal.storeWifiNetworkPassword' | translate }}:
+          <ion-button size="small" shape="round" [disabled]="copied()" (click)="copy(password)">
+            @if (copied()) {
+              {{ 'affiliate.copied' | translate }}!
+            } @else {
+              <ion-icon slot="start" src="assets/icons/copy.svg" aria-hidden="true" />
+              {{ failed() ? 'Try again' : password }}
+            }
+          </ion-button>
+        </div>
+      }
+      <ion-button slot="footer" (click)="popup.close()">
+        {{ 'popups.must-connect-to-network-modal.ok' | translate }}
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      text-align: center;
+    }
+
+    div {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-2);
+      margin-top: var(--space-4);
+    }
+  `,
+})
+export class MustConnectNetworkInfoModalComponent {
+  readonly storeWifiNetworkName = input('');
+  readonly storeWifiNetworkPassword = input('');
+  readonly currentUser = input<Customer | null>(null);
+
+  readonly popup = injectPopup();
+  protected readonly copied = signal(false);
+  protected readonly failed = signal(false);
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/wifi-animation-1.json`;
+  private readonly dialogs = injectDialogs();
+
+  protected async copy(password: string) {
+    try {
+      await copyText(password);
+      this.copied.set(true);
+      setTimeout(() => this.copied.set(false), 1000);
+    } catch {
+      this.failed.set(true);
+      await this.dialogs.toast('Try again!', { color: 'primary', duration: 1000 });
+      this.failed.set(false);
+    }
+  }
+}

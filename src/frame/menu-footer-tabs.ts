@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
+import { LoginPopupsService } from '../realtime/login-popups';
+
+/** The short way around the app on narrow windows, for groups that want it. */
+@Component({
+  selector: 'app-menu-footer-tabs',
+  imports: [IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (shown()) {
+      <nav [attr.aria-label]="'ui.tabs' | translate" [class]="current()">
+        @for (tab of tabs(); track tab.key) {
+          <button
+            type="button"
+            [attr.aria-label]="tab.label | translate"
+            [attr.aria-current]="tab.key === current() ? 'page' : null"
+            (click)="tab.open()"
+          >
+            <ion-icon [src]="tab.icon" aria-hidden="true" />
+          </button>
+        }
+      </nav>
+    }
+  `,
+  styleUrl: './menu-footer-tabs.scss',
+})
+export class MenuFooterTabsComponent {
+  readonly searchPressed = output();
+
+  private readonly state = injectState();
+  private readonly router = inject(Router);
+  private readonly login = inject(LoginPopupsService);
+  private readonly offered = inject(OfferedMethods);
+  protected readonly current = this.state.select(state => state.groupApp.activeRoute);
+  private readonly width = this.state.select(state => state.windowInfo.windowDimensions?.width ?? Infinity);
+  protected readonly shown = computed(
+    () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900 && this.current(),
+  );
+  protected readonly tabs = computed(() =>
+    this.all.filter(({ key }) => key !== 'search' || (this.current() === 'catalog' && this.width() > 330)),
+  );
+
+  private readonly all = [
+    {
+      key: 'homepage',
+      label: 'pages.homepage',
+      icon: 'assets/flatIcons/coffe.svg',
+      open: () => this.pageChange('homepage'),
+    },
+    {
+      key: 'catalog',
+      label: 'pages.catalog',
+      icon: 'assets/icons/bag.svg',
+      open: () => this.presentOrderNowModal(),
+    },
+    {
+      key: 'points',
+      label: 'pages.points',
+      icon: 'assets/flatIcons/b-letter.svg',
+      open: () => this.pageChange('points'),
+    },
+    {
+      key: 'account-settings',
+      label: 'account-settings.account',
+      icon: 'assets/flatIcons/login.svg',
+      open: () => (this.state.user() ? this.pageChange('account-settings') : this.login.askLogin()),
+    },
+    {
+      key: 'search',
+      label: 'ui.search',
+      icon: 'assets/icons/search.svg',
+      open: () => this.searchPressed.emit(),
+    },
+  ];
+
+  private pageChange(key: string) {
+    void this.router.navigateByUrl(`/${key}`, { replaceUrl: true });
+  }
+
+  private presentOrderNowModal() {
+    if (this.current() === 'homepage') this.offered.startOrderNow({ navigate: true });
+    else this.pageChange('catalog');
+  }
+}

@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, of, switchMap, timer } from 'rxjs';
+import { injectState } from '../core/store/state';
+
+/** Shows while the server has been out of reach for more than five seconds. */
+@Component({
+  selector: 'app-no-internet-connection',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (lost()) {
+      <p role="status">{{ 'errorMessages.no_internet_connection' | translate }}</p>
+    }
+  `,
+  styles: `
+    p {
+      background: var(--ion-color-danger);
+      color: var(--ion-color-danger-contrast);
+      font-size: var(--type-xs);
+      line-height: 20px;
+      text-align: center;
+    }
+  `,
+})
+export class NoInternetConnectionComponent {
+  protected readonly lost = toSignal(
+    injectState()
+      .watch(state => state.auth.internetConnectedFlag, { debounce: 300 })
+      .pipe(switchMap(up => (up ? of(false) : timer(5000).pipe(map(() => true))))),
+  );
+}

@@ -1,0 +1,74 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+import { onBackButton } from '../ui/back-button';
+import { LumoUpdateErrorComponent } from './lumo-update-error';
+import { MenuButtonComponent } from './menu-button';
+import { MenuFooterTabsComponent } from './menu-footer-tabs';
+import { NoInternetConnectionComponent } from './no-internet-connection';
+
+/**
+ * What stands around every page. Its slots: "start", "title" and "end" in the bar, "header" below the bar, "footer"
+ * above the tabs. A page sets `--page-width` for its column, `--page-background` and `--bar-background`.
+ */
+@Component({
+  selector: 'app-page',
+  imports: [
+    IonIcon,
+    LumoUpdateErrorComponent,
+    MenuButtonComponent,
+    MenuFooterTabsComponent,
+    NoInternetConnectionComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './page.html',
+  styleUrl: './page.scss',
+})
+export class PageComponent {
+  readonly title = input('');
+  /** Name under which visits are counted. */
+  readonly screen = input<string>();
+  /** Address of the page that this one belongs to: a back button takes the place of the menu's. */
+  readonly back = input<string>();
+  readonly bar = input(true);
+  readonly tabs = input(true);
+  /** The content reaches to the edges, lays itself out and scrolls by itself, as a map or a catalog does. */
+  readonly filled = input(false, { transform: booleanAttribute });
+
+  /** The search tab was tapped; it shows on the catalog only. */
+  readonly searchPressed = output();
+
+  protected readonly iOS = injectState().select(state => state.platformInfo.iOSPlatform);
+  private readonly router = inject(Router);
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
+  constructor() {
+    const analytics = inject(AnalyticsService);
+    afterNextRender(() => {
+      const screen = this.screen();
+      if (screen) analytics.pageView(screen);
+      // Keys scroll the new page and screen readers begin with it, not where the former one ended.
+      if (this.router.navigated) this.content().nativeElement.focus({ preventScroll: true });
+    });
+    // Pages with more to undo listen with the usual priority.
+    onBackButton(() => this.leave(), 90);
+  }
+
+  protected leave() {
+    void this.router.navigateByUrl(this.back() ?? '/homepage', { replaceUrl: true });
+  }
+}

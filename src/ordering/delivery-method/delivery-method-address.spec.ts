@@ -1,0 +1,39 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { Address } from '../../core/records/address';
+import { useSettings } from '../../core/settings';
+import { SetCompleteOrderValidation } from '../../core/store/checkout';
+import { SetDineIn, SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { DeliveryMethodAddressComponent } from './delivery-method-address';
+
+const home: Address = { address_id: 'home', formatted_address: 'Elias 3' };
+const noMethod = 'delivery-method-address.you-must-select-a-delivery-method';
+const noAddress = 'delivery-method-address.you-must-select-an-address';
+
+it.each([
+  ['nothing is chosen', null, null, null, noMethod],
+  ['an address is missing', false, false, null, noAddress],
+  ['an address is chosen', false, false, home, undefined],
+  ['it is taken away', true, false, null, undefined],
+  ['it is eaten in', false, true, null, undefined],
+])('when %s the checkout hears it', async (_, orderPickup, dineIn, address, problem) => {
+  useSettings({});
+  TestBed.configureTestingModule({
+    providers: [provideStore(reducers), provideTranslateService(), provideRouter([]), provideIonicAngular()],
+  });
+  const state = TestBed.runInInjectionContext(injectState);
+  state.dispatch(new SetOrderPickup(orderPickup), new SetDineIn(dineIn), new SetSelectedAddress(address));
+  const section = TestBed.createComponent(DeliveryMethodAddressComponent);
+  section.componentRef.setInput('cartMode', true);
+  await section.whenStable();
+
+  state.dispatch(new SetCompleteOrderValidation({ lastValidTimestamp: 1, completeOrderValidations: [] }));
+  await section.whenStable();
+  const { completeOrderValidations: verdicts } = state.now(all => all.completeOrderValidation);
+  expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
+});

@@ -1,0 +1,169 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { SetCurrentStoreId } from '../../core/store/app';
+import { AddUpdateCompleteOrderValidation } from '../../core/store/checkout';
+import { injectState } from '../../core/store/state';
+import { openOnMap } from '../../platform/browser';
+import { AnalyticsService } from '../../realtime/analytics';
+import { Session } from '../../realtime/session';
+import { injectDialogs } from '../../ui/dialogs';
+import { injectAskCar } from '../order-now/ask-car';
+import { OrderNowModalPopupsService } from '../order-now/order-now';
+import { OrderTimeComponent } from '../preorder/order-time';
+import { PreorderValidationService } from '../preorder/preorder-validation';
+import { StoreSwitch } from '../stores/store-switch';
+import { chosenMethod } from './chosen-method';
+import { DeliveryMethod } from './delivery-method';
+import { type MethodRow, methodRows } from './method-rows';
+import { OfferedMethods } from './offered-methods';
+import { onlyWay } from './offers';
+
+const labels = {
+  delivery: { icon: 'scooter', text: 'delivery' },
+  takeaway: { icon: 'walk', text: 'take-away' },
+  car: { icon: 'car', text: 'car-take-away' },
+  dinein: { icon: 'table', text: 'dine-in' },
+};
+
+/** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
+@Component({
+  selector: 'app-delivery-method-address',
+  imports: [IonButton, IonIcon, IonSpinner, OrderTimeComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.card]': 'cartMode()' },
+  templateUrl: './delivery-method-address.html',
+  styleUrl: './delivery-method-address.scss',
+})
+export class DeliveryMethodAddressComponent {
+  readonly cartMode = input(false);
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly offered = inject(OfferedMethods);
+  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly stores = inject(StoreSwitch);
+  private readonly preorder = inject(PreorderValidationService);
+  private readonly session = inject(Session);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly askCar = injectAskCar();
+  private readonly texts = inject(TranslateService);
+  protected readonly openOnMap = openOnMap;
+
+  private readonly choice = this.state.select(state => state.deliveryMethodAddress);
+  private readonly count = this.state.select(state => state.stores.stores?.length ?? 0);
+  protected readonly online = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
+  protected readonly method = computed(() => chosenMethod(this.choice()));
+  /** Exists for one table: there is nothing else to change. */
+  private readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+
+  /** What keeps the customer from ordering. */
+  private readonly problem = computed(() => {
+    if (!this.method()) return 'delivery-method-address.you-must-select-a-delivery-method';
+    if (this.method() === 'delivery' && !this.choice().selectedAddress)
+      return 'delivery-method-address.you-must-select-an-address';
+    return undefined;
+  });
+  protected readonly valid = computed(() => !this.problem());
+
+  protected readonly several = computed(() => !onlyWay({ ...this.offered.offers(), deliveryInfo: false }));
+  protected readonly informs = computed(() => {
+    const { delivery, dineIn, carTakeaway } = this.offered.offers();
+    return this.method() === 'takeaway' && !delivery && !dineIn && !carTakeaway && !this.tableOnly();
+  });
+  protected readonly label = computed(() => {
+    const byCar = this.choice().carTakeAwayPlateNumber && this.offered.offers().carTakeaway && !this.tableOnly();
+    const method = this.method() ?? 'delivery';
+    return labels[method === 'takeaway' && byCar ? 'car' : method];
+  });
+  protected readonly preorders = computed(
+    () =>
+      !this.cartMode() && !this.tableOnly() && this.state.currentStore()?.preorderActive && this.method() !== 'dinein',
+  );
+
+  protected readonly rows = computed(() => {
+    this.texts.currentLang();
+    const rows = methodRows(this.choice(), {
+      store: this.state.currentStore(),
+      stores: this.count(),
+      language: this.state.language(),
+      say: key => this.texts.instant(key),
+    });
+    return this.tableOnly() ? rows.filter(({ change }) => change === 'table') : rows;
+  });
+
+  constructor() {
+    this.state
+      .watch(state => state.completeOrderValidation.lastValidTimestamp)
+      .pipe(filter(pass => !!pass && this.cartMode()))
+      .subscribe(() => this.deliveryMethodCompleteOrderValidations());
+  }
+
+  /** Who came for one table either goes on there or begins anew as a guest. */
+  protected async openOrderNowModal() {
+    if (this.tableOnly() && this.offered.offers().dineIn) {
+      const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';
+      const { role } = await this.dialogs.alert(question, {
+        buttons: [
+          { text: 'no', role: 'no' },
+          { text: 'yes', role: 'yes' },
+        ],
+      });
+      if (role !== 'yes' && role !== 'no') return;
+      if (role === 'no') this.logoutOnlyDineInUser();
+    }
+    this.offered.startOrderNow();
+  }
+
+  protected change(part: MethodRow['change']) {
+    const { carTakeAwayPlateNumber: plate, carTakeAwayComments: comments } = this.choice();
+    const ways: Record<NonNullable<typeof part>, () => unknown> = {
+      address: () => this.orderNow.checkAndOpenSettingsModal('delivery'),
+      'delivering-store': () => this.presentSelectStoreModal(),
+      'takeaway-store': () => this.orderNow.pickupOrder(plate ? { plate, comments } : undefined),
+      car: () => this.changePlateNumbers(),
+      table: () => this.orderNow.checkAndOpenSettingsModal('dine-in'),
+    };
+    if (part) void ways[part]();
+  }
+
+  protected openDeliveryInfoModal() {
+    this.orderNow.openDeliveryInfoModal();
+  }
+
+  protected presentPreorderModal() {
+    void this.preorder.presentPreorderModal();
+  }
+
+  private async presentSelectStoreModal() {
+    const store_id = await this.stores.choose({ showValidStores: true });
+    if (store_id && (await this.stores.confirm(store_id))) this.state.dispatch(new SetCurrentStoreId(store_id));
+  }
+
+  private async changePlateNumbers() {
+    const car = await this.askCar();
+    if (car) this.deliveryMethod.change({ carTakeAwayPlateNumber: car.plate, carTakeAwayComments: car.comments });
+  }
+
+  private logoutOnlyDineInUser() {
+    this.analytics.vlAnalyticsMessage('logged_out');
+    this.session.signOut({ keepDelivery: true });
+  }
+
+  private deliveryMethodCompleteOrderValidations() {
+    const problem = this.problem();
+    if (!problem) return;
+    this.state.dispatch(
+      new AddUpdateCompleteOrderValidation({
+        id: 'delivery-method-address',
+        valid: false,
+        modal: 'selectDeliveryMethodModal',
+        errorMessages: [problem],
+      }),
+    );
+  }
+}

@@ -1,0 +1,67 @@
+import type { Store } from '../../core/records/store';
+import type { AppState } from '../../core/store/root';
+import { type MethodRow, methodRows } from './method-rows';
+
+type Choice = Partial<AppState['deliveryMethodAddress']>;
+const store: Store = {
+  store_id: 'harbour',
+  store_name: 'Harbour',
+  address: 'Pier 1',
+  mapCenterStoreLat: '37.9',
+  mapCenterStoreLng: '23.7',
+};
+const rows = (choice: Choice, stores = 2, changes: Partial<Store> = {}) =>
+  methodRows({ orderPickup: null, dineIn: null, ...choice } as AppState['deliveryMethodAddress'], {
+    store: { ...store, ...changes },
+    stores,
+    language: 'en',
+    say: key => key,
+  });
+
+const delivery = { orderPickup: false, dineIn: false };
+const takeaway = { orderPickup: true, dineIn: false };
+const home = {
+  formatted_address: 'Elias 3',
+  fixed_address_id: '7',
+  fixed_address_name: 'Gate',
+  userLat: 1,
+  userLng: 2,
+};
+
+it.each([
+  ['nothing chosen', {}, []],
+  ['an address', { ...delivery, selectedAddress: home }, [{ text: 'Elias 3', change: 'address' }]],
+  [
+    'a meeting point and one of two stores that deliver there',
+    {
+      ...delivery,
+      selectedAddress: { ...home, fixed_address_type: 'meeting_point' },
+      validStores: [{ store_id: 'harbour' }, { store_id: 'station' }],
+    },
+    [
+      { name: 'Harbour', change: 'delivering-store' },
+      { name: 'delivery-spot Gate', text: 'Elias 3', place: { lat: 1, lng: 2 }, change: 'address' },
+    ],
+  ],
+  [
+    'a car',
+    { ...takeaway, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'red' },
+    [
+      { name: 'Harbour', text: 'Pier 1', place: undefined, change: 'takeaway-store' },
+      { name: 'delivery-method-address.car-plate-number: ABC 123', text: 'red', change: 'car' },
+    ],
+  ],
+  [
+    'a table',
+    { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: '1', name: 'Roof' } },
+    [{ name: 'Harbour', text: 'popups.dine-in-modal.table: Roof', change: 'table' }],
+  ],
+] as [string, Choice, MethodRow[]][])('tells of %s', (_, choice, expected) => {
+  expect(rows(choice)).toMatchObject(expected);
+  expect(rows(choice)).toHaveLength(expected.length);
+});
+
+it('shows the way to the only store, unless it keeps in the background', () => {
+  expect(rows(takeaway, 1)).toMatchObject([{ place: { lat: 37.9, lng: 23.7 }, change: undefined }]);
+  expect(rows(takeaway, 1, { doNotShowStoreNameOrderPickup: true })).toEqual([]);
+});

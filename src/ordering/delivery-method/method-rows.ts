@@ -1,0 +1,72 @@
+import type { Address } from '../../core/records/address';
+import type { Store } from '../../core/records/store';
+import type { AppState } from '../../core/store/root';
+import type { Point } from '../../platform/position';
+import { storeName } from '../../ui/texts/store-name';
+import { placeOf } from '../address/areas';
+import { chosenMethod } from './chosen-method';
+
+/** A part of the choice as the customer sees it. */
+export interface MethodRow {
+  icon?: string;
+  name?: string;
+  text?: string;
+  /** Where the customer has to go. */
+  place?: Point;
+  change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
+}
+
+interface Surroundings {
+  store?: Store;
+  /** How many stores the group has. */
+  stores: number;
+  language: string | null;
+  say: (key: string) => string;
+}
+
+export function methodRows(choice: AppState['deliveryMethodAddress'], around: Surroundings): MethodRow[] {
+  const { store, stores, language, say } = around;
+  const method = chosenMethod(choice);
+  const { selectedAddress, validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
+  const name = store && storeName(store, language);
+
+  const rows: (MethodRow | false | undefined)[] = [
+    method === 'delivery' && (validStores?.length ?? 0) > 1 && !!name && { name, change: 'delivering-store' },
+    selectedAddress?.formatted_address ? addressRow(selectedAddress, say) : false,
+    method === 'takeaway' &&
+      !!store &&
+      !store.doNotShowStoreNameOrderPickup && {
+        name,
+        text: store.address,
+        place:
+          stores === 1
+            ? placeOf({ userLat: Number(store.mapCenterStoreLat), userLng: Number(store.mapCenterStoreLng) })
+            : undefined,
+        change: stores > 1 ? 'takeaway-store' : undefined,
+      },
+    method === 'takeaway' &&
+      !!carTakeAwayPlateNumber && {
+        name: `${say('delivery-method-address.car-plate-number')}: ${carTakeAwayPlateNumber}`,
+        text: carTakeAwayComments ?? '',
+        change: 'car',
+      },
+    method === 'dinein' && {
+      name,
+      text: selectedDineInTable?.name && `${say('popups.dine-in-modal.table')}: ${selectedDineInTable.name}`,
+      change: 'table',
+    },
+  ];
+  return rows.filter(row => !!row);
+}
+
+function addressRow(address: Address, say: Surroundings['say']): MethodRow {
+  const { formatted_address: text, fixed_address_id, fixed_address_type, fixed_address_name } = address;
+  if (!fixed_address_id || fixed_address_type !== 'meeting_point') return { icon: 'pin', text, change: 'address' };
+  return {
+    icon: 'pin',
+    name: [say('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
+    text,
+    place: placeOf(address),
+    change: 'address',
+  };
+}

@@ -1,0 +1,35 @@
+import { Injectable, inject } from '@angular/core';
+import { SetNavigationOnDeliveryMethodChanged } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { OrderNowModalPopupsService } from '../order-now/order-now';
+import { orderNow } from '../popups';
+import { offersOf, onlyWay } from './offers';
+
+/** Which ways to get an order there are, and the way into them. */
+@Injectable({ providedIn: 'root' })
+export class OfferedMethods {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly service = inject(OrderNowModalPopupsService);
+
+  readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
+
+  /**
+   * Behind every button that begins an order: asks how the customer wants it, unless there is only one way.
+   * With `navigate` the choice leads on to the catalog; without it the customer is ordering already.
+   */
+  startOrderNow({ navigate = false } = {}) {
+    if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
+    const only = this.onlyWay(navigate);
+    if (only) void this.service.checkAndOpenSettingsModal(only);
+    else void this.dialogs.open(orderNow);
+  }
+
+  private onlyWay(navigate: boolean) {
+    const offers = this.offers();
+    if (navigate) return onlyWay(offers);
+    if (offers.dineIn && this.state.user()?.only_dinein) return 'dine-in';
+    return onlyWay({ ...offers, deliveryInfo: false });
+  }
+}

@@ -1,0 +1,33 @@
+import type { DeliveryMode } from '../../core/records/delivery';
+import type { GroupApp } from '../../core/records/group';
+import type { Store } from '../../core/records/store';
+
+/** What the stores of a group offer between them. */
+export interface Offers {
+  delivery: boolean;
+  /** No store delivers, but the group tells why. */
+  deliveryInfo: boolean;
+  takeaway: boolean;
+  carTakeaway: boolean;
+  dineIn: boolean;
+}
+
+export function offersOf(stores: Store[] | null, group?: GroupApp | null, { withAreas = false } = {}): Offers {
+  const some = (offers: (store: Store) => unknown) => !!stores?.some(offers);
+  const delivery = some(store => !store.disableOrderDelivery && (!withAreas || store.deliveryAreas?.length));
+  const takeaway = some(store => !store.disableOrderPickup);
+  return {
+    delivery,
+    deliveryInfo: !delivery && !!group?.design_settings?.infoShowDeliveryButton,
+    takeaway,
+    carTakeaway: takeaway && some(store => store.carTakeawayActive),
+    dineIn: some(store => store.dinein),
+  };
+}
+
+/** The way to begin with when there is nothing to choose. */
+export function onlyWay({ delivery, deliveryInfo, takeaway, carTakeaway, dineIn }: Offers): DeliveryMode | null {
+  if (!takeaway && !dineIn) return 'delivery';
+  if (delivery || deliveryInfo || carTakeaway || (takeaway && dineIn)) return null;
+  return takeaway ? 'take-away' : 'dine-in';
+}

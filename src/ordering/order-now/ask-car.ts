@@ -1,0 +1,43 @@
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+
+/** Where a take-away is brought to. */
+export interface Car {
+  plate: string;
+  comments: string | null;
+}
+
+/** Asks for the car's plate number, until there is one or the customer gives up. */
+export function injectAskCar() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+
+  return async (): Promise<Car | undefined> => {
+    const { carTakeAwayPlateNumber, carTakeAwayComments } = state.now(
+      ({ deliveryMethodAddress }) => deliveryMethodAddress,
+    );
+    let car: Car | undefined;
+    const take = ({ carPlate, comments }: Record<'carPlate' | 'comments', string>) => {
+      if (carPlate.trim().length < 5) {
+        void dialogs.toast('fill_valid_plate_number');
+        return false;
+      }
+      car = { plate: carPlate, comments: comments || null };
+      return true;
+    };
+    await dialogs.alert('', {
+      kind: 'car',
+      header: 'car_pickup_details',
+      backdropDismiss: false,
+      inputs: [
+        { name: 'carPlate', type: 'text', value: carTakeAwayPlateNumber, placeholder: 'car_plate_number' },
+        { name: 'comments', type: 'textarea', value: carTakeAwayComments, placeholder: 'comments' },
+      ],
+      buttons: [
+        { text: 'cancel', role: 'cancel' },
+        { text: 'continue', handler: take },
+      ],
+    });
+    return car;
+  };
+}

@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { baseLanguage } from '../../core/base-language';
+import type { Translated } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { openOutside } from '../../platform/browser';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { textFor } from '../../ui/texts/text-for';
+
+/** Why nothing is delivered from this app, and where the group would rather send the customer. */
+@Component({
+  selector: 'app-delivery-info-modal',
+  imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.deliveryInfoModal.title">
+      <app-animation [src]="animation" [width]="180" />
+      <p>{{ message() || ('store-schedule.we-do-not-serve-delivery-orders-from-this-app' | translate) }}</p>
+      @for (button of buttons(); track button) {
+        <ion-button slot="footer" (click)="follow(button.link)">{{ button.text }}</ion-button>
+      } @empty {
+        <ion-button slot="footer" (click)="popup.close()">OK</ion-button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      font-weight: 600;
+      text-align: center;
+      white-space: pre-line;
+    }
+  `,
+})
+export class DeliveryInfoModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/delivery-info.json`;
+
+  private readonly info = computed(() => this.state.group()?.design_settings?.disableDeliveryInfo);
+  protected readonly message = computed(() => this.say(this.info()?.message));
+  protected readonly buttons = computed(() =>
+    [this.info()?.button_one, this.info()?.button_two]
+      .map(button => ({ text: this.say(button), link: button?.link }))
+      .filter(({ text }) => text),
+  );
+
+  protected follow(link?: string) {
+    if (!link) return;
+    openOutside(link);
+    this.popup.close();
+  }
+
+  private say(text?: Translated) {
+    return textFor(text?.translations, this.state.language(), baseLanguage(this.state.group()?.languages));
+  }
+}

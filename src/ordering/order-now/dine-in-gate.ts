@@ -1,0 +1,51 @@
+import { inject } from '@angular/core';
+import { delay } from 'es-toolkit';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { isOlder } from '../../core/version';
+import { appInfo } from '../../platform/app';
+import { injectDialogs } from '../../ui/dialogs';
+import { DineInPosition } from '../delivery-method/dine-in-position';
+import { noLocationDineIn, noScanner, tableScanner } from '../popups';
+import { OrderNowModalPopupsService } from './order-now';
+
+/** Answers whether the customer may choose a table: some stores want them to be there, others to scan its code. */
+export function injectDineInGate() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+  const position = inject(DineInPosition);
+  const orderNow = inject(OrderNowModalPopupsService);
+
+  async function isInside(): Promise<boolean> {
+    const done = dialogs.loading();
+    const message = await position.problem(100);
+    done();
+    if (!message) return true;
+    const answer = await dialogs.open(noLocationDineIn, { message, orderNowModal: true });
+    if (answer !== 'check-location-again') return false;
+    await delay(500);
+    return isInside();
+  }
+
+  /** Phone apps of before can't scan. */
+  async function canScan(system: 'android' | 'ios') {
+    const { version, build } = await appInfo();
+    return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');
+  }
+
+  async function scan() {
+    const system = state.now(selectPlatform);
+    if (system === 'browser') return dialogs.open(noScanner);
+    if (await canScan(system)) return dialogs.open(tableScanner);
+    await orderNow.showToastForScanQr();
+    return orderNow.leaveChoice();
+  }
+
+  return async (): Promise<boolean> => {
+    const { dineinGpsCheck, dine_in_disable_table_selection } = state.currentStore() ?? {};
+    const single = state.now(({ stores }) => stores.stores?.length === 1);
+    if (dineinGpsCheck && single && !(await isInside())) return false;
+    if (dine_in_disable_table_selection) await scan();
+    return !dine_in_disable_table_selection;
+  };
+}

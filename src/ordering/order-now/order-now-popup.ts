@@ -1,0 +1,136 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { baseLanguage } from '../../core/base-language';
+import type { DeliveryMode } from '../../core/records/delivery';
+import type { GroupApp, Translated } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+import { textFor } from '../../ui/texts/text-for';
+import { offersOf } from '../delivery-method/offers';
+import { type NotedButton, noteFor } from './button-note';
+import { injectDineInGate } from './dine-in-gate';
+import { OrderNowModalPopupsService } from './order-now';
+
+interface Tile {
+  mode: DeliveryMode;
+  label: string;
+  animation: string;
+  /** The group's own picture for it. */
+  image: keyof GroupApp & `qv_custom_${string}`;
+  note: NotedButton;
+}
+
+const tiles: Tile[] = [
+  {
+    mode: 'delivery',
+    label: 'new-address-delivery',
+    animation: 'delivery',
+    image: 'qv_custom_delivery_btn_img',
+    note: 'delivery_button',
+  },
+  {
+    mode: 'take-away',
+    label: 'store-pickup-take-away',
+    animation: 'takeaway',
+    image: 'qv_custom_takeaway_btn_img',
+    note: 'takeaway_button',
+  },
+  {
+    mode: 'car-take-away',
+    label: 'car-takeaway',
+    animation: 'car-take-away-animation',
+    image: 'qv_custom_car_takeaway_btn_img',
+    note: 'takeaway_button',
+  },
+  {
+    mode: 'dine-in',
+    label: 'dine-in',
+    animation: 'dinein',
+    image: 'qv_custom_dinein_btn_img',
+    note: 'dinein_button',
+  },
+];
+
+/** How would you like it? One large button for each way that a store of the group offers. */
+@Component({
+  selector: 'app-order-now-popup',
+  imports: [AnimationComponent, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(click)': 'popup.close()' },
+  template: `
+    <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate">
+      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+    </button>
+    <div class="tiles" [class.three]="offered().length === 3">
+      @for (tile of offered(); track tile.mode) {
+        <button type="button" class="tile" [class]="tile.mode" (click)="$event.stopPropagation(); choose(tile.mode)">
+          @if (note(tile.note); as text) {
+            <small>{{ text }}</small>
+          }
+          @if (picture(tile.image); as src) {
+            <img alt="" [src]="src" />
+          } @else {
+            <app-animation [src]="animations + tile.animation + '.json'" [width]="80" />
+          }
+          <b>{{ 'popups.order-now-popup.' + tile.label | translate }}</b>
+          @if (tile.mode === 'delivery' && say(texts().bottom_delivery_button); as text) {
+            <small class="bottom">{{ text }}</small>
+          }
+        </button>
+      }
+    </div>
+  `,
+  styleUrl: './order-now-popup.scss',
+})
+export class OrderNowPopupComponent {
+  readonly popup = injectPopup();
+
+  private readonly state = injectState();
+  private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly mayDineIn = injectDineInGate();
+  protected readonly animations = `${settings().staticDataBaseUrl}/animations/`;
+
+  /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
+  private readonly offers = this.state.select(({ stores, groupApp }) =>
+    offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),
+  );
+  protected readonly offered = computed(() => {
+    const { delivery, deliveryInfo, takeaway, carTakeaway, dineIn } = this.offers();
+    const shown: Record<DeliveryMode, boolean> = {
+      delivery: delivery || deliveryInfo,
+      'take-away': takeaway,
+      'car-take-away': carTakeaway,
+      'dine-in': dineIn,
+    };
+    return tiles.filter(({ mode }) => shown[mode]);
+  });
+
+  protected readonly texts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
+  private readonly visitor = this.state.select(({ auth }) => ({
+    loginState: auth.loginState,
+    ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
+  }));
+
+  protected async choose(mode: DeliveryMode) {
+    if (mode === 'dine-in' && !(await this.mayDineIn())) return;
+    const informs = mode === 'delivery' && this.offers().deliveryInfo;
+    await this.orderNow.checkAndOpenSettingsModal(informs ? 'delivery-info-modal' : mode);
+  }
+
+  protected picture(image: Tile['image']) {
+    const group = this.state.group();
+    return group?.[image] && `${settings().rootDir}${group.group}/quenvoButtonsImages/${group[image]}`;
+  }
+
+  protected note(button: NotedButton) {
+    return this.say(noteFor(this.texts(), button, this.visitor()));
+  }
+
+  protected say(text?: Translated | string) {
+    if (typeof text === 'string') return text;
+    return textFor(text?.translations, this.state.language(), baseLanguage(this.state.group()?.languages) ?? 'en');
+  }
+}

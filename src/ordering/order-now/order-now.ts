@@ -1,0 +1,114 @@
+import { Injectable, inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import type { DeliveryMode } from '../../core/records/delivery';
+import { SetCurrentStoreId } from '../../core/store/app';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { recaptchaGate } from '../../realtime/popups';
+import { RecaptchaGate } from '../../realtime/recaptcha-gate';
+import { injectDialogs } from '../../ui/dialogs';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { injectToCatalog } from '../delivery-method/to-catalog';
+import { FixedAddressesService } from '../fixed-points/fixed-addresses';
+import * as popups from '../popups';
+import { StoreSwitch } from '../stores/store-switch';
+import { type Car, injectAskCar } from './ask-car';
+
+/** Goes on once the customer has said how to get the order: asks for the address, the store, the car or the table. */
+@Injectable({ providedIn: 'root' })
+export class OrderNowModalPopupsService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly method = inject(DeliveryMethod);
+  private readonly stores = inject(StoreSwitch);
+  private readonly fixedAddresses = inject(FixedAddressesService);
+  private readonly gate = inject(RecaptchaGate);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly askCar = injectAskCar();
+  private readonly toCatalog = injectToCatalog();
+
+  constructor() {
+    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
+    const { orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, preorder } = popups;
+    const asking = [orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, preorder, recaptchaGate];
+    inject(Router)
+      .events.pipe(filter(event => event instanceof NavigationStart))
+      .subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));
+  }
+
+  async checkAndOpenSettingsModal(mode: DeliveryMode | 'delivery-info-modal') {
+    const ways: Record<typeof mode, () => unknown> = {
+      delivery: () => this.deliver(),
+      'take-away': () => this.pickupOrder(),
+      'car-take-away': () => this.bringToCar(),
+      'dine-in': () => this.dineIn(),
+      'delivery-info-modal': () => this.openDeliveryInfoModal(),
+    };
+    await ways[mode]();
+  }
+
+  /** Take-away from the store that the customer picks, where there are several. */
+  async pickupOrder(car?: Car) {
+    const stores = this.state.now(state => state.stores.stores) ?? [];
+    const asks = stores.length > 1 || this.state.group()?.pickupModal;
+    this.leaveChoice();
+    const store_id = asks
+      ? await this.stores.choose({ mode: car ? 'car-take-away' : 'take-away' })
+      : stores[0]?.store_id;
+    if (!store_id) return;
+    this.state.dispatch(new SetCurrentStoreId(store_id));
+    this.method.chooseTakeaway(car);
+    this.toCatalog();
+  }
+
+  /** A link or a scanned code may have named the table. */
+  openDineInModal(table_id: string | null = null, store_id: string | null = null) {
+    this.dialogs.close(popups.dineIn.kind);
+    void this.dialogs.open(popups.dineIn, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
+  }
+
+  openDeliveryInfoModal() {
+    this.leaveChoice();
+    void this.dialogs.open(popups.deliveryInfo);
+  }
+
+  showToastForScanQr() {
+    return this.dialogs.alert('open_camera_and_scan_table_qr');
+  }
+
+  private async deliver() {
+    this.analytics.vlAnalyticsMessage('selected_delivery_method');
+    const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
+    const user = this.state.user();
+    const saved = user?.addresses?.length || vatBasedCustomerAddressesActive;
+    const known = saved || user || this.state.now(state => state.deliveryMethodAddress.selectedAddress);
+    if (!known && this.state.now(selectPlatform) === 'browser' && !(await this.gate.pass())) return;
+
+    this.leaveChoice();
+    if (fixedPointsAddressSystemActive) {
+      const where = await this.dialogs.open(popups.fixedPointsPrompt);
+      if (where === 'fixed-points-selection') return this.fixedAddresses.choose();
+      if (!where) return;
+    }
+    await (saved ? this.dialogs.open(popups.savedAddresses) : this.dialogs.open(popups.newAddress));
+  }
+
+  private async bringToCar() {
+    const car = await this.askCar();
+    if (car) await this.pickupOrder(car);
+  }
+
+  private dineIn() {
+    // Such a table is known by its code alone.
+    if (this.state.currentStore()?.dine_in_disable_table_selection) return this.showToastForScanQr();
+    this.leaveChoice();
+    return this.openDineInModal();
+  }
+
+  /** The choice between the methods stays open until the next step takes its place. */
+  leaveChoice() {
+    this.dialogs.close(popups.orderNow.kind);
+  }
+}

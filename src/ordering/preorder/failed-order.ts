@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { PreorderValidationService } from './preorder-validation';
+
+/** The store could not take the order now: says why, and offers a later hour. */
+@Component({
+  selector: 'app-create-order-failed-preorder-modal',
+  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.create-order-failed-preorder-modal.title">
+      @if (loading()) {
+        <ion-spinner />
+      } @else if (failed()) {
+        <p>{{ 'errorMessages.something_went_wrong_try_again' | translate }}</p>
+      } @else {
+        <app-animation [src]="animation" />
+        @if (comments(); as comments) {
+          <p>{{ comments }}</p>
+          <p>{{ 'popups.create-order-failed-preorder-modal.do-you-want-to-preorder' | translate }}</p>
+        }
+      }
+      @if (!loading() && !failed()) {
+        <ion-button slot="footer" (click)="preorder()">
+          {{ 'popups.create-order-failed-preorder-modal.preorder' | translate }}
+        </ion-button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-spinner {
+      display: block;
+      margin: var(--space-8) auto;
+    }
+
+    p {
+      margin-top: var(--space-3);
+      font-weight: 600;
+      text-align: center;
+      white-space: pre-line;
+    }
+  `,
+})
+export class CreateOrderFailedPreorderModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly preorders = inject(PreorderValidationService);
+
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/create-order-failed-preorder-active.json`;
+  protected readonly loading = signal(true);
+  protected readonly failed = signal(false);
+  protected readonly comments = signal('');
+
+  constructor() {
+    void this.check();
+  }
+
+  protected preorder() {
+    this.popup.close();
+    void this.preorders.presentPreorderModal();
+  }
+
+  private async check() {
+    const store_id = this.state.currentStore()?.store_id;
+    const group = this.state.group()?.group;
+    try {
+      const languageCode = this.state.language() ?? 'el';
+      const { success, schedule_comments = '' } = await this.data.checkStoreOnline({ languageCode, store_id, group });
+      this.failed.set(!success);
+      // A line break travels as two characters.
+      this.comments.set(schedule_comments.replaceAll('\\n', '\n'));
+    } catch {
+      this.failed.set(true);
+    }
+    this.loading.set(false);
+  }
+}

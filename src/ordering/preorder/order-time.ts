@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { chosenMethod } from '../delivery-method/chosen-method';
+import { slotText } from './preorder-rules';
+import { waitingTime } from './waiting-time';
+
+/** When the order comes: at the chosen hour, after as long as the store needs, or as soon as possible. */
+@Component({
+  selector: 'app-order-time',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let now = waiting();
+    @if (slot(); as slot) {
+      {{ slot }}
+    } @else if (now.text) {
+      {{ now.text }} {{ now.inMinutes ? ('minutes' | translate) : '' }}
+    } @else {
+      {{ 'delivery-method-address.now' | translate }}
+    }
+  `,
+  styles: `
+    :host {
+      font-weight: 600;
+    }
+  `,
+})
+export class OrderTimeComponent {
+  private readonly state = injectState();
+  protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
+  protected readonly waiting = this.state.select(state =>
+    waitingTime(state.stores.checkStoreOnlineInfo, chosenMethod(state.deliveryMethodAddress)),
+  );
+}

@@ -1,0 +1,199 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { pick } from 'es-toolkit';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
+import { SetPreorderResponse } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { preorderDay } from '../../ui/dates/greek-dates';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { type Option, SelectComponent } from '../../ui/select';
+import { chosenMethod } from '../delivery-method/chosen-method';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { offersOf } from '../delivery-method/offers';
+import { OrderNowModalPopupsService } from '../order-now/order-now';
+import { type PreorderMethod, daysFor, fixedHour, isByDay, isOffered, preorderMethod } from './preorder-rules';
+import { waitingTime } from './waiting-time';
+
+const slotGone = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
+
+const prefix = 'popups.pre-order-popup.';
+const delivered = {
+  title: `${prefix}title-delivery`,
+  now: `${prefix}instantOrderDelivery`,
+  readyIn: `${prefix}order-will-be-delivered-in`,
+  soon: `${prefix}order-will-be-delivered-as-soon-as-possible-delivery`,
+};
+
+/** How the popup speaks of each method. */
+const words = {
+  delivery: delivered,
+  takeaway: {
+    title: `${prefix}title-take-away`,
+    now: `${prefix}instantOrderTakeAway`,
+    readyIn: `${prefix}order-will-be-ready-in`,
+    soon: `${prefix}order-will-be-delivered-as-soon-as-possible-takeaway`,
+  },
+  dinein: { title: '', now: `${prefix}instantOrder`, readyIn: '', soon: '' },
+  none: { ...delivered, now: `${prefix}instantOrder` },
+};
+
+/** Now, or on which day and hour. */
+@Component({
+  selector: 'app-preorder-popup',
+  imports: [IonButton, IonSegment, IonSegmentButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './preorder-popup.html',
+  styleUrl: './preorder-popup.scss',
+})
+export class PreorderPopupComponent implements OnInit {
+  readonly showNotValidDateToast = input(false);
+  readonly fromCartButtons = input<'orderNow' | 'preOrder'>();
+  readonly fromProductDetails = input(false);
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly texts = inject(TranslateService);
+  private readonly deliveryMethod = inject(DeliveryMethod);
+  private readonly orderNow = inject(OrderNowModalPopupsService);
+
+  protected readonly segment = signal<'orderNow' | 'preOrder'>('orderNow');
+  protected readonly loading = signal(true);
+  private readonly answer = signal<PreorderResponse | undefined>(undefined);
+
+  private readonly offers = this.state.select(({ stores }) => offersOf(stores.stores));
+  protected readonly chosen = this.state.select(state => chosenMethod(state.deliveryMethodAddress));
+  private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
+  protected readonly waiting = this.state.select(({ stores, deliveryMethodAddress }) =>
+    waitingTime(stores.checkStoreOnlineInfo, chosenMethod(deliveryMethodAddress)),
+  );
+
+  // Each choice begins with what was chosen before, or with the only one there is.
+  protected readonly method = linkedSignal(() =>
+    preorderMethod(this.offers(), this.chosen(), this.saved(), this.answer()),
+  );
+  protected readonly days = computed(() => daysFor(this.answer(), this.method()));
+  protected readonly date = linkedSignal(() => {
+    const days = this.days();
+    const saved = days.find(({ day }) => day === this.saved()?.date);
+    return (days.length === 1 ? days[0] : saved)?.day ?? null;
+  });
+  protected readonly day = computed(() => this.days().find(({ day }) => day === this.date()));
+  protected readonly hour = linkedSignal(() => {
+    const [day, saved] = [this.day(), this.saved()];
+    const before = saved?.date === day?.day && day?.time_slots.find(hour => hour === saved?.hour);
+    return fixedHour(day, this.method()) ?? (before || null);
+  });
+  /** To choose from; none where the hour goes without saying. */
+  protected readonly hours = computed(() => {
+    const [day, method] = [this.day(), this.method()];
+    if (!day || fixedHour(day, method) || isByDay(this.answer(), method)) return undefined;
+    return day.time_slots.map(hour => ({ value: hour, name: hour }));
+  });
+
+  protected readonly dates = computed(() =>
+    this.days().map(({ day, day_schedule }) => ({
+      value: day,
+      name: preorderDay(day),
+      disabled: day_schedule?.active === false,
+    })),
+  );
+  protected readonly methods = computed(() => {
+    const { delivery, takeaway, dineIn } = this.offers();
+    const option = (value: string, name: string) => ({ value, name, disabled: !daysFor(this.answer(), value).length });
+    return [
+      ...(delivery ? [option('delivery', 'Delivery')] : []),
+      ...(takeaway ? [option('takeaway', 'Take away')] : []),
+      ...(dineIn ? [option('dinein', 'Dine in')] : []),
+    ] as Option<PreorderMethod>[];
+  });
+  protected readonly words = computed(() => words[this.chosen() ?? 'none']);
+
+  ngOnInit() {
+    this.analytics.vlAnalyticsMessage('preorder_modal_loaded');
+    const button = this.fromCartButtons();
+    const later = this.saved() || this.showNotValidDateToast() || this.fromProductDetails();
+    this.segment.set(button ?? (later ? 'preOrder' : 'orderNow'));
+    if (this.showNotValidDateToast()) setTimeout(() => void this.dialogs.alert(slotGone), 1000);
+    void this.fetch();
+  }
+
+  /** What it learns holds also when the popup is closed meanwhile. */
+  private async fetch() {
+    const [store_id, group, language_code] = [
+      this.state.currentStore()?.store_id,
+      this.state.group()?.group,
+      this.state.language(),
+    ];
+    if (!store_id || !group || !language_code) return;
+    try {
+      const answer = await this.data.getPreorderDays({ store_id, group, language_code });
+      if (answer.success) this.take(answer);
+      else void this.dialogs.refusal(answer);
+    } catch {
+      void this.dialogs.unreachable();
+    }
+    this.loading.set(false);
+  }
+
+  private take(answer: PreorderResponse) {
+    this.answer.set(answer);
+    this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
+    const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
+    if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
+    const [saved, method] = [this.saved(), this.method()];
+    if (!saved || !method || isOffered(saved, method, answer)) return;
+    this.deliveryMethod.dropPreorder();
+    void this.dialogs.alert(slotGone);
+  }
+
+  protected async onClickContinue() {
+    const [method, date, hour, chosen] = [this.method(), this.date(), this.hour(), this.chosen()];
+    if (this.segment() === 'orderNow') this.save(null);
+    else if (!method || !date || !hour) return;
+    else if (chosen && chosen !== method && !(await this.confirmMethod(method))) return;
+    else {
+      const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = this.answer() ?? {};
+      const byDay = { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime };
+      this.save({ date, hour, selectedMethod: method, ...byDay });
+      if (chosen !== method) this.changeDeliveryMethod(method);
+    }
+    this.popup.close();
+  }
+
+  private save(selectedPreorderDate: PreorderDate | null) {
+    this.deliveryMethod.change({ selectedPreorderDate });
+    if (selectedPreorderDate) this.analytics.vlAnalyticsMessage('set_preorder_date_time');
+  }
+
+  private confirmMethod(method: PreorderMethod) {
+    const text = 'popups.pre-order-popup.';
+    const parts = [`${text}you-are-about-to-change-your-delivery-method-to`, method, `${text}do-you-want-to-continue`];
+    return this.dialogs.confirm(parts.map(part => this.texts.instant(part)).join(' '), { no: 'no' });
+  }
+
+  /** The days are those of the current store, so a take-away is from there, too. */
+  private changeDeliveryMethod(method: PreorderMethod) {
+    const several = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
+    if (method === 'takeaway' && several) this.deliveryMethod.chooseTakeaway();
+    else void this.orderNow.checkAndOpenSettingsModal(method === 'takeaway' ? 'take-away' : 'delivery');
+  }
+}

@@ -1,0 +1,75 @@
+import { Injectable, inject } from '@angular/core';
+import { pick } from 'es-toolkit';
+import { SetRecalculateProductPreorderAvailability } from '../../core/store/product-view';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { chosenMethod } from '../delivery-method/chosen-method';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { preorder } from '../popups';
+import { isOffered } from './preorder-rules';
+
+interface PreorderOpening {
+  /** Tells that the former slot is gone. */
+  showNotValidDateToast?: boolean;
+  /** Which of the cart's buttons opened it. */
+  fromCartButtons?: 'orderNow' | 'preOrder';
+  /** The product can't be ordered for now. */
+  fromProductDetails?: boolean;
+}
+
+/** Opens the choice of a preorder slot, and drops a slot that the store does not offer any more. */
+@Injectable({ providedIn: 'root' })
+export class PreorderValidationService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly method = inject(DeliveryMethod);
+  private open = false;
+
+  /** Another method, another store or fresh days may leave a chosen slot behind. */
+  follow() {
+    this.state
+      .watch(state =>
+        pick(state.deliveryMethodAddress, ['orderPickup', 'dineIn', 'preorderResponse', 'selectedPreorderDate']),
+      )
+      .subscribe(() => this.check());
+  }
+
+  presentPreorderModal(showNotValidDateToast = false) {
+    return this.present({ showNotValidDateToast });
+  }
+
+  presentPreorderModalFromCartButtons(fromCartButtons: 'orderNow' | 'preOrder') {
+    return this.present({ fromCartButtons });
+  }
+
+  /** The product is looked at again, whatever was chosen. */
+  async presentPreorderModalFromProductDetails() {
+    await this.present({ fromProductDetails: true });
+    this.state.dispatch(new SetRecalculateProductPreorderAvailability(`${Date.now()}`));
+  }
+
+  closePreorderModal() {
+    this.dialogs.close(preorder.kind);
+  }
+
+  private async present(inputs: PreorderOpening) {
+    if (this.open) return;
+    this.open = true;
+    await this.dialogs.open(preorder, inputs);
+    this.open = false;
+  }
+
+  private check() {
+    const {
+      selectedPreorderDate: slot,
+      preorderResponse: days,
+      ...flags
+    } = this.state.now(state => state.deliveryMethodAddress);
+    const method = chosenMethod(flags);
+    // An open popup checks what it fetches itself.
+    if (this.open || !slot?.hour || !days || !method || method === 'dinein') return;
+    if (isOffered(slot, method, days)) return;
+    this.method.dropPreorder();
+    void this.presentPreorderModal(true);
+  }
+}

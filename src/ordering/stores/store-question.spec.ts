@@ -1,0 +1,35 @@
+import type { Store } from '../../core/records/store';
+import { type StoreQuestion, findStores, storesFor } from './store-question';
+
+const grill: Store = { store_id: 'grill', store_name: 'Σχάρα' };
+const cafe: Store = {
+  store_id: 'cafe',
+  store_name: 'Καφέ Παγκράτι',
+  store_name_langs: { el: 'Καφέ', en: 'Coffee House' },
+  address: '3 Platanou Square',
+  carTakeawayActive: true,
+};
+const market: Store = { store_id: 'market', store_name: 'Αγορά', carTakeawayActive: true, disableOrderPickup: true };
+const all = [grill, cafe, market];
+const ids = (stores: Store[]) => stores.map(store => store.store_id);
+
+it.each([
+  [{}, ['grill', 'cafe', 'market']],
+  [{ mode: 'take-away' }, ['grill', 'cafe']],
+  [{ mode: 'car-take-away' }, ['cafe']],
+  [{ showValidStores: true }, ['grill', 'market']],
+  [{ storesForSelection: [market] }, ['market']],
+] as [StoreQuestion, string[]][])('offers for %j %j', (question, offered) => {
+  expect(ids(storesFor(question, all, [{ store_id: 'market' }, { store_id: 'grill' }]))).toEqual(offered);
+});
+
+it.each([
+  ['', ['grill', 'cafe', 'market']],
+  ['καφε', ['cafe']],
+  ['ΚΑΦΈ', ['cafe']],
+  ['coffee', ['cafe']],
+  ['platanou', ['cafe']],
+  ['pizza', []],
+])('finds for "%s" %j', (term, found) => {
+  expect(ids(findStores(all, term, 'en'))).toEqual(found);
+});

@@ -1,0 +1,41 @@
+import type { ValidStore } from '../../core/records/delivery';
+import type { Store } from '../../core/records/store';
+import { storeName } from '../../ui/texts/store-name';
+import { searchable } from '../../ui/texts/searchable';
+
+/** A store as whoever asks has judged it. */
+export interface JudgedStore extends Store {
+  hasTheOffer?: boolean;
+  supported?: boolean;
+}
+
+/** What a store is chosen for; for its catalog when nothing is said. */
+export interface StoreQuestion {
+  mode?: 'take-away' | 'car-take-away';
+  /** One of those that deliver to the checked address. */
+  showValidStores?: boolean;
+  /** One of these, if it takes part in the offer, saves cards or has tables. */
+  storesForSelection?: JudgedStore[];
+  forSaveCard?: boolean;
+  forDineinSelection?: boolean;
+}
+
+/** The stores to choose from. */
+export function storesFor(
+  { mode, showValidStores, storesForSelection }: StoreQuestion,
+  all: Store[],
+  valid: ValidStore[] | null,
+): JudgedStore[] {
+  if (storesForSelection) return storesForSelection;
+  if (showValidStores) return all.filter(({ store_id }) => valid?.some(store => store.store_id === store_id));
+  if (!mode) return all;
+  return withPickup(all).filter(store => mode === 'take-away' || store.carTakeawayActive);
+}
+
+export const withPickup = (stores: JudgedStore[]) => stores.filter(store => !store.disableOrderPickup);
+
+export const findStores = (stores: JudgedStore[], term: string, language: string | null) =>
+  stores.filter(store => {
+    const names = (['usual', 'plain', 'chooser'] as const).map(order => storeName(store, language, order));
+    return [...names, store.store_name, store.address].some(text => searchable(text ?? '').includes(searchable(term)));
+  });

@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { Coupon } from '../core/records/loyalty';
+import type { CartProduct } from '../core/records/product';
+import { useSettings } from '../core/settings';
+import { SetCartProducts, SetCustomerActiveCoupons } from '../core/store/cart';
+import { SetPreviousOrderCart } from '../core/store/catalog';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { OpenLine } from './open-line';
+
+const line = (cart_id: string, quantity = 1): CartProduct => ({ cart_id, product_id: 'cola', quantity });
+const coupon = (timestamp: string): Coupon => ({ timestamp, product_id: 'cola', couponCheckbox: true });
+
+describe('the line of an open product', () => {
+  let place: OpenLine;
+  let state: ReturnType<typeof injectState>;
+  const lines = () => state.now(({ cart }) => cart.products);
+
+  beforeEach(() => {
+    useSettings({});
+    TestBed.configureTestingModule({
+      providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService(), OpenLine],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    state.dispatch(new SetCartProducts([line('1'), line('2')]), new SetPreviousOrderCart([line('2', 3)]));
+    place = TestBed.inject(OpenLine);
+  });
+
+  it('stays within the order that is being repeated', () => {
+    place.place = 'previousOrder';
+    place.put({ ...place.find('2')!, quantity: 4 });
+    expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toMatchObject([line('2', 4)]);
+    place.remove('2');
+    expect(state.now(({ previousOrders }) => previousOrders.previousOrderCart)).toEqual([]);
+    expect(lines()).toEqual([line('1'), line('2')]);
+  });
+
+  it('goes with the coupon that brought it, when the gift is refused', () => {
+    state.dispatch(new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
+    place.refuseGift(line('2'), [null, '6']);
+    expect(lines()).toEqual([line('1')]);
+    const ticked = state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons)?.map(c => c.couponCheckbox);
+    expect(ticked).toEqual([true, false]);
+  });
+});

@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AnimationComponent } from './animation';
+import { injectPopup } from './dialogs';
+
+@Component({
+  selector: 'app-fullscreen-image-popup',
+  imports: [AnimationComponent, IonButton, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // A tap anywhere puts a picture away; the thanks are to be read.
+  host: { '(click)': 'image_path() && popup.close()' },
+  template: `
+    <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">
+      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+    </button>
+    @if (image_path(); as src) {
+      <img [src]="src" alt="" width="270" height="270" />
+    }
+    @if (lottieOptions(); as film) {
+      <app-animation [src]="film.path" [loop]="film.loop ?? true" [width]="300" [speed]="0.8" />
+      <h2 role="status">{{ 'orders.all_processes_success' | translate }}</h2>
+      <ion-button (click)="popup.close()">OK</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: relative;
+      place-content: center;
+      justify-items: center;
+      height: 100%;
+      padding: var(--space-4);
+      color: white;
+    }
+
+    button {
+      position: absolute;
+      top: calc(var(--space-2) + var(--ion-safe-area-top, 0px));
+      right: var(--space-2);
+    }
+
+    img {
+      border-radius: 8px;
+      object-fit: cover;
+    }
+
+    h2 {
+      max-width: 400px;
+      color: var(--ion-color-complete-tint);
+      text-align: center;
+    }
+
+    ion-button {
+      min-width: 120px;
+      margin-top: 30px;
+    }
+  `,
+})
+export class FullscreenImagePopupComponent {
+  readonly image_path = input<string>();
+  readonly lottieOptions = input<{ path: string; loop?: boolean }>();
+
+  readonly popup = injectPopup();
+}

@@ -9,7 +9,10 @@ const product = async (page: Page, name: string): Promise<Locator> => {
   return popup(page, name);
 };
 const add = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
-const cart = (page: Page) => page.getByRole('list', { name: 'cart' });
+const cart = async (page: Page) => {
+  await page.goto('/#/cart');
+  return page.getByRole('list', { name: 'cart' });
+};
 const more = (details: Locator, choice: string) =>
   details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
 
@@ -56,18 +59,18 @@ test.describe('in the café', () => {
     await add(details).click();
     await expect(details).toBeHidden();
 
-    await cart(page).getByRole('button', { name: '2 Freddo espresso 8.20' }).click();
+    await (await cart(page)).getByRole('button', { name: '2 Freddo espresso 8.20' }).click();
     await expect(add(details)).toHaveText('UPDATE 8.20€');
     await expect(details.getByLabel('Comments')).toHaveValue('No straw');
     await expect(details.getByText('2 x Extra shot')).toBeVisible();
     await details.getByRole('radio', { name: 'None' }).check();
     await add(details).click();
-    await cart(page).getByRole('button', { name: '2 Freddo espresso 8.00' }).click();
+    await (await cart(page)).getByRole('button', { name: '2 Freddo espresso 8.00' }).click();
 
     await details.getByRole('button', { name: 'Less' }).click();
     await details.getByRole('button', { name: 'Less' }).click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    await expect(cart(page).getByRole('button')).toHaveCount(0);
+    await expect((await cart(page)).getByRole('button')).toHaveCount(0);
   });
 });
 
@@ -92,7 +95,7 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await halves.getByRole('checkbox', { name: 'Margherita' }).uncheck();
   await expect(add(details)).toHaveText(/21\.10€/);
   await add(details).click();
-  await expect(cart(page).getByRole('button', { name: 'Pizza Special 21.10' })).toBeVisible();
+  await expect((await cart(page)).getByRole('button', { name: 'Pizza Special 21.10' })).toBeVisible();
 });
 
 test('quantities of choices are typed, within their limits', async ({ page }) => {
@@ -131,7 +134,7 @@ test('what is easily overlooked opens once before the product goes into the cart
   await add(details).click();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
   await add(details).click();
-  await expect(cart(page).getByRole('button', { name: 'Ice cream' })).toBeVisible();
+  await expect((await cart(page)).getByRole('button', { name: 'Ice cream' })).toBeVisible();
 });
 
 test('the cart takes no more of a product than it may', async ({ page }) => {
@@ -200,7 +203,7 @@ test.describe('at take-away', () => {
     }
     await page.getByRole('button', { name: 'CONTINUE' }).click();
     await add(lamb).click();
-    await expect(cart(page).getByRole('button', { name: 'Lamb on the spit' })).toBeVisible();
+    await expect((await cart(page)).getByRole('button', { name: 'Lamb on the spit' })).toBeVisible();
   });
 });
 

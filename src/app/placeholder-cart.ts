@@ -3,6 +3,7 @@ import { CartPricesComponent } from '../cart/cart-prices';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { CartLineActions } from '../products/cart-line-actions';
+import { ProductOpener } from '../products/product-opener';
 import { QuantityComponent } from '../ui/quantity';
 import { PlaceholderOrderComponent } from './placeholder-order';
 
@@ -14,12 +15,16 @@ import { PlaceholderOrderComponent } from './placeholder-order';
   template: `
     <app-page title="cart.title" back="/catalog" [tabs]="false">
       <section>
-        @for (line of lines(); track line.cart_id) {
-          <p>
-            {{ line.name }} {{ line.productTotal }}€
-            <app-quantity [quantity]="line.quantity ?? 1" (changing)="actions.step(line.cart_id, $event)" />
-          </p>
-        }
+        <ul aria-label="cart">
+          @for (line of lines(); track line.cart_id) {
+            <li>
+              <button type="button" (click)="opener.open(line)">
+                {{ line.quantity }} {{ line.name }} {{ line.productTotal }}€
+              </button>
+              <app-quantity [quantity]="line.quantity ?? 1" (changing)="actions.step(line.cart_id, $event)" />
+            </li>
+          }
+        </ul>
         <app-cart-prices />
       </section>
       <app-placeholder-order />
@@ -38,5 +43,6 @@ import { PlaceholderOrderComponent } from './placeholder-order';
 })
 export class PlaceholderCartPage {
   protected readonly actions = inject(CartLineActions);
+  protected readonly opener = inject(ProductOpener);
   protected readonly lines = injectState().select(({ cart }) => cart.products);
 }

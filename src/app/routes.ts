@@ -21,6 +21,7 @@ const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['
   loadComponent,
 });
 // TODO(land): pages
+const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 const placeholders: Routes = [
   { path: '', loadComponent: placeholder },
@@ -35,8 +36,8 @@ export const appRoutes: Routes = [
   redirect('app/home', 'homepage'),
   page('homepage', free),
   page('homepage/:params', free),
-  page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
-  page('catalog/:store_id', orders),
+  page('catalog', orders, catalog),
+  page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
   { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },

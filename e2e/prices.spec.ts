@@ -29,7 +29,7 @@ test.describe('a cart that the device has kept', () => {
   });
 
   const row = (page: Page, label: string) => page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
-  const more = (page: Page) => page.getByRole('button', { name: 'More' }).click();
+  const more = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
   test('costs what the server says, delivery too, until that is free', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -53,7 +53,7 @@ test.describe('a cart that the device has kept', () => {
     await expect(row(page, 'Grand Total')).toHaveText('31.50€');
     mend();
     await page.reload();
-    await expect(page.getByText('Pizza Margherita 31.50€')).toBeVisible();
+    await expect(page.locator('app-cart-list-product-item')).toContainText('31.50€');
     await expect(row(page, 'Grand Total')).toHaveText('31.50€');
   });
 
@@ -129,6 +129,10 @@ test.describe('an order is priced by the menu', () => {
     expect(await cafe('filter-coffee')).toMatchObject({ grand_total: '2.40' });
     expect(await cafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
     expect(await cafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
+
+    const wrap = { cart: [line('wrap-pork-gyros')], pickup: false, dinein: true };
+    expect(await price(request, { ...wrap, dinein_table_id: 'grill-1' })).toMatchObject({ grand_total: '4.50' });
+    expect(await price(request, { ...wrap, dinein_table_id: 'grill-roof' })).toMatchObject({ grand_total: '4.90' });
 
     const oil = { store_id: 'pondic-cellar', cart: [line('olive-oil')] };
     expect(await price(request, oil)).toMatchObject({ subtotal: '10.00', vat_total: '1.30', grand_total: '11.30' });

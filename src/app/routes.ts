@@ -20,13 +20,16 @@ const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['
   canActivate,
   loadComponent,
 });
-// TODO(land): pages
+const homepage = () => import('../homepage/homepage').then(file => file.HomepagePage);
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
+// TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 const placeholders: Routes = [
   { path: '', loadComponent: placeholder },
   { path: ':tab', loadComponent: placeholder },
 ];
+
+const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
 /** Guards are asked in their order; the first one that sends elsewhere decides. */
 export const appRoutes: Routes = [
@@ -34,20 +37,20 @@ export const appRoutes: Routes = [
   redirect('app/categoriesBrowser', 'catalog'),
   redirect('app/cart', 'cart'),
   redirect('app/home', 'homepage'),
-  page('homepage', free),
-  page('homepage/:params', free),
+  page('homepage', free, homepage),
+  page('homepage/:params', free, homepage),
   page('catalog', orders, catalog),
   page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
   { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
   page('storeSchedule', free),
-  page('orders', orders),
-  page('orders/:store_id/:order_id', orders),
+  page('orders', orders, ordersPage),
+  page('orders/:store_id/:order_id', orders, ordersPage),
   page('ratings', free),
   page('payment-cards', free),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
-  page('cart', orders, () => import('./placeholder-cart').then(file => file.PlaceholderCartPage)),
+  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
   page('discount-coupons', free),

@@ -34,10 +34,13 @@ export interface Popup<C> {
   look: PopupLook;
 }
 
+/** Popups weigh more than all other controls of a page, so they come with the first of them. */
+const control = () => import('@ionic/angular/modal-controller');
+
 /** Declares a popup; its component is loaded when it first opens. */
 export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook = {}): Popup<C> => ({
   kind,
-  load,
+  load: async () => (await Promise.all([load(), control()]))[0],
   look,
 });
 
@@ -60,7 +63,7 @@ type InputsOf<C> = {
 };
 
 /** Of one kind only one is open. An alert's kind is its message, unless it names another. */
-type AlertLook = AlertOptions & { kind?: string };
+type AlertLook = AlertOptions & Pick<PopupLook, 'stays'> & { kind?: string };
 type ToastLook = ToastOptions & { kind?: string };
 
 /**
@@ -78,10 +81,10 @@ export function injectDialogs() {
   const say = (text = ''): string => texts.instant(text);
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
-  async function alert(message: string, { kind = message, ...look }: AlertLook = {}) {
+  async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
-    const stays = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const left = await overlays.show({ kind, stays }, () =>
+    const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
+    const left = await overlays.show({ kind, stays: stays ?? wantsAnswer }, () =>
       alerts.create({
         ...look,
         header: say(look.header ?? 'alert'),
@@ -147,11 +150,10 @@ export function injectDialogs() {
     const one: Shown = { kind, stays };
     const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
     const create = async () => {
-      // Popups weigh more than all other controls of a page, so they come with the first of them.
-      const files = [load(), import('@ionic/angular/modal-controller')] as const;
-      const loaded = await Promise.all(files).catch(() => void unreachable());
-      if (!loaded || one.closed) return undefined;
-      const [component, { ModalController }] = loaded;
+      const component = await load().catch(() => void unreachable());
+      if (!component) return undefined;
+      const { ModalController } = await control();
+      if (one.closed) return undefined;
       const modals = parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
       const modal = await modals.create({
         component,

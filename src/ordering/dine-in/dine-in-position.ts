@@ -35,13 +35,18 @@ export class DineInPosition {
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }
 
-  private tell(problem?: string) {
-    if (!problem) return this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
+  /** Says why not, and lets the customer measure again. */
+  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }) {
     const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = outside
       ? problem
       : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
-    void this.dialogs.open(noLocationDineIn, { message, appComponentCheck: true });
+    return this.dialogs.open(noLocationDineIn, { message, ...purpose });
+  }
+
+  private tell(problem?: string) {
+    if (problem) void this.explain(problem, { appComponentCheck: true });
+    else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }
 

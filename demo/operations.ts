@@ -14,6 +14,7 @@ import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
+import { dineInTables, expandCode, tableSignIn } from './tables';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
 export const operations: Record<string, Handler> = {
@@ -39,6 +40,9 @@ export const operations: Record<string, Handler> = {
   getReviews: signedIn(reviews),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
+  'quenvo-fetch-dinein-tables': dineInTables,
+  'quenvo-fetch-dinein-table-data': tableSignIn,
+  'quenvo-check-short-url': expandCode,
   'quenvo-get-static-pages': staticPages,
   'quenvo-check-autocomplete-address': typedAddress,
   'quenvo-get-address-from-coordinates': addressAtCoordinates,

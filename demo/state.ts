@@ -7,6 +7,7 @@ import type { Favourite } from './favourites';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { OneTimeCode, Token } from './sign-in';
+import type { TableKey } from './tables';
 
 /** All that the back end remembers. */
 export interface DemoState {
@@ -14,6 +15,7 @@ export interface DemoState {
   customers: Map<string, Customer>;
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
+  tableKeys: Map<string, TableKey>;
   /** What earned or cost points, and the coupons, by mobile number. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
@@ -29,6 +31,7 @@ export const freshState = (): DemoState => ({
   customers: new Map(seededCustomers().map(customer => [customer.mobile, customer])),
   codes: new Map(),
   tokens: new Map(),
+  tableKeys: new Map(),
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
   favourites: [],

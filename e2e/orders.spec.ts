@@ -53,6 +53,24 @@ test('an order that waits for its payment can be paid in cash', async ({ page, d
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
+test('it can be paid on the page of another bank, and the app hears of it', async ({ page, context, demo }) => {
+  const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
+  await page.goto('/#/orders');
+  await pay(page).click();
+  await page.locator('app-select-payment-method-popup .tile', { has: page.locator('img[src*="viva"]') }).click();
+  await page.getByRole('checkbox').check();
+  const opened = context.waitForEvent('page');
+  await page.getByRole('button', { name: `${order.grand_total}€` }).click();
+  const bank = await opened;
+  const waiting = page.getByRole('dialog', { name: 'Information' });
+  await expect(waiting).toBeVisible();
+  await expect(bank).toHaveURL(/\/viva\/frame_new\.html/);
+  await bank.getByRole('button', { name: 'Pay' }).click();
+  await expect(waiting).toBeHidden();
+  await expect(cards(page)).toContainText('Pending');
+  await expect(cards(page)).toContainText('Paid via VIVA');
+});
+
 test.describe('with a cart of another store', () => {
   test.use({
     saved: {
@@ -122,7 +140,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
   await expect(code).toBeFocused();
   await code.fill(demo.code(after));
   await code.press('Enter');
-  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  await expect(page.getByText('LOGIN / REGISTER')).toHaveCount(0);
   answer();
   await page.goto('/#/orders');
   await expect(page.getByText('There are no saved orders')).toBeVisible();

@@ -11,6 +11,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { CartListComponent } from './cart-list';
 import { CustomerInfoComponent } from './customer-info';
 import { DeliveryInfoComponent } from './delivery-info';
+import { ExtraChoicesComponent } from './extra-choices';
 import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
@@ -25,6 +26,7 @@ import { CartPreorderItemComponent } from './preorder-item';
     CustomerInfoComponent,
     DeliveryInfoComponent,
     DeliveryMethodAddressComponent,
+    ExtraChoicesComponent,
     OpenOrderComponent,
     OrderCommentsComponent,
     PageComponent,

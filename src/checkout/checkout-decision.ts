@@ -1,3 +1,4 @@
+import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../core/records/cart';
 import type { PaymentGatewayId } from '../core/records/payment';
 
@@ -24,16 +25,18 @@ const first: Rule[] = [
   [({ modal }) => modal === 'loginModal', 'no_logged_in_user'],
   [({ modal }) => modal === 'selectDeliveryMethodModal', 'no_delivery_method_selected'],
 ];
-/** Of the rest, what stands first on the page. */
 const then: Rule[] = [
   [({ id, isRequired }) => id === 'invoice' && isRequired, 'no_invoice_selected'],
   [({ id }) => id === 'cart-custom-options'],
   [() => true],
 ];
 
-/** What comes of a press on the checkout button. The customer hears of one thing at a time. */
+/** What comes of a press on the checkout button. The customer hears of one thing at a time, from the top of the page. */
 export function decide(verdicts: readonly CompleteOrderValidationEntry[], situation: Situation): Decision {
-  const failed = verdicts.filter(({ valid, errorMessages }) => !valid && errorMessages.length);
+  const failed = sortBy(
+    verdicts.filter(({ valid, errorMessages }) => !valid && errorMessages.length),
+    [({ id }) => places.indexOf(id)],
+  );
   const blockedBy = (rules: Rule[]): Decision | undefined => {
     for (const [concerns, comment] of rules) {
       const problem = failed.find(concerns);
@@ -56,11 +59,15 @@ function lastStep(verdicts: readonly CompleteOrderValidationEntry[], situation: 
 }
 
 /** The element of the page that a section's problem leads to. */
-export const anchors: Partial<Record<CheckoutSection, string>> = {
+export const anchors: Record<CheckoutSection, string> = {
   'customer-info': 'customer-info',
   'delivery-method-address': 'delivery-method-address',
   'delivery-info': 'delivery-info',
   'payments-methods': 'payments-methods',
   invoice: 'invoice-cart',
   'cart-custom-options': 'cart-custom-options-no-quantity',
+  'active-coupons': '',
+  'cart-prices': '',
+  cart: '',
 };
+const places = Object.keys(anchors);

@@ -6,7 +6,7 @@ import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { DineInPosition } from '../ordering/delivery-method/dine-in-position';
+import { DineInPosition } from '../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { AnalyticsService } from '../realtime/analytics';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -116,7 +116,7 @@ export class CheckoutPass {
   private explain(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
-    document.getElementById(anchors[id] ?? '')?.scrollIntoView({ block: 'center' });
+    document.getElementById(anchors[id])?.scrollIntoView({ block: 'center' });
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
     if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
     if (isRequired) {
@@ -126,7 +126,8 @@ export class CheckoutPass {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
-    void this.dialogs.toast(title ? `*${title}: ${message}` : message);
+    // A prompt that has just opened stays readable.
+    void this.dialogs.toast(title ? `*${title}: ${message}` : message, { position: modal ? 'top' : 'middle' });
   }
 
   private async isAtTable(): Promise<boolean> {

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { SignedCall } from './call';
+import { tableAccounts } from './data/places';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
 export const knownMobile = '6900000000';
@@ -16,6 +17,7 @@ export const newCustomer = (mobile: string): Customer => ({
 
 export const seededCustomers = (): Customer[] => [
   { ...newCustomer(knownMobile), firstName: 'Eleni', lastName: 'Marinou', email: 'eleni@example.com' },
+  ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
 export const customerData = ({ customer }: SignedCall) => ({ success: true, user: customer });

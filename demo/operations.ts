@@ -1,6 +1,8 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
+import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { checkCode, customerCoupons, makeCoupon } from './coupons';
+import { createOrder } from './create-order';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, previousOrders, reviews } from './orders';
@@ -12,6 +14,7 @@ import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
+import { dineInTables, expandCode, tableSignIn } from './tables';
 
 /** Each operation of the API under its name; `signedIn` keeps it for customers. */
 export const operations: Record<string, Handler> = {
@@ -26,12 +29,20 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-customer-prices': signedIn(priceList),
+  createorder: signedIn(createOrder),
   getUserOrders: signedIn(getUserOrders),
   getUserOrderDetails: signedIn(getUserOrderDetails),
   changeOrderPaymentMethod: signedIn(changeOrderPaymentMethod),
+  createCardRecurringTransaction: signedIn(chargeCard),
+  'piraeus-checkout-recurring-3ds': signedIn(chargeWithConsent),
+  'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
+  'verify-bank-format-billing-address': signedIn(checkBillingAddress),
   getReviews: signedIn(reviews),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
+  'quenvo-fetch-dinein-tables': dineInTables,
+  'quenvo-fetch-dinein-table-data': tableSignIn,
+  'quenvo-check-short-url': expandCode,
   'quenvo-get-static-pages': staticPages,
   'quenvo-check-autocomplete-address': typedAddress,
   'quenvo-get-address-from-coordinates': addressAtCoordinates,

@@ -1,7 +1,10 @@
 import { omit, orderBy } from 'es-toolkit';
 import type { OneOrder, PaymentChange } from '../src/core/data/queries';
 import type { Customer } from '../src/core/records/customer';
-import type { Order } from '../src/core/records/order';
+import type { Order, OrderStatus } from '../src/core/records/order';
+import type { PaymentGatewayId } from '../src/core/records/payment';
+import type { Store } from '../src/core/records/store';
+import { gatewayOf } from '../src/checkout/gateways';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Call, SignedCall } from './call';
 import type { DemoState } from './state';
@@ -12,10 +15,10 @@ export interface KeptOrder extends Order {
 }
 
 /** What is needed to change an order and to tell its customer. */
-type Office = Pick<Call, 'state' | 'now' | 'tell'>;
+export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
 
 /** An order as lists and events show it: its lines are asked for apart. */
-const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products']);
+export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products']);
 
 const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
   orderBy(
@@ -44,14 +47,17 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
   const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
   if (order.status !== 'pendingPayment' || !offered) return { success: false, comment_id: 'general_error' };
 
-  const byReader = selectedPaymentMethodID === 'mobilePOS';
-  // The reader of a store with a network of its own is found only there.
-  if (byReader && store?.storeWifiNetworkName) return { success: false, comment_id: 'must-connect-to-network' };
-  const sent = byReader || selectedPaymentMethodID === 'cash';
-  const changes = { selectedPaymentMethodID, ...(sent && { status: 'pending' as const }) };
-  changeOrder({ state, now, tell }, order, changes);
+  if (wantsNetwork(selectedPaymentMethodID, store)) return { success: false, comment_id: 'must-connect-to-network' };
+  changeOrder({ state, now, tell }, order, { selectedPaymentMethodID, status: firstStatus(selectedPaymentMethodID) });
   return { success: true };
 }
+
+/** The card reader of a store with a network of its own is found only there. */
+export const wantsNetwork = (id: PaymentGatewayId, store: Store | undefined) =>
+  id === 'mobilePOS' && !!store?.storeWifiNetworkName;
+
+/** The store hears of an order once it is paid, or will be at the door. */
+export const firstStatus = (id: PaymentGatewayId): OrderStatus => (gatewayOf(id).page ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OneOrder) =>
   orders.find(order => order.order_id === order_id && order.store_id === store_id);

@@ -20,6 +20,7 @@ import { orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { findStore, openWays, storeOnline } from './store-online';
+import { findTable } from './tables';
 
 type Asking = Omit<Call, 'body'>;
 
@@ -38,6 +39,7 @@ export interface SentOrder extends Pick<
   | 'selectedPaymentMethodID'
 > {
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
+  dinein_table_id?: string | null;
 }
 
 export interface PricedOrder {
@@ -65,7 +67,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     state,
     store,
     now: new Date(now),
-    kind: deliveryKind(pickup, dinein, store),
+    kind: deliveryKind(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
     customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,

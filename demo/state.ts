@@ -2,10 +2,12 @@ import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
 import { knownMobile, seededCustomers } from './customers';
+import type { UnheardOrder } from './create-order';
 import type { Favourite } from './favourites';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { OneTimeCode, Token } from './sign-in';
+import type { TableKey } from './tables';
 
 /** All that the back end remembers. */
 export interface DemoState {
@@ -13,11 +15,14 @@ export interface DemoState {
   customers: Map<string, Customer>;
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
+  tableKeys: Map<string, TableKey>;
   /** What earned or cost points, and the coupons, by mobile number. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
   orders: KeptOrder[];
+  /** Requests for orders whose answer has not arrived. */
+  unheard: UnheardOrder[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
 }
@@ -26,9 +31,11 @@ export const freshState = (): DemoState => ({
   customers: new Map(seededCustomers().map(customer => [customer.mobile, customer])),
   codes: new Map(),
   tokens: new Map(),
+  tableKeys: new Map(),
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
   favourites: [],
   orders: [],
+  unheard: [],
   reviews: new Map(),
 });

@@ -53,6 +53,28 @@ test('an order that waits for its payment can be paid in cash', async ({ page, d
   expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
 });
 
+test('it can be paid on the page of another bank, and the app hears of it', async ({ page, context, demo }) => {
+  await context.route(/frame_new\.html/, route => route.fulfill({ body: 'The bank' }));
+  const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
+  await page.goto('/#/orders');
+  await pay(page).click();
+  await page.locator('app-select-payment-method-popup .tile', { has: page.locator('img[src*="viva"]') }).click();
+  await page.getByRole('checkbox').check();
+  const opened = context.waitForEvent('page');
+  await page.getByRole('button', { name: `${order.grand_total}€` }).click();
+  const bank = await opened;
+  await bank.waitForURL(
+    url => url.pathname === '/viva/frame_new.html' && url.searchParams.get('order_id') === order.order_id,
+  );
+  const waiting = page.getByRole('dialog', { name: 'Information' });
+  await expect(waiting).toBeVisible();
+
+  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7', payment_timestamp: Date.now() });
+  await expect(waiting).toBeHidden();
+  await expect(cards(page)).toContainText('Pending');
+  await expect(cards(page)).toContainText('Paid via VIVA');
+});
+
 test.describe('with a cart of another store', () => {
   test.use({
     saved: {

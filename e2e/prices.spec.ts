@@ -130,6 +130,10 @@ test.describe('an order is priced by the menu', () => {
     expect(await cafe('greek-coffee')).toMatchObject({ grand_total: '1.60' });
     expect(await cafe('greek-coffee', { pickup: false, dinein: true })).toMatchObject({ grand_total: '1.90' });
 
+    const wrap = { cart: [line('wrap-pork-gyros')], pickup: false, dinein: true };
+    expect(await price(request, { ...wrap, dinein_table_id: 'grill-1' })).toMatchObject({ grand_total: '4.50' });
+    expect(await price(request, { ...wrap, dinein_table_id: 'grill-roof' })).toMatchObject({ grand_total: '4.90' });
+
     const oil = { store_id: 'pondic-cellar', cart: [line('olive-oil')] };
     expect(await price(request, oil)).toMatchObject({ subtotal: '10.00', vat_total: '1.30', grand_total: '11.30' });
     expect(await price(request, oil, demo.signIn('6900000000'))).toMatchObject({ subtotal: '9.00' });

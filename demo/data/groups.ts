@@ -88,7 +88,7 @@ export const groups: Record<string, GroupData> = {
     fixedPoints: meetingPoints,
   },
 
-  /** Its stores are chosen by their pictures, and deliver wherever the customer says. */
+  /** Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. */
   vantelo: {
     app: like('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
@@ -98,7 +98,7 @@ export const groups: Record<string, GroupData> = {
         bottom_delivery_button: { translations: texts('Δωρεάν', 'Free', 'Gratis') },
       },
     }),
-    stores: pondicStores,
+    stores: pondicStores.map(store => ({ ...store, dine_in_disable_table_selection: true })),
   },
 
   /** For measurements: one store with a thousand products. */

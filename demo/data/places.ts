@@ -18,6 +18,11 @@ export const tables: Record<string, DineInTable[]> = {
   'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],
 };
 
+/** The mobile numbers of accounts that exist for a table. */
+export const tableAccounts = Object.values(tables).flatMap(ofStore =>
+  ofStore.flatMap(({ connected_mobile }) => connected_mobile ?? []),
+);
+
 const point = (id: string, name: string, formatted_address: string, lat: number, lng: number): FixedPointAddress => ({
   fixed_address_id: id,
   name,

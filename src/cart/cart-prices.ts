@@ -8,7 +8,7 @@ import { injectState } from '../core/store/state';
 import { deliveryKind } from '../products/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { CartMessagesComponent } from './cart-messages';
-import { couponShortfalls } from './coupon-shortfalls';
+import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
 import { deliveryCostInfo, vatDetails } from './popups';
 import { selectValidStore } from './price-request';

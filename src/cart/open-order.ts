@@ -4,17 +4,10 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { interval, map } from 'rxjs';
-import { isLive } from '../checkout/open-orders';
-import type { Order, OrderStatus } from '../core/records/order';
+import { isLive, reminders } from '../checkout/open-orders';
+import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
-
-const messages: Partial<Record<OrderStatus, string>> = {
-  pending: 'cart.there-is-a-pending-order',
-  processing: 'cart.there-is-a-processing-order',
-  processingPayment: 'cart.there-is-a-processing-payment-order',
-  pendingPayment: 'cart.there-is-a-pending-payment-payment-order',
-};
 
 /** Reminds the customer of an order that is still under way, before they make another. */
 @Component({
@@ -52,7 +45,7 @@ export class OpenOrderComponent {
   private readonly orders = this.state.select(({ pendingOrders }) => pendingOrders.pendingOrders);
   private readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
 
-  protected readonly messages = messages;
+  protected readonly messages = reminders;
   protected readonly order = computed(() => {
     const user = this.state.user();
     return user && !user.only_dinein ? this.orders().find(order => isLive(order, this.now())) : undefined;

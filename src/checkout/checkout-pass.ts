@@ -6,7 +6,7 @@ import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { DineInPosition } from '../ordering/delivery-method/dine-in-position';
+import { DineInPosition } from '../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { AnalyticsService } from '../realtime/analytics';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -15,7 +15,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { textFor } from '../ui/texts/text-for';
 import { CartAlertsService } from './cart-alerts';
 import { type Situation, anchors, decide } from './checkout-decision';
-import { isLive } from './open-orders';
+import { openOrder } from './open-orders';
 
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
@@ -88,8 +88,7 @@ export class CheckoutPass {
       positionUnknown: !!selectCurrentStore(state)?.dineinGpsCheck && !!state.deliveryMethodAddress.dineIn,
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
-      hasOpenOrder:
-        !state.auth.user?.only_dinein && state.pendingOrders.pendingOrders.some(order => isLive(order, Date.now())),
+      hasOpenOrder: !!openOrder(state),
       payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
     });
   }

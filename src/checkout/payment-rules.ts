@@ -1,6 +1,6 @@
 import type { Customer } from '../core/records/customer';
 import type { Order } from '../core/records/order';
-import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
+import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../core/records/payment';
 
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
@@ -24,4 +24,16 @@ export function fitsOrderKind(gateway: PaymentGatewayConfig, { pickup, dinein }:
   if (!only_delivery && !only_takeaway && !only_dinein) return true;
   if (dinein) return !!only_dinein;
   return pickup ? !!only_takeaway : !!only_delivery;
+}
+
+/** What is chosen for a customer who comes to a store: what they chose before, cash, or whatever can be had. */
+export function defaultMethod(
+  before: PaymentGatewayId | null,
+  gateways: PaymentGateways,
+  customer: Payer,
+): PaymentGatewayId | null {
+  const ids = Object.keys(gateways) as PaymentGatewayId[];
+  const usable = ids.filter(id => mayUseGateway(id, gateways[id], customer));
+  const wanted = before ?? 'cash';
+  return usable.includes(wanted) ? wanted : (usable[0] ?? before);
 }

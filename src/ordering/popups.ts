@@ -72,27 +72,31 @@ export const invoiceList = popup('invoiceListModal', () =>
   import('./order-now/invoice-list').then(file => file.InvoiceListModalComponent),
 );
 
-/** Asks for the table. */
-export const dineIn = popup('dineInModal', () => import('./dine-in/dine-in').then(file => file.DineInModalComponent), {
-  size: [320, 250],
-  backdropDismiss: true,
-});
+/** Asks for the table; a link or a scanned code may have named it. */
+export const dineIn = popup(
+  'dineInModal',
+  () => import('./dine-in/dine-in-modal').then(file => file.DineInModalComponent),
+  { size: [320, 250], backdropDismiss: true },
+);
 
+/** Reads the code on a table. */
 export const tableScanner = popup(
   'barcode-scanning-modal',
-  () => import('./dine-in/dine-in').then(file => file.DineInModalComponent),
-  { shape: 'window' },
+  () => import('./dine-in/qr-scan-modal').then(file => file.QrScanModalComponent),
+  { shape: 'window', dim: 0 },
 );
 
 /** Tells who is in a browser how to scan. */
-export const noScanner = popup('app-no-scanner-available-modal', () =>
-  import('./dine-in/dine-in').then(file => file.DineInModalComponent),
+export const noScanner = popup(
+  'app-no-scanner-available-modal',
+  () => import('./dine-in/no-scanner').then(file => file.NoScannerAvailableModalComponent),
+  { size: [400, 600] },
 );
 
 /** What opens it says, when it closes, how the measuring went. */
 export const noLocationDineIn = popup(
   'no-location-dine-in-modal',
-  () => import('./delivery-method/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
+  () => import('./dine-in/no-location-dine-in').then(file => file.NoLocationDineInModalComponent),
   { size: [320, 450] },
 );
 

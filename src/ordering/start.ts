@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
 import { AddressService } from './address/address-check';
 import { CustomerAddress } from './address/customer-address';
-import { DineInPosition } from './delivery-method/dine-in-position';
+import { DineInPosition } from './dine-in/dine-in-position';
+import { DineInValidationsService } from './dine-in/dine-in-validations';
 import { PreorderValidationService } from './preorder/preorder-validation';
 import { StoreChange } from './stores/store-change';
 import { ValidatingCartService } from './stores/validating-cart';
@@ -11,6 +12,7 @@ export function start() {
   inject(AddressService).checkToSelectAddressSubs();
   inject(CustomerAddress).follow();
   inject(DineInPosition).follow();
+  inject(DineInValidationsService).follow();
   inject(PreorderValidationService).follow();
   inject(StoreChange).follow();
 }

@@ -4,12 +4,12 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { couponAmount } from '../checkout/coupon-amounts';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { CourierStatusComponent } from './courier-status';
 import {
   cardReader,
-  couponAmount,
   estimateOf,
   isMeetingPoint,
   isMinutes,

@@ -1,16 +1,8 @@
 import { canBePaid, isLive } from '../checkout/open-orders';
+import { couponAmount } from '../checkout/coupon-amounts';
 import type { Coupon } from '../core/records/loyalty';
 import type { Order } from '../core/records/order';
-import {
-  cardReader,
-  couponAmount,
-  courierOf,
-  customerOf,
-  estimateOf,
-  milestones,
-  preparation,
-  shortId,
-} from './order-facts';
+import { cardReader, courierOf, customerOf, estimateOf, milestones, preparation, shortId } from './order-facts';
 
 const minute = 60_000;
 const order = (facts: Partial<Order>): Order => ({

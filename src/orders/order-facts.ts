@@ -1,6 +1,5 @@
 import type { GroupApp } from '../core/records/group';
-import type { Coupon } from '../core/records/loyalty';
-import type { Order, OrderStatus } from '../core/records/order';
+import type { Order } from '../core/records/order';
 import type { Amount, Time } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
 import type { DeliveryKind } from '../products/prices';
@@ -26,10 +25,10 @@ export const isMeetingPoint = ({ fixed_address_id, fixed_address_type }: Order):
 
 /** What the delivery service says, with the time that goes with it. */
 export function courierOf({ ds_status, ds_info }: Order) {
-  const reports: Record<string, { text: string; colour: OrderStatus; at?: Time }> = {
-    order_received: { text: 'orders.order_received', colour: 'processing', at: ds_info?.pickup_time_eta },
-    order_picked_up: { text: 'orders.order_picked_up', colour: 'processing', at: ds_info?.dropoff_time_eta },
-    order_delivered: { text: 'orders.order_delivered', colour: 'complete' },
+  const reports: Record<string, { text: string; at?: Time }> = {
+    order_received: { text: 'orders.order_received', at: ds_info?.pickup_time_eta },
+    order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta },
+    order_delivered: { text: 'orders.order_delivered' },
   };
   return reports[ds_status?.toLowerCase() ?? ''];
 }
@@ -74,15 +73,6 @@ export function cardReader(order: Order): string | undefined {
   if (id === 'pre_mobilePOS') return 'orders.order-item.pay-via-pre-mobile-pos';
   const places = { delivery: 'delivery', 'dine-in': 'dinein', 'take-away': 'takeaway', 'car-take-away': 'takeaway' };
   return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${places[kindOf(order)]}` : undefined;
-}
-
-/** "-10%", or nothing where the coupon says no amount. */
-export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Coupon): string {
-  if (discountType === 'combined') {
-    return discount_percent && discount_fixed ? `-${discount_percent}% & -${discount_fixed}€` : '';
-  }
-  if (!discount || (discountType !== 'percent' && discountType !== 'fixed')) return '';
-  return `-${discount}${discountType === 'percent' ? '%' : '€'}`;
 }
 
 /** The short number that is called out, where the store has one. */

@@ -6,6 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { canBePaid, isLive } from '../checkout/open-orders';
+import { couponAmount } from '../checkout/coupon-amounts';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
@@ -14,7 +15,6 @@ import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
   cardReader,
-  couponAmount,
   customerOf,
   estimateOf,
   isMeetingPoint,

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { mustConnectNetworkInfo } from '../checkout/popups';
+import { injectNetworkInfo } from '../checkout/network-info';
+import { sendOrderPay } from '../checkout/popups';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
@@ -19,6 +20,7 @@ export function injectPaymentChange() {
   const data = inject(DataStorageService);
   const stores = inject(StoreSwitch);
   const texts = inject(TranslateService);
+  const showNetwork = injectNetworkInfo();
 
   /** Payments are made with the store that is open, which would cost the customer another store's cart. */
   async function openStore({ store_id }: Order) {
@@ -41,11 +43,8 @@ export function injectPaymentChange() {
     const answer = await data.changeOrderPaymentMethod(qv_token, change).catch(() => null);
     done();
     if (answer?.success) return true;
-    if (answer?.comment_id === 'must-connect-to-network') {
-      const { storeWifiNetworkName, storeWifiNetworkPassword } = state.currentStore() ?? {};
-      const currentUser = state.user();
-      void dialogs.open(mustConnectNetworkInfo, { storeWifiNetworkName, storeWifiNetworkPassword, currentUser });
-    } else void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+    if (answer?.comment_id === 'must-connect-to-network') showNetwork();
+    else void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
     return false;
   }
 
@@ -61,6 +60,7 @@ export function injectPaymentChange() {
     const newest = state.now(state => state.orders.ordersArray)?.find(one => isSame(one, order)) ?? order;
     const changed = { ...newest, selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(changed));
-    // TODO(land): online, the popup that pays goes on with the changed order
+    if (online)
+      await dialogs.open(sendOrderPay, { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method });
   };
 }

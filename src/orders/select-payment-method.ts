@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, translate } from '@ngx-translate/core';
 import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
 import { fitsOrderKind, mayUseGateway } from '../checkout/payment-rules';
 import type { Order } from '../core/records/order';
@@ -66,8 +66,10 @@ export class SelectPaymentMethodPopupComponent {
       }),
   );
 
+  protected readonly title = translate('payment-cards.modals.select-payment-gateway-tokenization.please-select');
+
   constructor() {
-    nameDialog(() => '');
+    nameDialog(() => `${this.title()}`);
   }
 
   protected select(id: PaymentGatewayId) {

@@ -16,6 +16,8 @@ import { OPEN_POPUP } from './dialogs';
   selector: 'app-popup-shell',
   imports: [IonIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
   template: `
     @if (name() || closable()) {
       <header>

@@ -16,6 +16,7 @@ import {
 } from '../../core/store/app';
 import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
+import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { openedLinks } from '../../platform/links';
 import { phone } from '../../platform/phone';
 import { ProductOpener } from '../../products/product-opener';
@@ -36,6 +37,7 @@ export class DeepLinks {
   private readonly login = inject(SignIn);
   private readonly coupons = inject(CouponCodes);
   private readonly products = inject(ProductOpener);
+  private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly promotion = inject(PromotionLink);
   private readonly fixedAddress = inject(FixedAddressLink);
 
@@ -44,8 +46,8 @@ export class DeepLinks {
     scanned_order: link => this.signIn('scanned_order', link),
     login: link => this.logIn(link),
     promo_link: link => this.promise(link),
-    // TODO(land): the dine-in popup for the table
-    'dinein-table': () => undefined,
+    'dinein-table': ({ table_id, store_id }) =>
+      table_id && store_id && this.orderNow.openDineInModal(table_id, store_id),
     'fixed-delivery-address': link => this.fixedAddress.offer(link),
     'cashout-reward': link => this.showPoints(link),
   };

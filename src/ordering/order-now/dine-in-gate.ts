@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { isOlder } from '../../core/version';
 import { appInfo } from '../../platform/app';
 import { injectDialogs } from '../../ui/dialogs';
-import { DineInPosition } from '../delivery-method/dine-in-position';
+import { DineInPosition } from '../dine-in/dine-in-position';
 import { noLocationDineIn, noScanner, tableScanner } from '../popups';
 import { OrderNowModalPopupsService } from './order-now';
 

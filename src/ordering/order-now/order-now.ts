@@ -31,8 +31,9 @@ export class OrderNowModalPopupsService {
 
   constructor() {
     // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
-    const { orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, preorder } = popups;
-    const asking = [orderNow, savedAddresses, newAddress, selectStore, selectStoreImage, preorder, recaptchaGate];
+    const addresses = [popups.savedAddresses, popups.newAddress, popups.fixedPointsPrompt, popups.fixedPointsMap];
+    const stores = [popups.selectStore, popups.selectStoreImage];
+    const asking = [popups.orderNow, ...addresses, ...stores, popups.preorder, recaptchaGate];
     inject(Router)
       .events.pipe(filter(event => event instanceof NavigationStart))
       .subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));

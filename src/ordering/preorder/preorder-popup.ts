@@ -185,8 +185,11 @@ export class PreorderPopupComponent implements OnInit {
   }
 
   private confirmMethod(method: PreorderMethod) {
-    const text = 'popups.pre-order-popup.';
-    const parts = [`${text}you-are-about-to-change-your-delivery-method-to`, method, `${text}do-you-want-to-continue`];
+    const parts = [
+      'popups.pre-order-popup.you-are-about-to-change-your-delivery-method-to',
+      method,
+      'popups.pre-order-popup.do-you-want-to-continue',
+    ];
     return this.dialogs.confirm(parts.map(part => this.texts.instant(part)).join(' '), { no: 'no' });
   }
 

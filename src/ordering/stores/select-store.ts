@@ -132,8 +132,9 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected readonly sortable = computed(
     () => this.stores().length > 1 && !this.showValidStores() && this.mode() !== 'car-take-away',
   );
-  protected readonly measure = (alerts: boolean) =>
-    this.distances.calculateDistanceFromAllStoresByGPS(this.all() ?? [], alerts);
+  /** Where the courier comes from is no matter of the customer's position. */
+  protected readonly measure = async (alerts: boolean) =>
+    this.showValidStores() || this.distances.calculateDistanceFromAllStoresByGPS(this.all() ?? [], alerts);
 
   constructor() {
     super();

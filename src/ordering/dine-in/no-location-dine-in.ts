@@ -16,7 +16,7 @@ import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { DeliveryMethod } from './delivery-method';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInPosition } from './dine-in-position';
 
 /** Tells that a table is for customers who are in the store, and measures again. Who gives up has no table any more. */

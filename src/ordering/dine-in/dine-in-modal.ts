@@ -1,0 +1,103 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { DineInTables } from '../../core/data/answers';
+import { injectState } from '../../core/store/state';
+import { ChoiceComponent } from '../../ui/choice';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { storeName } from '../../ui/texts/store-name';
+import { StoreSwitch } from '../stores/store-switch';
+import { Tables } from './tables';
+
+/** Asks for the store and the table, as far as no link has named them and there is anything to choose. */
+@Component({
+  selector: 'app-dine-in-modal',
+  imports: [ChoiceComponent, IonButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.unasked]': 'unasked()' },
+  templateUrl: './dine-in-modal.html',
+  styleUrl: './dine-in-modal.scss',
+})
+export class DineInModalComponent implements OnInit {
+  readonly selectedTableIdFromLink = input<string | null>(null);
+  readonly selectedStoreFromLink = input<string | null>(null);
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly tablesOf = inject(Tables);
+  private readonly switch = inject(StoreSwitch);
+  private readonly owner = inject(DestroyRef);
+
+  private readonly stores = this.state.select(state => state.stores.stores ?? []);
+  protected readonly several = computed(() => this.stores().length > 1);
+  private readonly store_id = signal<string | null>(null);
+  protected readonly store = computed(() => this.stores().find(({ store_id }) => store_id === this.store_id()));
+  protected readonly name = computed(() => {
+    const store = this.store();
+    return store && storeName(store, this.state.language());
+  });
+
+  protected readonly loading = signal(false);
+  /** Nothing shows but a sign of waiting, since there may be nothing to ask. */
+  protected readonly unasked = signal(false);
+  private readonly answer = signal<DineInTables | null>(null);
+  protected readonly tables = computed(() =>
+    this.answer()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
+  );
+  /** Begins with what the link says, else with the only table or the one from before. */
+  protected readonly table_id = linkedSignal(() => {
+    const tables = this.answer()?.tables ?? [];
+    const before = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id);
+    const wanted = this.selectedTableIdFromLink() ?? (tables.length === 1 ? tables[0].table_id : before);
+    return tables.find(({ table_id }) => table_id === wanted)?.table_id ?? null;
+  });
+  protected readonly table = computed(() => this.answer()?.tables.find(({ table_id }) => table_id === this.table_id()));
+
+  ngOnInit() {
+    const only = this.several() ? null : this.stores()[0]?.store_id;
+    const store_id = this.selectedStoreFromLink() ?? only;
+    if (!store_id) return;
+    this.unasked.set(true);
+    void this.load(store_id);
+  }
+
+  private async load(store_id: string) {
+    this.store_id.set(store_id);
+    this.answer.set(null);
+    this.loading.set(true);
+    const answer = await this.tablesOf.of(store_id).catch(() => null);
+    if (this.owner.destroyed || store_id !== this.store_id()) return;
+    if (answer?.success) this.answer.set(answer);
+    else void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
+    const table = this.table();
+    if (table && this.tables()?.length === 1 && !this.tablesOf.signsIn(table)) await this.goOn();
+    this.loading.set(false);
+    this.unasked.set(false);
+  }
+
+  protected async chooseStore() {
+    const storesForSelection = this.stores().map(store => ({ ...store, hasTheOffer: store.dinein }));
+    const store_id = await this.switch.choose({ storesForSelection, forDineinSelection: true });
+    if (store_id) await this.load(store_id);
+  }
+
+  protected async goOn() {
+    const [store, table, auth_key] = [this.store(), this.table(), this.answer()?.onlyDineInAuth];
+    if (!store?.dinein || !table) return;
+    if (await this.tablesOf.take({ store_id: store.store_id, table, auth_key })) this.popup.close();
+  }
+}

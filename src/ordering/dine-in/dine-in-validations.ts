@@ -1,0 +1,97 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { pick } from 'es-toolkit';
+import { EMPTY, filter, skipWhile, switchMap, take, takeUntil, timer } from 'rxjs';
+import type { GroupApp } from '../../core/records/group';
+import { SetGroupApp } from '../../core/store/app';
+import { emptyCart } from '../../core/store/empty-cart';
+import type { AppState } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { Session } from '../../realtime/session';
+import { injectDialogs } from '../../ui/dialogs';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { Tables } from './tables';
+
+const hour = 3_600_000;
+const question = 'on-going-order';
+
+/** Nobody says when they leave a table: what goes on while a customer orders there, and how it ends. */
+@Injectable({ providedIn: 'root' })
+export class DineInValidationsService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly texts = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly session = inject(Session);
+  private readonly method = inject(DeliveryMethod);
+  private readonly tables = inject(Tables);
+  /** What the group offers, but not to a table's own account. */
+  private withheld: Pick<GroupApp, 'pointsSystem' | 'affiliateActive'> = {};
+
+  follow() {
+    this.state
+      .watch(orderStart)
+      .pipe(
+        switchMap(start => (start ? timer(0, hour + 1000).pipe(filter(() => Date.now() - start >= hour)) : EMPTY)),
+        // While the position is in doubt, that is the question.
+        switchMap(() => this.state.watch(isSeated).pipe(filter(Boolean), take(1), takeUntil(timer(4000)))),
+      )
+      .subscribe(() => void this.ask());
+    this.state
+      .watch(isSeated)
+      .pipe(filter(seated => !seated))
+      .subscribe(() => this.dialogs.close(question));
+    this.state
+      .watch(state => !!state.auth.user?.only_dinein)
+      .pipe(skipWhile(tableOnly => !tableOnly))
+      .subscribe(tableOnly => (tableOnly ? this.withhold() : this.offerAgain()));
+  }
+
+  private async ask() {
+    const message = await this.wording();
+    if (!this.state.now(isSeated)) return;
+    const look = { kind: question, header: question, yes: 'new-order', no: 'continue' };
+    if (!(await this.dialogs.confirm(message, look))) return;
+    this.method.clear();
+    this.state.dispatch(...this.state.now(emptyCart));
+    if (this.state.user()?.only_dinein) this.session.signOut();
+    if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+  }
+
+  /** Names the table where there are several. */
+  private async wording(): Promise<string> {
+    const name = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.name);
+    const answer = await this.tables.of(this.state.currentStore()?.store_id ?? '').catch(() => null);
+    const message = 'do-you-want-to-continue-your-current-dine-in-order';
+    if (!name || (answer?.success && answer.tables.length === 1)) return message;
+    return `${this.texts.instant(`${message}-at-table`)} ${this.texts.instant(name)}?`;
+  }
+
+  /** An account that everybody at a table shares collects no points and invites nobody. */
+  private withhold() {
+    const group = this.state.group();
+    if (!group) return;
+    this.withheld = pick(group, ['pointsSystem', 'affiliateActive']);
+    this.state.dispatch(new SetGroupApp({ ...group, pointsSystem: false, affiliateActive: false }));
+  }
+
+  private offerAgain() {
+    const group = this.state.group();
+    if (group) this.state.dispatch(new SetGroupApp({ ...group, ...this.withheld }));
+    // Who has no table any more begins anew.
+    if (!this.state.now(isAtTable)) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+  }
+}
+
+const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddress.dineIn;
+
+/** At a table, and found to be there where the store wants to know. */
+const isSeated = (state: AppState) =>
+  isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
+
+/** Whoever orders for others never stops. */
+const orderStart = (state: AppState) =>
+  isAtTable(state) && !state.auth.user?.fennicQvUser
+    ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)
+    : 0;

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { openOutside } from '../../platform/browser';
+import { AnimationComponent } from '../../ui/animation';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** A browser can't read the code on a table; the phone app and the phone's own camera can. */
+@Component({
+  selector: 'app-no-scanner-available-modal',
+  imports: [AnimationComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="download_app">
+      <h3>Κατέβασε το app για να σκανάρεις qr codes</h3>
+      @if (system(); as system) {
+        <button
+          type="button"
+          [attr.aria-label]="'download_app' | translate"
+          (click)="openOutside(group()?.branch_link)"
+        >
+          <app-animation [src]="film(system)" />
+        </button>
+      } @else {
+        <div class="phones">
+          <app-animation [src]="film('android')" />
+          <app-animation [src]="film('ios')" />
+        </div>
+        <img alt="QR" width="100" height="100" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
+      }
+      <p class="or">ή</p>
+      <p>{{ 'open_camera_and_scan_table_qr' | translate }}</p>
+    </app-popup-shell>
+  `,
+  styleUrl: './no-scanner.scss',
+})
+export class NoScannerAvailableModalComponent {
+  private readonly state = injectState();
+  protected readonly group = this.state.group;
+  protected readonly openOutside = openOutside;
+  protected readonly data = settings().staticDataBaseUrl;
+  protected readonly film = (system: string) => `${this.data}/animations/download-now-${system}.json`;
+
+  /** The phone that this is read on. */
+  protected readonly system = this.state.select(({ platformInfo: { androidPlatform, iOSPlatform } }) =>
+    androidPlatform ? 'android' : iOSPlatform ? 'ios' : null,
+  );
+}

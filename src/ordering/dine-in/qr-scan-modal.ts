@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, ViewEncapsulation, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { exhaustMap } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { SetTriggerForNewBranchLinkData } from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { followLink } from '../../platform/links';
+import { scannedCodes } from '../../platform/scanner';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+const scanning = 'barcode-scanning-active';
+
+/** A window on the phone's camera. The code on a table holds a short link, which opens the app for that table. */
+@Component({
+  selector: 'app-qr-scan-modal',
+  imports: [PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // The camera is behind the page, which has to make room for it.
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <app-popup-shell title="Scanning" filled>
+      <p>Σκανάρετε το QR που βρίσκεται στο τραπέζι σας για να συνεχίσετε.</p>
+      <div class="viewfinder"></div>
+    </app-popup-shell>
+  `,
+  styleUrl: './qr-scan-modal.scss',
+})
+export class QrScanModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+
+  constructor() {
+    document.body.classList.add(scanning);
+    inject(DestroyRef).onDestroy(() => document.body.classList.remove(scanning));
+    scannedCodes
+      .pipe(
+        exhaustMap(bitlyUrl => this.data.changeBitlyToRealUrlForRedirect({ bitlyUrl }).catch(() => null)),
+        takeUntilDestroyed(),
+      )
+      .subscribe({
+        next: answer => (answer ? this.follow(answer.finalUrl) : this.leave('errorMessages.problem_reaching_server')),
+        error: () => this.leave('open_camera_and_scan_table_qr'),
+      });
+  }
+
+  private follow(link?: string) {
+    if (!link) return this.leave('popups.dine-in-modal.table-not-found');
+    this.popup.close();
+    // The same table counts again.
+    this.state.dispatch(new SetTriggerForNewBranchLinkData(`${Date.now()}`));
+    void followLink(link);
+  }
+
+  private leave(reason: string) {
+    this.popup.close();
+    void this.dialogs.alert(reason);
+  }
+}

@@ -1,0 +1,74 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { DineInTable } from '../../core/records/delivery';
+import { SetCurrentStoreId } from '../../core/store/app';
+import { SetLoginState, SetQvToken } from '../../core/store/auth';
+import { injectState } from '../../core/store/state';
+import { Session } from '../../realtime/session';
+import { injectDialogs } from '../../ui/dialogs';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { injectToCatalog } from '../delivery-method/to-catalog';
+import { StoreSwitch } from '../stores/store-switch';
+
+/** A table, and what it takes to order there. */
+export interface TableChoice {
+  store_id: string;
+  table: DineInTable;
+  /** Lets this device sign in with the table's own account. */
+  auth_key?: string;
+}
+
+/** The tables of the stores, and how a customer comes to sit at one. */
+@Injectable({ providedIn: 'root' })
+export class Tables {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly session = inject(Session);
+  private readonly method = inject(DeliveryMethod);
+  private readonly stores = inject(StoreSwitch);
+  private readonly toCatalog = injectToCatalog();
+
+  of(store_id: string) {
+    const device_id = this.state.now(({ platformInfo }) => platformInfo.device_id);
+    return this.data.getDineInTables({ group: this.group(), store_id, device_id });
+  }
+
+  /** Whether an order at the table is one of the table's own account: of whoever has no account of their own. */
+  signsIn({ connected_mobile }: DineInTable): boolean {
+    const user = this.state.user();
+    return !!connected_mobile && (!user || (!!user.only_dinein && user.mobile !== connected_mobile));
+  }
+
+  /** False when the customer would rather keep a cart of another store. */
+  async take({ store_id, table, auth_key }: TableChoice): Promise<boolean> {
+    if (!(await this.stores.confirm(store_id))) return false;
+    const signsIn = this.signsIn(table);
+    const user = this.state.user();
+    // Before the choice, which the device would forget with the session.
+    if (user?.only_dinein && user.mobile !== table.connected_mobile) this.session.signOut({ keepDelivery: true });
+
+    this.state.dispatch(new SetCurrentStoreId(store_id));
+    this.method.chooseDineIn(table);
+    if (!user?.fennicQvUser) this.method.change({ dineInOrderStartTimestamp: `${Date.now()}` });
+    if (signsIn) void this.signIn(store_id, table, auth_key);
+    if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
+    else this.toCatalog();
+    return true;
+  }
+
+  private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
+    this.state.dispatch(new SetLoginState('login_loading'));
+    const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
+    const answer = await this.data.getOnlyDineInUserAuth(account).catch(() => null);
+    if (answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
+    this.state.dispatch(new SetLoginState('no_login'));
+    void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
+  }
+
+  private group() {
+    return this.state.group()?.group ?? '';
+  }
+}

@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import { SideCartComponent } from '../cart/side-cart';
 import { injectState } from '../core/store/state';
 import { VerticalCategoriesComponent } from './category-menu';
 import { CompleteOrderButtonComponent } from './complete-order-button';
@@ -13,6 +14,7 @@ import { SideImageComponent } from './side-image';
   imports: [
     CompleteOrderButtonComponent,
     ProductListComponent,
+    SideCartComponent,
     SideImageComponent,
     VerticalCategoriesComponent,
     VerticalHyperCategoriesComponent,
@@ -23,6 +25,9 @@ import { SideImageComponent } from './side-image';
   styleUrl: './catalog-view.scss',
 })
 export class CatalogViewComponent {
+  /** Where no bar says what the page shows, its parts say it themselves. */
+  readonly titled = input(false);
+
   protected readonly nav = inject(CatalogNav);
   protected readonly view: string = inject(ElementRef).nativeElement.localName;
   private readonly state = injectState();

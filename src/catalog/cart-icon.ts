@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { injectCartGrowth } from '../products/cart-growth';
 import { cartCount } from '../products/cart-lines';
 import { injectCartTotal } from './cart-total';
 
@@ -15,7 +16,7 @@ import { injectCartTotal } from './cart-total';
     <button
       type="button"
       [class.filled]="quenvoHideCartCatalog()"
-      [class.beating]="grown().longer && !busy()"
+      [class.beating]="grown() && !busy()"
       [disabled]="busy()"
       [attr.aria-label]="'pages.cart' | translate"
     >
@@ -45,9 +46,5 @@ export class CartIconComponent {
   protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
   protected readonly total = injectCartTotal();
   protected readonly style = computed(() => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart');
-
-  protected readonly grown = linkedSignal<number | undefined, { length?: number; longer: boolean }>({
-    source: () => this.lines()?.length,
-    computation: (length, former) => ({ length, longer: (length ?? 0) > (former?.value.length ?? Infinity) }),
-  });
+  protected readonly grown = injectCartGrowth();
 }

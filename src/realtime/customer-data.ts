@@ -15,7 +15,7 @@ import {
 import { SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { SetReviews } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore } from '../core/store/selectors';
+import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { rewardProgress } from './reward-progress';
@@ -96,14 +96,14 @@ export class CustomerData {
 
   /** An empty list says that the catalog's own prices hold. */
   private async prices({ store_id, migration_customer_id }: CustomerAtStore) {
-    const [store, user] = [this.state.currentStore(), this.state.user()];
-    const own = store?.enable_customer_pricelists && store.enable_customer_pricelists_quenvo;
-    const hidden = (store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
-    if (!own || hidden) return [new SetCustomerPricelist([])];
+    const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
+    if (!own) return [new SetCustomerPricelist([])];
     const answer = await this.data
       .getUserPricelist(this.token(), { store_id, migration_customer_id })
       .catch(() => null);
-    return answer?.products ? [new SetCustomerPricelist(answer.products)] : [];
+    // The catalog waits for the first list; a later one that can't be had changes nothing.
+    const products = answer?.products ?? this.state.now(state => state.catalog.customerPricelist) ?? [];
+    return [new SetCustomerPricelist(products)];
   }
 
   private async previousOrders({ store_id, migration_customer_id }: CustomerAtStore) {

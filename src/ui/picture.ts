@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, linkedSignal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 /** A picture whose place is kept before it loads, and which nobody misses when it can't. */
@@ -18,8 +26,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
         [attr.fetchpriority]="urgent() ? 'high' : null"
         [class.shown]="state() === 'shown'"
         decoding="async"
-        (load)="state.set('shown')"
-        (error)="state.set('missing')"
       />
     }
   `,
@@ -64,6 +70,13 @@ export class PictureComponent {
   /** Part of what the page opens with, so worth loading first. */
   readonly urgent = input(false, { transform: booleanAttribute });
   readonly fallback = input('assets/icons/dish.svg');
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // A listener of the template would have the whole list around it checked for each picture that arrives.
+    host.addEventListener('load', () => this.state.set('shown'), { capture: true });
+    host.addEventListener('error', () => this.state.set('missing'), { capture: true });
+  }
 
   protected readonly state = linkedSignal<'loading' | 'shown' | 'missing'>(() => (this.src() ? 'loading' : 'missing'));
 }

@@ -20,6 +20,19 @@ const productIn = (list: List<Category>) => {
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
+/** The store, or the customer, wants no prices in the catalog. */
+export const selectZeroPrices = (state: AppState): boolean => {
+  const { user } = state.auth;
+  const hidden = selectCurrentStore(state)?.catalogZeroPricesMode || user?.catalogZeroPricesMode;
+  return !!hidden && !user?.skipCatalogZeroPricesMode;
+};
+
+/** Customers of the store may have prices of their own. */
+export const selectOwnPrices = (state: AppState): boolean => {
+  const store = selectCurrentStore(state);
+  return !!store?.enable_customer_pricelists && !!store.enable_customer_pricelists_quenvo;
+};
+
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 

@@ -1,0 +1,34 @@
+import { DOCUMENT, DestroyRef, afterRenderEffect, computed, inject } from '@angular/core';
+import { injectState } from '../core/store/state';
+import { CatalogNav } from './nav';
+
+const inks = { dark: '#000000', light: '#ffffff' };
+
+/** Lays the picture of the category on show, or else of the store, behind the whole page. Tells whether there is one. */
+export function layBackdrop() {
+  const state = injectState();
+  const nav = inject(CatalogNav);
+  const rootDir = state.select(({ groupApp }) => groupApp.rootDir);
+  const { style } = inject(DOCUMENT).documentElement;
+
+  const backdrop = computed(() => {
+    const store = state.currentStore();
+    if (!store) return undefined;
+    const own = nav.categories()?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
+    const [picture, folder] = own?.fileName
+      ? [own, 'categories/catalogBackgroundImg']
+      : [store.design_settings?.catalogBackgroundImage, 'design_settings/catalogbgImg'];
+    if (!picture?.fileName) return undefined;
+    const address = `${rootDir() ?? ''}${store.store_id}/${folder}/${picture.fileName}`;
+    return { image: `url(${JSON.stringify(address)})`, ink: picture.textColor && inks[picture.textColor] };
+  });
+
+  const lay = ({ image = '', ink = '' } = {}) => {
+    style.setProperty('--catalog-background-image', image);
+    style.setProperty('--catalog-text-color', ink);
+    style.setProperty('--catalog-dark-color', ink);
+  };
+  afterRenderEffect(() => lay(backdrop()));
+  inject(DestroyRef).onDestroy(lay);
+  return computed(() => !!backdrop());
+}

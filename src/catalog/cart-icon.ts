@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { injectCartGrowth } from '../products/cart-growth';
+import { cartCount } from '../products/cart-lines';
+import { injectCartTotal } from './cart-total';
+
+/** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */
+@Component({
+  selector: 'app-cart-icon',
+  imports: [IonIcon, IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button
+      type="button"
+      [class.filled]="quenvoHideCartCatalog()"
+      [class.beating]="grown() && !busy()"
+      [disabled]="busy()"
+      [attr.aria-label]="'pages.cart' | translate"
+    >
+      @if (busy()) {
+        <ion-spinner />
+      } @else {
+        <ion-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" aria-hidden="true" />
+        @if (quenvoHideCartCatalog()) {
+          @if (total(); as total) {
+            <b>{{ total }}</b>
+          }
+        } @else if (count()) {
+          <b>{{ count() }}</b>
+        }
+      }
+    </button>
+  `,
+  styleUrl: './cart-icon.scss',
+})
+export class CartIconComponent {
+  /** The cart shows nowhere else: the icon tells what it costs. */
+  readonly quenvoHideCartCatalog = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly count = computed(() => cartCount(this.lines()));
+  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly total = injectCartTotal();
+  protected readonly style = computed(() => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart');
+  protected readonly grown = injectCartGrowth();
+}

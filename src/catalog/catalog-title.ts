@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SetCurrentStoreId } from '../core/store/app';
+import { selectWindowWidth } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { StoreSwitch } from '../ordering/stores/store-switch';
+import { SegmentComponent } from '../ui/segment';
+import { storeName } from '../ui/texts/store-name';
+import { CatalogNav } from './nav';
+
+/** What the bar over the catalog says: whose it is, and how to get to the other stores or groups of categories. */
+@Component({
+  selector: 'app-catalog-title',
+  imports: [SegmentComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './catalog-title.html',
+  styleUrl: './catalog-title.scss',
+})
+export class CatalogTitleComponent {
+  private readonly state = injectState();
+  private readonly switch = inject(StoreSwitch);
+  protected readonly nav = inject(CatalogNav);
+
+  protected readonly store = this.state.currentStore;
+  private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
+  private readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
+  private readonly rootDir = this.state.select(({ groupApp }) => groupApp.rootDir ?? '');
+  private readonly width = this.state.select(selectWindowWidth);
+  private readonly menuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
+  private readonly design = computed(() => this.state.group()?.design_settings);
+
+  protected readonly shown = computed(() => {
+    const store = this.store();
+    const manyStores = this.all().length > 1;
+    if (store?.virtual_store_change_hyper_categories_buttons) return 'groups';
+    if (this.state.group()?.store_change_catalog_buttons && manyStores) return 'stores';
+    return store?.vatBasedCustomerProductsActive && this.state.user() ? 'company' : 'name';
+  });
+
+  protected readonly stores = computed(() =>
+    this.all().map(store => {
+      const icon = store.store_change_catalog_buttons_icon;
+      return {
+        value: store.store_id,
+        label: storeName(store, this.state.language(), 'button'),
+        picture: icon && `${this.rootDir()}${store.store_id}/storeChangeCatalogButtonsIcons/${icon}`,
+      };
+    }),
+  );
+  protected readonly groups = computed(() =>
+    this.nav.groupEntries().map(({ id, name }) => ({ value: id, label: name })),
+  );
+
+  /** The customer's company, whose products and prices these are. */
+  protected readonly company = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice?.vatNumber);
+
+  /** Groups with logos in their headers show them here, too; one of the two designs keeps the name beside it. */
+  private readonly branded = computed(
+    () => this.design()?.enableMenuHeaderLogos && this.design()?.sideMenuHeaderLogo && this.state.group()?.headerLogo,
+  );
+  protected readonly centred = computed(() => !!this.branded() && !!this.design()?.olvaneCatalogHeader);
+  protected readonly name = computed(() => {
+    const store = this.store();
+    if (!store || (this.branded() && !this.centred() && this.all().length < 2)) return '';
+    return storeName(store, this.state.language(), this.centred() ? 'button' : 'usual');
+  });
+  protected readonly logo = computed(() => {
+    const { group, headerLogo, headerLogoDark, olvaneMenuHeaderLogo, olvaneMenuHeaderLogoDark } =
+      this.state.group() ?? {};
+    const own = this.design()?.olvaneCatalogHeader;
+    const room = (this.width() ?? 0) > 340 && !this.menuBeside();
+    if (own ? !this.design()?.enableMenuHeaderLogos || !room : !this.branded()) return undefined;
+    const [light, dark] = own ? [olvaneMenuHeaderLogo, olvaneMenuHeaderLogoDark] : [headerLogo, headerLogoDark];
+    return light && `${this.rootDir()}${group}/header/${(this.dark() && dark) || light}`;
+  });
+
+  protected async changeStore(store_id: string) {
+    const question = 'catalog.if-you-change-store-your-cart-products-will-be-deleted-do-you-want-to-continue';
+    if (await this.switch.confirm(store_id, question)) this.state.dispatch(new SetCurrentStoreId(store_id));
+  }
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import { SideCartComponent } from '../cart/side-cart';
+import { injectState } from '../core/store/state';
+import { VerticalCategoriesComponent } from './category-menu';
+import { CompleteOrderButtonComponent } from './complete-order-button';
+import { VerticalHyperCategoriesComponent } from './hyper-category-menu';
+import { CatalogNav } from './nav';
+import { ProductListComponent } from './product-list';
+import { SideImageComponent } from './side-image';
+
+/** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
+@Component({
+  selector: 'app-browser-catalog-lg, app-browser-catalog-md, app-mobile-catalog',
+  imports: [
+    CompleteOrderButtonComponent,
+    ProductListComponent,
+    SideCartComponent,
+    SideImageComponent,
+    VerticalCategoriesComponent,
+    VerticalHyperCategoriesComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.hidden-cart]': 'hiddenCart()' },
+  templateUrl: './catalog-view.html',
+  styleUrl: './catalog-view.scss',
+})
+export class CatalogViewComponent {
+  /** Where no bar says what the page shows, its parts say it themselves. */
+  readonly titled = input(false);
+
+  protected readonly nav = inject(CatalogNav);
+  protected readonly view: string = inject(ElementRef).nativeElement.localName;
+  private readonly state = injectState();
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
+  protected readonly checkout = computed(
+    () => !!this.lines()?.length && !this.state.group()?.design_settings?.menuFooterTabs,
+  );
+}

@@ -1,0 +1,112 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { filter, map, take } from 'rxjs';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
+import { AnalyticsService } from '../realtime/analytics';
+import { injectDialogs } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
+import { followAddress } from './addressed-store';
+import { layBackdrop } from './backdrop';
+import { CartIconComponent } from './cart-icon';
+import { CatalogTitleComponent } from './catalog-title';
+import { CatalogViewComponent } from './catalog-view';
+import { CategoryBarComponent } from './category-bar';
+import { MenuFooterTabsCompleteOrderComponent } from './complete-order-bar';
+import { HyperCategoriesSelectionComponent } from './hyper-category-header';
+import { ListScroll } from './list-scroll';
+import { CatalogLoader } from './loader';
+import { CatalogNav } from './nav';
+import { followWindow } from './page-layout';
+import { SwipeHintComponent } from './swipe-hint';
+
+/** The current store's catalog and the ways around it. */
+@Component({
+  selector: 'app-catalog',
+  imports: [
+    CartIconComponent,
+    CatalogTitleComponent,
+    CatalogViewComponent,
+    CategoryBarComponent,
+    EmptyComponent,
+    HyperCategoriesSelectionComponent,
+    IonSpinner,
+    MenuFooterTabsCompleteOrderComponent,
+    PageComponent,
+    SwipeHintComponent,
+  ],
+  providers: [CatalogLoader, ListScroll],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.pictured]': 'pictured()' },
+  templateUrl: './catalog.html',
+  styleUrl: './catalog.scss',
+})
+export class CatalogPage {
+  protected readonly nav = inject(CatalogNav);
+  protected readonly loader = inject(CatalogLoader);
+  protected readonly layout = followWindow();
+  protected readonly pictured = layBackdrop();
+
+  private readonly state = injectState();
+  private readonly router = inject(Router);
+  private readonly atTop = toSignal(inject(ListScroll).pipe(map(({ top }) => top <= 80)), { requireSync: true });
+  private readonly store = this.state.currentStore;
+  private readonly width = this.state.select(({ windowInfo }) => windowInfo.windowDimensions?.width ?? 0);
+  private readonly manyStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
+  private readonly cartEmpty = this.state.select(({ cart }) => !cart.products?.length);
+
+  protected readonly wide = computed(() => this.layout().view === 'browserCatalogLg');
+  protected readonly narrow = computed(() => this.layout().view === 'mobileCatalog');
+  protected readonly hiddenCart = computed(() => !!this.store()?.design_settings?.quenvoHideCartCatalog);
+
+  /** In the widest windows the side menu says all that the bar would. */
+  protected readonly bar = computed(() => {
+    const storeButtons = this.state.group()?.store_change_catalog_buttons && this.manyStores();
+    return this.hiddenCart() || storeButtons || this.width() < (this.nav.groups()?.length ? 1600 : 1500);
+  });
+
+  /** What leads through the catalog above the list. */
+  protected readonly bars = computed(() => {
+    if (this.wide() || this.loader.problem()) return [];
+    if (!this.nav.groups()?.length) return ['categories'];
+    if (this.nav.single()) return ['chooser', 'categories'];
+    return [this.store()?.virtual_store_change_hyper_categories_buttons ? 'categories' : 'groups'];
+  });
+
+  /** The tab bar leaves a list that is being read more room, and its place to the checkout. */
+  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.single() || this.atTop()));
+  protected readonly checkoutBar = computed(
+    () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
+  );
+
+  protected readonly emptyAnimation = `${settings().staticDataBaseUrl}/animations/admin-person-animation.json`;
+  protected readonly emptyText = computed(() =>
+    this.store()?.vatBasedCustomerProductsActive
+      ? 'catalog.catalog-is-empty-for-vat'
+      : 'catalog.catalog-is-empty-from-admin',
+  );
+
+  constructor() {
+    followAddress();
+    // TODO(land): the info messages of the page "catalog", and whether the store takes orders now
+
+    const analytics = inject(AnalyticsService);
+    this.state
+      .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')
+      .pipe(filter(Boolean), take(1))
+      .subscribe(() => analytics.vlAnalyticsMessage('catalog_loaded'));
+
+    const dialogs = injectDialogs();
+    inject(DestroyRef).onDestroy(() => {
+      for (const { kind } of [newAddress, notValidAddress, selectStore, selectStoreImage]) dialogs.close(kind);
+    });
+  }
+
+  protected navigateToCart() {
+    void this.router.navigateByUrl('/cart', { replaceUrl: true });
+  }
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import type { Category } from '../core/records/catalog';
+import { BadgeListComponent } from '../products/badge-list';
+import { categoryBadges } from '../products/badges';
+import type { CatalogContext } from '../products/catalog-context';
+import { DescriptionComponent } from '../products/description';
+
+/** What stands above the products of a category; on phones with a small picture, if it has one. */
+@Component({
+  selector: 'app-category-item, app-category-item-mobile',
+  imports: [BadgeListComponent, DescriptionComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[class.unavailable]': '!category().availableTotal',
+    '[class.pictured]': 'picture()',
+    '[class.overflowing]': 'context().store?.design_settings?.overFlowImageDesign',
+  },
+  template: `
+    @let one = category();
+    <h2>{{ one.name }}</h2>
+    @if (badges().length) {
+      <app-badges [badges]="badges()" />
+    }
+    @if (one.description) {
+      <app-description [description]="one.description" [lines]="3" />
+    }
+    @for (promotion of one.promotions; track $index) {
+      <p>{{ promotion.description }}</p>
+    }
+    @if (picture(); as src) {
+      <img [src]="src" alt="" loading="lazy" />
+    }
+  `,
+  styleUrl: './category-item.scss',
+})
+export class CategoryItemComponent {
+  readonly category = input.required<Category>();
+  readonly context = input.required<CatalogContext>();
+
+  protected readonly badges = computed(() => categoryBadges(this.category(), this.context()));
+
+  private readonly narrow = inject(ElementRef).nativeElement.localName.endsWith('-mobile');
+  protected readonly picture = computed(() => {
+    const image = this.category().catalogCategoryAnimationImages?.find(({ position }) => position === 'mobileCategory');
+    const { rootDir, store } = this.context();
+    if (!image || !store || !this.narrow) return undefined;
+    return `${rootDir ?? ''}${store.store_id}/categories/catalogCategoryAnimationImages/${image.fileName}`;
+  });
+}

@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { delay, filter, map, merge, of, skip, switchMap, tap } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { CheckoutLinkComponent } from './checkout-link';
+import { ListScroll } from './list-scroll';
+import { CatalogNav } from './nav';
+
+/** Takes the place of the tab bar once the cart holds something. Reading on sends it away until the cart changes. */
+@Component({
+  selector: 'app-menu-footer-tabs-complete-order',
+  imports: [CheckoutLinkComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': '!shown()', '[class.going]': 'going()' },
+  template: '<app-checkout-link />',
+  styles: `
+    :host {
+      display: block;
+      width: min(100%, 450px);
+      margin: 0 auto;
+      padding: var(--space-2) var(--space-4) max(var(--space-2), var(--ion-safe-area-bottom, 0px));
+      transition:
+        opacity 1s ease-in-out,
+        translate 1s ease-in-out;
+    }
+
+    :host([hidden]) {
+      display: none;
+    }
+
+    :host(.going) {
+      opacity: 0;
+      translate: 0 20px;
+    }
+
+    @starting-style {
+      :host {
+        opacity: 0;
+        translate: 0 20px;
+      }
+    }
+  `,
+})
+export class MenuFooterTabsCompleteOrderComponent {
+  protected readonly shown = signal(false);
+  protected readonly going = signal(false);
+
+  constructor() {
+    const single = inject(CatalogNav).single;
+    const filled = injectState()
+      .watch(({ cart }) => cart.products)
+      .pipe(map(lines => !!lines?.length));
+    const read = inject(ListScroll).pipe(
+      skip(1),
+      filter(() => !single()),
+      map(() => false),
+    );
+    merge(filled, read)
+      .pipe(
+        tap(wanted => this.going.set(!wanted)),
+        switchMap(wanted => of(wanted).pipe(delay(1000))),
+        takeUntilDestroyed(),
+      )
+      .subscribe(wanted => this.shown.set(wanted));
+  }
+}

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { auditTime, filter, skip } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { CheckoutLinkComponent } from './checkout-link';
+import { ListScroll } from './list-scroll';
+
+/** The way to the cart, floating over the list of a phone. It steps aside while the customer reads on. */
+@Component({
+  selector: 'app-complete-order-button',
+  imports: [CheckoutLinkComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.away]': '!shown()', '[inert]': '!shown()' },
+  template: '<app-checkout-link />',
+  styles: `
+    :host {
+      position: absolute;
+      bottom: 20px;
+      left: 8px;
+      z-index: 1;
+      border-radius: var(--buttonsBorderRadius);
+      box-shadow: 0 4px 16px rgb(0 0 0 / 24%);
+      transition:
+        translate var(--calm),
+        opacity var(--calm);
+    }
+
+    :host(.away) {
+      opacity: 0;
+      translate: 0 100px;
+    }
+  `,
+})
+export class CompleteOrderButtonComponent {
+  protected readonly shown = signal(true);
+  private readonly state = injectState();
+  private readonly scroll = inject(ListScroll);
+  private hiddenAt = 0;
+  /** A chosen category moves the list by itself, which hides nothing. */
+  private sent = false;
+
+  constructor() {
+    this.scroll.pipe(skip(1), auditTime(300), takeUntilDestroyed()).subscribe(({ top }) => this.scrolled(top));
+    this.state
+      .watch(({ verticalCategory }) => verticalCategory.selectedCategoryId)
+      .pipe(skip(1), filter(Boolean))
+      .subscribe(() => {
+        this.sent = true;
+        this.shown.set(true);
+      });
+    this.state
+      .watch(({ cart }) => cart.products)
+      .pipe(skip(1))
+      .subscribe(() => this.cartChanged());
+  }
+
+  private scrolled(top: number) {
+    const hides = !this.sent && top > 50;
+    if (!this.sent) this.shown.set(!hides);
+    if (hides) this.hiddenAt = Date.now();
+    this.sent = false;
+  }
+
+  private cartChanged() {
+    const { top, bottom } = this.scroll.value;
+    if (top > 0 && bottom > 50 && Date.now() - this.hiddenAt > 2000) this.shown.set(true);
+  }
+}

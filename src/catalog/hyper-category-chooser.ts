@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
+import { selectWindowWidth } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { CategoryIconComponent } from './category-icon';
+import { CatalogNav, entryOf } from './nav';
+
+/** First a group of categories, then one of its categories; a group with a single one leads straight to it. */
+@Component({
+  selector: 'app-hyper-categories-selection-modal',
+  imports: [CategoryIconComponent, IonIcon, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(click)': 'closeBeside($event)' },
+  templateUrl: './hyper-category-chooser.html',
+  styleUrl: './hyper-category-chooser.scss',
+})
+export class HyperCategoriesSelectionModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly nav = inject(CatalogNav);
+  private readonly store = this.state.currentStore;
+  private readonly categories = this.state.select(({ hyperCategories }) => hyperCategories.allCategories);
+
+  /** The chosen one, whose categories are on offer. */
+  protected readonly group = signal<string | null>(null);
+  protected readonly groupName = computed(() => this.nav.groupEntries().find(({ id }) => id === this.group())?.name);
+  protected readonly choices = computed(() =>
+    this.group() ? this.categoriesOf(this.group()).map(entryOf) : this.nav.groupEntries(),
+  );
+  protected readonly icons = computed(() =>
+    this.group() ? this.store()?.quenvo_icons_categories_design : this.store()?.quenvo_icons_hyper_categories_design,
+  );
+
+  constructor() {
+    this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
+    // There the menu beside the list takes over.
+    this.state.watch(selectWindowWidth).subscribe(width => (width ?? 0) > 1250 && this.popup.close());
+  }
+
+  protected choose(id: string) {
+    if (this.group()) this.chooseCategory(id);
+    else this.chooseGroup(id);
+  }
+
+  protected goBack() {
+    this.group.set(null);
+  }
+
+  protected closeBeside({ target }: Event) {
+    if (!(target as Element).closest('button, header')) this.popup.close();
+  }
+
+  private chooseGroup(id: string) {
+    if (id !== this.nav.group()) this.nav.selectGroup(id);
+    const [first, ...others] = this.categoriesOf(id);
+    if (first && !others.length) this.chooseCategory(first.category_id);
+    else this.group.set(id);
+  }
+
+  private chooseCategory(category_id: string) {
+    this.nav.selectCategory(category_id);
+    this.popup.close();
+  }
+
+  private categoriesOf(group: string | null) {
+    return (this.categories() ?? []).filter(({ hyper_category_id }) => hyper_category_id === group);
+  }
+}

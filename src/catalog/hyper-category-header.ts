@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { filter, take } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { CatalogNav } from './nav';
+import { hyperCategoryChooser } from './popups';
+
+/** Names the group of categories on show. A tap, and the first catalog of a visit, let the customer choose another. */
+@Component({
+  selector: 'app-hyper-categories-selection',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (name(); as name) {
+      <button type="button" aria-haspopup="dialog" (click)="openHypercategoriesSelectionModal()">
+        <span>{{ name }}</span>
+        <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+    }
+
+    button {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      width: min(100%, 450px);
+      min-height: 48px;
+      padding: 0 var(--space-4);
+      border: 0;
+      border-bottom: 1px solid var(--line);
+      background: none;
+      color: var(--accent-text);
+      font-size: var(--type-m);
+      font-weight: 700;
+      cursor: pointer;
+    }
+
+    span {
+      display: -webkit-box;
+      flex: 1;
+      overflow: hidden;
+      line-height: 1.2;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+
+    @media (width < 500px) {
+      button {
+        font-size: var(--type-s);
+      }
+    }
+  `,
+})
+export class HyperCategoriesSelectionComponent {
+  private readonly state = injectState();
+  private readonly nav = inject(CatalogNav);
+  private readonly dialogs = injectDialogs();
+  protected readonly name = computed(() => this.nav.groupEntries().find(({ id }) => id === this.nav.group())?.name);
+
+  constructor() {
+    this.state
+      .watch(({ catalog }) => !!catalog.catalog?.length && !catalog.hyperCategoriesSelectionModalOpened)
+      .pipe(filter(Boolean), take(1))
+      .subscribe(() => this.openHypercategoriesSelectionModal());
+  }
+
+  protected openHypercategoriesSelectionModal() {
+    void this.dialogs.open(hyperCategoryChooser);
+  }
+}

@@ -1,0 +1,173 @@
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { omit } from 'es-toolkit';
+import { BehaviorSubject, Observable, combineLatest, startWith, switchMap, tap } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import type { CatalogFile, Category, FavoriteProduct } from '../core/records/catalog';
+import {
+  CatalogSetAllCategories,
+  ClearAllCategories,
+  ClearCatalog,
+  ClearHyperCategories,
+  HyperCategoriesSetAllCategories,
+  SetAllCategoriesMarketCardsDesign,
+  SetCatalog,
+  SetCatalogUnfiltered,
+  SetCurrentHyperCategory,
+  SetFavoriteProducts,
+  SetHyperCategories,
+  SetScrollSelectedCategory,
+  SetSelectedCategory,
+} from '../core/store/catalog';
+import type { AppState } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { shapeCatalog } from '../products/shape-catalog';
+import { injectDialogs } from '../ui/dialogs';
+import { type Refusal, type Visit, visitOf } from './visit';
+
+const sourceOf = ({ currentStore, groupApp }: AppState) => ({
+  store_id: currentStore.currentStoreId,
+  language: groupApp.selectedLangugage ?? 'el',
+});
+
+type Source = ReturnType<typeof sourceOf>;
+type Loaded = Pick<Required<CatalogFile>, 'catalog'> & CatalogFile & Source;
+type Visitor = Visit & { favourites?: FavoriteProduct[] };
+
+/**
+ * Loads the catalog of the current store, makes of it what this customer may see, and shows it through the state.
+ * A page provides one of its own, and the catalog goes with it.
+ */
+@Injectable()
+export class CatalogLoader {
+  /** Why nothing shows. */
+  readonly problem = signal<Refusal | 'empty' | 'unreachable' | null>(null);
+
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly attempts = new BehaviorSubject<void>(undefined);
+  private shownGroup: string | null = null;
+
+  constructor() {
+    // The file is the same for all, so it loads while the customer is still being recognised.
+    const file = this.attempts.pipe(
+      switchMap(() => this.state.watch(sourceOf)),
+      switchMap(source => this.load(source).pipe(startWith(null))),
+    );
+    const visitor = this.attempts.pipe(
+      switchMap(() => this.state.watch(visitOf)),
+      tap(visit => typeof visit === 'string' && this.turnAway(visit)),
+      switchMap(visit => this.withFavourites(visit)),
+    );
+    combineLatest([file, visitor]).subscribe(([file, visitor]) => this.present(file, visitor));
+
+    this.state
+      .watch(({ hyperCategories }) => hyperCategories.currentHyperCategory)
+      .subscribe(group => group && group !== this.shownGroup && this.showGroup(group));
+    inject(DestroyRef).onDestroy(() => this.clear());
+  }
+
+  retry() {
+    this.attempts.next();
+  }
+
+  /** What showed before goes at once: it was another store's, or in another language. */
+  private load(source: Source) {
+    this.clear();
+    return new Observable<Loaded | null>(file => {
+      const abandoned = new AbortController();
+      if (source.store_id) {
+        this.data.getCatalog(source.store_id, source.language, abandoned.signal).then(
+          ({ success, catalog, ...rest }) => {
+            if (success && catalog) file.next({ ...rest, catalog, ...source });
+            else this.problem.set('unreachable');
+          },
+          () => abandoned.signal.aborted || this.fail('errorMessages.problem_reaching_server'),
+        );
+      }
+      return () => abandoned.abort();
+    });
+  }
+
+  private async withFavourites(visit: Visit | Refusal | null): Promise<Visitor | Refusal | null> {
+    if (!visit || typeof visit === 'string' || !visit.favouritesOf) return visit;
+    const { token, migration_customer_id } = visit.favouritesOf;
+    const { store_id } = visit.store;
+    const answer = await this.data
+      .fetchCustomerFavoriteProducts(token, { store_id, migration_customer_id })
+      .catch(() => null);
+    if (answer?.success) return { ...visit, favourites: answer.products };
+    this.fail(answer ? this.dialogs.reason(answer) : 'errorMessages.problem_reaching_server');
+    return null;
+  }
+
+  private present(file: Loaded | null, visitor: Visitor | Refusal | null) {
+    if (typeof visitor === 'string') {
+      this.clear();
+      this.problem.set(visitor);
+    }
+    // When the store changes, one of the two arrives first.
+    else if (file && file.store_id === visitor?.store.store_id) this.show(file, visitor);
+  }
+
+  private show(file: Loaded, { favourites, ...visitor }: Visitor) {
+    const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
+    const former = this.state.now(state => state.hyperCategories.currentHyperCategory);
+    const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];
+
+    this.problem.set(categories.length ? null : 'empty');
+    if (favourites) this.state.dispatch(new SetFavoriteProducts(favourites));
+    this.state.dispatch(
+      new SetCatalogUnfiltered(file.catalog.map(category => omit(category, ['products']))),
+      new SetAllCategoriesMarketCardsDesign(
+        categories.length > 0 && categories.every(({ marketCardsDesign }) => marketCardsDesign),
+      ),
+      new SetHyperCategories(hyperCategories),
+      new HyperCategoriesSetAllCategories(group ? categories : null),
+      new SetCurrentHyperCategory(group?.hyper_category_id ?? null),
+    );
+    if (group) this.showGroup(group.hyper_category_id);
+    else this.write(categories);
+  }
+
+  private showGroup(group: string) {
+    const all = this.state.now(state => state.hyperCategories.allCategories);
+    if (!all) return;
+    this.shownGroup = group;
+    this.write(all.filter(category => category.hyper_category_id === group));
+  }
+
+  /** New prices leave the customer where they are; elsewhere they start with the first category. */
+  private write(categories: Category[]) {
+    const { selectedCategoryId, selectedScrollCategoryId } = this.state.now(state => state.verticalCategory);
+    const place = selectedCategoryId ?? selectedScrollCategoryId;
+    this.state.dispatch(new CatalogSetAllCategories(categories), new SetCatalog(categories));
+    if (!categories.length || categories.some(({ category_id }) => category_id === place)) return;
+    this.state.dispatch(new SetSelectedCategory(categories[0].category_id), new SetScrollSelectedCategory(null));
+  }
+
+  private turnAway(refusal: Refusal) {
+    if (refusal === 'no-company') return this.dialogs.toast('there-are-no-invoices-with-migration-customer-id');
+    void this.dialogs.toast('catalog.you-must-be-logged-in-to-see-catalog');
+    return this.router.navigateByUrl('/homepage', { replaceUrl: true });
+  }
+
+  private fail(reason: string) {
+    this.clear();
+    this.problem.set('unreachable');
+    void this.dialogs.toast(reason);
+  }
+
+  private clear() {
+    this.shownGroup = null;
+    this.problem.set(null);
+    this.state.dispatch(
+      new ClearCatalog(),
+      new ClearAllCategories(),
+      new ClearHyperCategories(),
+      new SetCurrentHyperCategory(null),
+    );
+  }
+}

@@ -1,0 +1,44 @@
+import { DOCUMENT, Signal, afterRenderEffect, computed, inject } from '@angular/core';
+import { SetCalculateWindowDimensionsTimestamp } from '../core/store/app';
+import { injectState } from '../core/store/state';
+import { type CatalogLayout, catalogLayout } from './layout';
+import { CatalogNav } from './nav';
+
+/** The layout that suits the window and the catalog. The whole app reads its measures from style variables. */
+export function followWindow(): Signal<CatalogLayout> {
+  const state = injectState();
+  const nav = inject(CatalogNav);
+  const { documentElement } = inject(DOCUMENT);
+  const size = state.select(({ windowInfo }) => windowInfo.windowDimensions);
+  const manyStores = state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
+  const market = state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+
+  const layout = computed(() => {
+    const store = state.currentStore();
+    const groupButtons = !!state.group()?.store_change_catalog_buttons;
+    return catalogLayout({
+      width: size()?.width ?? 0,
+      height: size()?.height ?? 0,
+      inset: parseInt(getComputedStyle(documentElement).getPropertyValue('--ion-safe-area-top')) || 0,
+      grouped: !!nav.groups()?.length,
+      hiddenCart: !!store?.design_settings?.quenvoHideCartCatalog,
+      market: market(),
+      groupButtons,
+      storeButtons: groupButtons && manyStores(),
+      icons: !!store?.quenvo_icons_categories_design && !store.icons_categories_design_only_vertical,
+      single: nav.single(),
+    });
+  });
+
+  afterRenderEffect(() => {
+    // Before the catalog is there nobody knows whether it has groups.
+    if (!nav.groups() || !size()) return;
+    const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
+    documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
+    documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
+    documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
+    // Only the widest catalogs send away a side menu that is open already.
+    if (menuMinWidth >= 2000) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
+  });
+  return layout;
+}

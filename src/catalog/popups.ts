@@ -1,0 +1,7 @@
+import { popup } from '../ui/dialogs';
+
+export const hyperCategoryChooser = popup(
+  'hypercategories-selection-modal',
+  () => import('./hyper-category-chooser').then(file => file.HyperCategoriesSelectionModalComponent),
+  { shape: 'page', size: [500, 1000], dim: 0.8 },
+);

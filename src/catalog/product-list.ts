@@ -1,0 +1,61 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { injectState } from '../core/store/state';
+import { cartIndex } from '../products/cart-lines';
+import { injectCatalogContext } from '../products/catalog-context';
+import { DrawNear } from '../ui/draw-near';
+import { CategoryItemComponent } from './category-item';
+import { CategoryProductsComponent } from './category-products';
+import { CategoryScrollDirective } from './category-scroll';
+import { followSwipes } from './category-swipe';
+import { CatalogNav } from './nav';
+import { sectionOf } from './sections';
+
+/** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
+@Component({
+  selector: 'app-browser-product-list, app-mobile-product-list',
+  imports: [CategoryItemComponent, CategoryProductsComponent, TranslatePipe],
+  providers: [DrawNear],
+  hostDirectives: [CategoryScrollDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'scrollDiv', class: 'scrollHeight' },
+  templateUrl: './product-list.html',
+  styleUrl: './product-list.scss',
+})
+export class ProductListComponent {
+  /** Rows look as in a wide window. */
+  readonly imageBrowser = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly nav = inject(CatalogNav);
+  private readonly mobile = inject(ElementRef).nativeElement.localName.includes('mobile');
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+
+  protected readonly narrow = computed(() => this.mobile && !this.imageBrowser());
+  protected readonly context = injectCatalogContext();
+  protected readonly cart = computed(() => cartIndex(this.lines()));
+
+  protected readonly sections = computed(() => {
+    const { kind, store } = this.context();
+    const categories = this.nav.categories() ?? [];
+    const chosen = this.nav.single() && this.nav.chosen();
+    return categories
+      .filter(({ category_id }) => !chosen || category_id === chosen)
+      .map(category => sectionOf(category, kind, store));
+  });
+
+  constructor() {
+    if (this.mobile) followSwipes();
+    // What the cart costs also tells which offers are this customer's.
+    this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+  }
+}

@@ -1,0 +1,31 @@
+import type { Category } from '../core/records/catalog';
+import type { Product } from '../core/records/product';
+import type { Store } from '../core/records/store';
+import { fitsMethod, isOrderable } from '../products/fits-method';
+import type { DeliveryKind } from '../products/prices';
+
+/** A category as the list shows it. */
+export interface Section {
+  category: Category;
+  products: Product[];
+  /** Says why there is nothing, where the category only has products for other methods. */
+  notice?: string;
+}
+
+const notices: Partial<Record<NonNullable<DeliveryKind>, string>> = {
+  delivery: 'catalog.categories.there-are-no-products-in-this-category-for-delivery',
+  takeaway: 'catalog.categories.there-are-no-products-in-this-category-for-takeaway',
+  dinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
+  altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
+};
+
+/** What cannot be had now shows where the store wants it to; what is kept for other methods never does. */
+export function sectionOf(category: Category, kind: DeliveryKind, store?: Store | null): Section {
+  const fitting = (category.products ?? []).filter(product => fitsMethod(product, kind));
+  const notice = category.products?.length && !fitting.length ? notices[kind ?? 'none'] : undefined;
+  return {
+    category,
+    products: fitting.filter(product => store?.showAllUnavailableProducts || isOrderable(product)),
+    notice,
+  };
+}

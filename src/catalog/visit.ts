@@ -1,0 +1,86 @@
+import type { CustomerPricelistEntry } from '../core/records/catalog';
+import type { GroupApp } from '../core/records/group';
+import type { Store } from '../core/records/store';
+import { settings } from '../core/settings';
+import type { AppState } from '../core/store/root';
+import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
+
+/** What decides how a catalog is loaded. */
+export interface Situation {
+  signedIn: boolean;
+  /** The store keeps prices for single customers. */
+  ownPrices: boolean;
+  /** Customers order as one of their companies. */
+  byCompany: boolean;
+  /** The store shows each customer their favourites alone. */
+  onlyFavourites: boolean;
+}
+
+/** What has to be known first. */
+type Need = 'company' | 'prices' | 'favourites';
+
+/** The first row whose conditions hold decides. */
+const roads: [conditions: (keyof Situation)[], needs: Need[]][] = [
+  [
+    ['ownPrices', 'signedIn', 'byCompany'],
+    ['company', 'prices'],
+  ],
+  [['ownPrices', 'signedIn'], ['prices']],
+  [['byCompany', 'onlyFavourites'], ['company']],
+  [[], []],
+];
+
+export function needsOf(situation: Situation): Need[] {
+  const [, needs] = roads.find(([conditions]) => conditions.every(condition => situation[condition]))!;
+  return situation.onlyFavourites ? [...needs, 'favourites'] : needs;
+}
+
+/** Who looks at a store's catalog, as far as it changes what they see. */
+export interface Visit {
+  store: Store;
+  group: GroupApp | null;
+  /** Null for everybody's prices. */
+  customerPricelist: CustomerPricelistEntry[] | null;
+  zeroPrices: boolean;
+  developer: boolean;
+  iosApp: boolean;
+  /** Set where the favourites are all that shows. */
+  favouritesOf: { token: string | null; migration_customer_id: string | null } | null;
+}
+
+/** Why there is nothing for a visitor to see. */
+export type Refusal = 'guest' | 'no-company';
+
+/** Null while something is still on its way. */
+export function visitOf(state: AppState): Visit | Refusal | null {
+  const { user, loginState, qv_token: token, migration_customer_id } = state.auth;
+  const store = selectCurrentStore(state);
+  if (!store || (loginState !== 'no_login' && loginState !== 'login_completed')) return null;
+
+  const onlyFavourites = !!store.showOnlyFavoritesCatalog;
+  if (onlyFavourites && loginState === 'no_login') return 'guest';
+  const needs = needsOf({
+    // The token may stand while the server could not tell whose it is.
+    signedIn: !!user,
+    ownPrices: selectOwnPrices(state),
+    byCompany: !!store.vatBasedCustomerProductsActive,
+    onlyFavourites,
+  });
+
+  if (needs.includes('company') && !migration_customer_id) {
+    // Chosen right after the sign-in, if the customer has one.
+    if (user?.invoiceData?.some(company => company.migration_customer_id)) return null;
+    if (onlyFavourites) return 'no-company';
+  }
+  const prices = state.catalog.customerPricelist;
+  if (needs.includes('prices') && !prices) return null;
+  return {
+    store,
+    group: state.groupApp.groupApp,
+    customerPricelist: needs.includes('prices') ? prices : null,
+    zeroPrices: selectZeroPrices(state),
+    developer: !!user?.mobile && settings().developerMobiles.includes(user.mobile),
+    iosApp: state.platformInfo.iOSMobilePlatform,
+    favouritesOf: needs.includes('favourites') ? { token, migration_customer_id } : null,
+  };
+}

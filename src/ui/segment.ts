@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { StripComponent } from './strip';
+
+export interface SegmentOption {
+  value: string;
+  label?: string;
+  /** Address of a small picture above the label. */
+  picture?: string;
+}
+
+/** One of a few, side by side. Its host owns the value: a choice that it does not take up changes nothing. */
+@Component({
+  selector: 'app-segment',
+  imports: [StripComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-strip [current]="place()">
+      @for (option of options(); track option.value) {
+        <button
+          type="button"
+          [attr.aria-pressed]="option.value === value()"
+          (click)="option.value !== value() && choose.emit(option.value)"
+        >
+          @if (option.picture) {
+            <img [src]="option.picture" alt="" width="22" height="22" />
+          }
+          <span>{{ option.label }}</span>
+        </button>
+      }
+    </app-strip>
+  `,
+  styles: `
+    :host {
+      --strip-edge: 3px;
+      --strip-gap: 2px;
+      display: block;
+      min-width: 0;
+      border-radius: var(--corner);
+      background: var(--soft);
+    }
+
+    button {
+      display: grid;
+      flex: 1 0 auto;
+      place-content: center;
+      justify-items: center;
+      min-width: 56px;
+      min-height: 44px;
+      margin-block: 3px;
+      padding: 2px 6px;
+      border: 0;
+      border-radius: calc(var(--corner) - 2px);
+      background: none;
+      color: var(--text);
+      font-size: var(--type-xs);
+      font-weight: 600;
+      line-height: 1.2;
+      white-space: nowrap;
+      cursor: pointer;
+      transition: background var(--quick);
+    }
+
+    [aria-pressed='true'] {
+      background: var(--accent);
+      color: var(--accent-contrast);
+    }
+  `,
+})
+export class SegmentComponent {
+  readonly options = input.required<SegmentOption[]>();
+  readonly value = input.required<string | null | undefined>();
+  readonly choose = output<string>();
+
+  protected readonly place = computed(() => this.options().findIndex(({ value }) => value === this.value()));
+}

@@ -7,7 +7,7 @@ const visit = {
   store_id: 'pondic-grill',
   cart: JSON.stringify([line('pondic-grill')]),
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false, selectedPreorderDate: slot }),
-  selectedPaymentMethodID: '"cash"',
+  selectedPaymentMethodID: '"viva"',
   checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
 };
 
@@ -30,7 +30,7 @@ test.describe('an app that is opened again', () => {
     expect(store_id).toBe('pondic-market');
     // The market does not hand over at the door; elsewhere the choice still holds.
     expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
-    expect(others).not.toHaveProperty('selectedPaymentMethodID');
+    expect(others['selectedPaymentMethodID']).toBe('"cash"');
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 });

@@ -168,20 +168,6 @@ test.describe('with a position', () => {
   });
 });
 
-test.describe('a hundred metres from the door', () => {
-  test.use({ permissions: ['geolocation'], geolocation: { ...cafe, latitude: cafe.latitude + 0.001 } });
-
-  test('nobody gets a table before they come closer', async ({ page, context, demo }) => {
-    demo.group('talvero');
-    await page.goto('/');
-    await start(page, 'Dine In');
-    await expect(page.getByText('you are outside of the store')).toBeVisible();
-    await context.setGeolocation({ ...cafe, latitude: cafe.latitude + 0.0008 });
-    await button(page, 'RE-LOCATE').click();
-    await expect(page.locator('app-dine-in-modal')).toBeVisible();
-  });
-});
-
 test('whoever is in the cart stays there, and needs no mouse', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/cart');

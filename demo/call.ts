@@ -13,6 +13,10 @@ export interface Call<Body = Record<string, unknown>> {
   tell(customer: Customer, event: object): void;
   /** Speaks to whoever started the back end. */
   log(line: string): void;
+  /** Where this very server is reached. */
+  origin?: string;
+  /** Whether the answer arrives; whoever gives up, or loses the connection, never reads it. */
+  answered?: Promise<boolean>;
 }
 
 /** A call with a valid token. */

@@ -1,5 +1,9 @@
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
+import type { Order } from '../src/core/records/order';
+import { type EarlierOrder, addEarlier } from './history';
+import { moveOrders } from './journeys';
+import { type KeptOrder, changeOrder } from './orders';
 import type { Fault } from './server/faults';
 import { serve } from './server/server';
 import { World } from './server/world';
@@ -13,14 +17,23 @@ interface Options {
   root?: string;
   /** Reads what the back end has to say, one-time codes among it. */
   log?: (line: string) => void;
+  /** Store and courier do their part; in tests `changeOrder` does. */
+  moving?: boolean;
 }
 
 const builtApp = resolve(import.meta.dirname, '../dist/app');
 
 /** Starts the demo back end. What it returns are the handles of tests; nothing of them is reachable over the network. */
-export async function createDemo({ port = 0, now = Date.now, root = builtApp, log = () => undefined }: Options = {}) {
+export async function createDemo({
+  port = 0,
+  now = Date.now,
+  root = builtApp,
+  log = () => undefined,
+  moving,
+}: Options = {}) {
   const world = new World(now, log);
   const server = serve(world, resolve(root));
+  const moves = moving && setInterval(() => moveOrders(world.call({})), 1000);
   await new Promise<void>((done, fail) => server.once('error', fail).listen(port, '127.0.0.1', done));
 
   return {
@@ -30,6 +43,7 @@ export async function createDemo({ port = 0, now = Date.now, root = builtApp, lo
     reset: () => world.reset(),
     close: () => {
       world.reset();
+      if (moves) clearInterval(moves);
       server.close();
       server.closeAllConnections();
     },
@@ -42,6 +56,15 @@ export async function createDemo({ port = 0, now = Date.now, root = builtApp, lo
     },
     /** A token, as `qv_token` in the device's storage it starts the app signed in. */
     signIn: (mobile: string) => issueToken(world.state, mobile, world.now()),
+
+    /** An order of this customer's, as far along as it says. */
+    addOrder(mobile: string, order: EarlierOrder = {}) {
+      const customer = world.state.customers.get(mobile);
+      if (!customer) throw new Error(`${mobile} has not signed in yet`);
+      return addEarlier({ ...world.call({}), customer }, order);
+    },
+    /** The store, the courier or the bank reports something. */
+    changeOrder: (order: KeptOrder, changes: Partial<Order>) => changeOrder(world.call({}), order, changes),
 
     /** What happens to the next call of an operation, a file or a channel message; returns what mends it early. */
     next: (name: string, fault: Fault) => world.faults.next(name, fault),

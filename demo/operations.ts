@@ -1,9 +1,11 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
+import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { checkCode, customerCoupons, makeCoupon } from './coupons';
+import { createOrder } from './create-order';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { previousOrders, reviews } from './orders';
+import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, previousOrders, reviews } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints } from './points';
 import { priceList } from './price-list';
@@ -27,6 +29,14 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-customer-prices': signedIn(priceList),
+  createorder: signedIn(createOrder),
+  getUserOrders: signedIn(getUserOrders),
+  getUserOrderDetails: signedIn(getUserOrderDetails),
+  changeOrderPaymentMethod: signedIn(changeOrderPaymentMethod),
+  createCardRecurringTransaction: signedIn(chargeCard),
+  'piraeus-checkout-recurring-3ds': signedIn(chargeWithConsent),
+  'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
+  'verify-bank-format-billing-address': signedIn(checkBillingAddress),
   getReviews: signedIn(reviews),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,

@@ -1,11 +1,94 @@
-import type { SignedCall } from './call';
+import { omit, orderBy } from 'es-toolkit';
+import type { OneOrder, PaymentChange } from '../src/core/data/queries';
+import type { Customer } from '../src/core/records/customer';
+import type { Order, OrderStatus } from '../src/core/records/order';
+import type { PaymentGatewayId } from '../src/core/records/payment';
+import type { Store } from '../src/core/records/store';
+import { gatewayOf } from '../src/checkout/gateways';
+import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
+import type { Call, SignedCall } from './call';
+import type { DemoState } from './state';
+import { findStore } from './store-online';
+
+export interface KeptOrder extends Order {
+  customer_id: string;
+}
+
+/** What is needed to change an order and to tell its customer. */
+export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
+
+/** An order as lists and events show it: its lines are asked for apart. */
+export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products']);
+
+const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
+  orderBy(
+    orders.filter(order => order.customer_id === customer_id),
+    [order => Number(order.timestamp)],
+    ['desc'],
+  );
+
+export const orderList = (state: DemoState, customer: Customer) => ownOrders(state, customer).map(summary);
+
+export const getUserOrders = ({ customer, state }: SignedCall) => ({ success: true, data: orderList(state, customer) });
+
+export function getUserOrderDetails({ body, customer, state }: SignedCall<OneOrder>) {
+  const order = findOrder(ownOrders(state, customer), body);
+  if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
+  return { success: true, data: omit(order, ['customer_id']) };
+}
+
+/** An order that still waits for its payment may be paid otherwise, as its store allows this customer. */
+export function changeOrderPaymentMethod({ body, customer, state, now, tell }: SignedCall<PaymentChange>) {
+  const { selectedPaymentMethodID } = body;
+  const order = findOrder(ownOrders(state, customer), body);
+  if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
+  const store = findStore(order.store_id);
+  const gateway = store?.paymentGateways?.[selectedPaymentMethodID];
+  const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
+  if (order.status !== 'pendingPayment' || !offered) return { success: false, comment_id: 'general_error' };
+
+  if (wantsNetwork(selectedPaymentMethodID, store)) return { success: false, comment_id: 'must-connect-to-network' };
+  changeOrder({ state, now, tell }, order, { selectedPaymentMethodID, status: firstStatus(selectedPaymentMethodID) });
+  return { success: true };
+}
+
+/** The card reader of a store with a network of its own is found only there. */
+export const wantsNetwork = (id: PaymentGatewayId, store: Store | undefined) =>
+  id === 'mobilePOS' && !!store?.storeWifiNetworkName;
+
+/** The store hears of an order once it is paid, or will be at the door. */
+export const firstStatus = (id: PaymentGatewayId): OrderStatus => (gatewayOf(id).page ? 'pendingPayment' : 'pending');
+
+export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OneOrder) =>
+  orders.find(order => order.order_id === order_id && order.store_id === store_id);
+
+/** Takes a new order in and tells its customer. */
+export function keepOrder(
+  office: Office,
+  order: Omit<KeptOrder, 'order_id' | 'timestamp'> & Partial<Order>,
+): KeptOrder {
+  const { state, now } = office;
+  const kept = { order_id: `${1001 + state.orders.length}`, timestamp: now, updated_timestamp: now, ...order };
+  state.orders.push(kept);
+  tellOf(office, kept);
+  return kept;
+}
+
+/** What has become of an order; its customer hears of it at once. */
+export function changeOrder(office: Office, order: KeptOrder, changes: Partial<Order>) {
+  Object.assign(order, { updated_timestamp: office.now }, changes);
+  tellOf(office, order);
+}
+
+function tellOf({ state, tell }: Office, order: KeptOrder) {
+  const customer = [...state.customers.values()].find(({ customer_id }) => customer_id === order.customer_id);
+  if (customer) tell(customer, { event: 'order', order: summary(order) });
+}
 
 /** The customer's orders at a store, newest first, to order them again. */
 export const previousOrders = ({ body, customer, state }: SignedCall<{ store_id: string }>) => ({
   success: true,
-  orders: state.orders
-    .filter(order => order.customer_id === customer.customer_id && order.store_id === body.store_id)
-    .sort((a, b) => Number(b.timestamp) - Number(a.timestamp)),
+  orders: ownOrders(state, customer).filter(order => order.store_id === body.store_id),
 });
 
 /** What the customer has thought of orders so far. */

@@ -1,7 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import type { Customer } from '../src/core/records/customer';
 import type { Call } from './call';
 import { newCustomer } from './customers';
+import { orderList } from './orders';
 import type { DemoState } from './state';
 
 const minute = 60_000;
@@ -72,10 +72,7 @@ export function renewToken({ body, customer, state, now }: Call<{ token?: unknow
   return {
     event: 'renew_token',
     qv_token: old ? issueToken(state, customer.mobile, now) : token,
-    orders: currentOrders(state, customer),
+    orders: orderList(state, customer),
     kiosk_orders: [],
   };
 }
-
-const currentOrders = ({ orders }: DemoState, customer: Customer) =>
-  orders.filter(order => order.customer_id === customer.customer_id);

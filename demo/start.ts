@@ -1,11 +1,12 @@
 import { knownMobile } from './customers';
 import { type Demo, createDemo } from './demo';
+import { historyUntil } from './history';
 
 const { PORT = '8100', GROUP = 'pondic' } = process.env;
 
 async function start(port: number): Promise<Demo> {
   try {
-    return await createDemo({ port, log: console.log });
+    return await createDemo({ port, log: console.log, moving: true });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
     console.log(`Port ${port} is taken by another program, trying ${port + 1}.`);
@@ -15,6 +16,7 @@ async function start(port: number): Promise<Demo> {
 
 const demo = await start(Number(PORT));
 demo.group(GROUP);
+historyUntil(Date.now()).forEach(order => demo.addOrder(knownMobile, order));
 console.log(`
   The app runs at ${demo.url}
   Sign in with ${knownMobile}, or any other number: the code appears here.

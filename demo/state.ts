@@ -1,9 +1,10 @@
 import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
-import type { Order } from '../src/core/records/order';
 import type { Review } from '../src/core/records/review';
 import { knownMobile, seededCustomers } from './customers';
+import type { UnheardOrder } from './create-order';
 import type { Favourite } from './favourites';
+import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
@@ -19,7 +20,9 @@ export interface DemoState {
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
-  orders: (Order & { customer_id: string })[];
+  orders: KeptOrder[];
+  /** Requests for orders whose answer has not arrived. */
+  unheard: UnheardOrder[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
 }
@@ -33,5 +36,6 @@ export const freshState = (): DemoState => ({
   coupons: new Map(),
   favourites: [],
   orders: [],
+  unheard: [],
   reviews: new Map(),
 });

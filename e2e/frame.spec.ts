@@ -80,8 +80,8 @@ test('the menu stands beside the page in wide windows and opens above it in othe
 test.describe('a customer', () => {
   const cart = [
     { product_id: 'pizza-margherita', quantity: 3 },
-    { product_id: 'whole-lamb', quantity: 0.4, enable_quantity_step: true, quantity_step: 0.1 },
-    { product_id: 'loukoumades', quantity: 2, disable_qty: true },
+    { product_id: 'lamb-chops', quantity: 1.5, enable_quantity_step: true, quantity_step: 0.5 },
+    { product_id: 'skewers', quantity: 12, disable_qty: true },
   ].map((line, i) => ({ ...line, cart_id: `${i}`, store_id: 'pondic-grill' }));
   test.use({
     signedInAs: knownMobile,
@@ -89,8 +89,9 @@ test.describe('a customer', () => {
     viewport: { width: 390, height: 844 },
   });
 
-  test('reads in the menu what waits where', async ({ page }) => {
+  test('reads in the menu what waits where', async ({ page, demo }) => {
     await page.goto('/');
+    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
     await menuButton(page).click();
     await expect(menu(page)).toContainText('Eleni Marinou');
     await expect(entry(page, 'YOUR CART')).toContainText('5');

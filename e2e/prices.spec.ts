@@ -29,7 +29,7 @@ test.describe('a cart that the device has kept', () => {
   });
 
   const row = (page: Page, label: string) => page.locator('app-cart-prices dl > div', { hasText: label }).locator('dd');
-  const more = (page: Page) => page.getByRole('button', { name: 'More' }).click();
+  const more = (page: Page) => page.getByRole('button', { name: 'More', exact: true }).click();
 
   test('costs what the server says, delivery too, until that is free', async ({ page, demo }) => {
     await page.goto('/#/cart');
@@ -53,7 +53,7 @@ test.describe('a cart that the device has kept', () => {
     await expect(row(page, 'Grand Total')).toHaveText('31.50€');
     mend();
     await page.reload();
-    await expect(page.getByText('Pizza Margherita 31.50€')).toBeVisible();
+    await expect(page.locator('app-cart-list-product-item')).toContainText('31.50€');
     await expect(row(page, 'Grand Total')).toHaveText('31.50€');
   });
 

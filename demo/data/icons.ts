@@ -8,6 +8,10 @@ export const pictureIcons: Record<string, string[]> = {
   vantelo: ['bento-box'],
   plethora: ['basket'],
 
+  'pizza-night': ['pizza', 'green-salad', 'spaghetti', 'cheese-wedge', 'tomato', 'olive', 'herb'],
+  'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],
+  'coffee-break': ['croissant', 'pancakes', 'doughnut', 'shortcake', 'strawberry', 'cookie', 'cherries'],
+
   beer: ['beer-mug'],
   burger: ['hamburger'],
   cake: ['birthday-cake'],

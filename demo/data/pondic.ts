@@ -10,6 +10,9 @@ const reward = (points: number, title: string, rules: Reward = {}): Reward => ({
   ...rules,
 });
 
+const cut = { tinified: true, browser: true, mobile: true };
+const inEveryShape = (fileName: string) => ({ fileName, settings: { '9x16': cut, '1x1': cut, '16x9': cut } });
+
 export const pondic: GroupApp = {
   group: 'pondic',
   app_name: 'Pondic',
@@ -34,7 +37,7 @@ export const pondic: GroupApp = {
   headerLogo: 'pondic.png',
   headerLogoDark: 'pondic-dark.png',
   logosImages: [{ fileName: 'pondic.png', selected: true }],
-  homeImages: [],
+  homeImages: ['pizza-night.png', 'from-the-grill.png', 'coffee-break.png'].map(inEveryShape),
   cardIcons: { visa: true, mastercard: true, maestro: true, paypal: true },
   design_settings: { menuFooterTabs: true },
 

@@ -77,6 +77,8 @@ function theme({ accent, second, background, text }: Look): Theme {
     '--ion-text-color': text,
     '--ion-text-color-rgb': ink.join(', '),
     '--ion-toolbar-background': background,
+    // Light pictures stay as they are behind dark words.
+    '--homepageBrightnessSlider': luminance(ground) > luminance(ink) ? '100%' : '40%',
   };
 }
 

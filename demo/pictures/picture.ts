@@ -63,6 +63,56 @@ function pattern(picture: Picture) {
   return frame(picture, `${ground(picture)}<g opacity=".4">${food.join('')}</g>`);
 }
 
+/** Where plates stand on a table that leaves room in the middle: shares of width and height, size, turn. */
+const plates = [
+  [0.02, 0.1, 0.56, -14],
+  [1, 0.2, 0.5, 12],
+  [-0.04, 0.78, 0.54, 8],
+  [1.02, 0.84, 0.6, -10],
+];
+/** What lies between them. */
+const crumbs = [
+  [0.4, 0.03, 0.15, 20],
+  [0.06, 0.42, 0.13, -30],
+  [0.95, 0.5, 0.13, 24],
+  [0.08, 0.57, 0.1, 40],
+  [0.16, 0.985, 0.15, 12],
+];
+
+/** A laid table from above, to write on. The first icons are dishes, the last three what they are made of. */
+function table(picture: Picture) {
+  const { width, height, icons } = picture;
+  const short = Math.min(width, height);
+  const [dishes, bits] = [icons.slice(0, -3), icons.slice(-3)];
+  // Whoever sits at a wide one has them nearer.
+  const reach = width > height ? 0.84 : 1;
+  const at = ([x, y, size]: number[]) => [(0.5 + (x - 0.5) * reach) * width, y * height, size * short];
+
+  const shadow = (left: number, top: number, radius: number) =>
+    `<circle cx="${left}" cy="${top + radius * 0.12}" r="${radius}" fill="#6b4a2b" opacity=".28" filter="url(#soft)"/>`;
+  const laid = plates.map((place, i) => {
+    const [left, top, side] = at(place);
+    const radius = side / 2;
+    const china = [
+      [1, '#fff'],
+      [0.76, '#f4eee6'],
+      [0.73, '#fdfaf6'],
+    ].map(([share, fill]) => `<circle cx="${left}" cy="${top}" r="${radius * Number(share)}" fill="${fill}"/>`);
+    return (
+      shadow(left, top, radius) + china.join('') + placed(dishes[i % dishes.length], left, top, side * 0.6, place[3])
+    );
+  });
+  const strewn = crumbs.map((place, i) => {
+    const [left, top, side] = at(place);
+    return shadow(left, top, side * 0.36) + placed(bits[i % bits.length], left, top, side, place[3]);
+  });
+  const cloth =
+    '<radialGradient id="cloth" r=".8"><stop stop-color="#fdf6ec"/><stop offset="1" stop-color="#f1dfc8"/></radialGradient>' +
+    '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="7"/></filter>' +
+    '<rect width="100%" height="100%" fill="url(#cloth)"/>';
+  return frame(picture, cloth + strewn.join('') + laid.join(''));
+}
+
 /** The icon alone. */
 const plain = (picture: Picture) =>
   frame(
@@ -106,11 +156,12 @@ function card(picture: Picture) {
 const folders: Record<string, (picture: Picture) => string> = {
   logos: emblem,
   header: banner,
-  home: pattern,
+  home: table,
   splashscreen: pattern,
   bankicons: card,
   quenvoButtonsImages: plain,
-  storeChangeCatalogButtonsIcons: plain,
+  // Icons of buttons and, wide, pictures of stores.
+  storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? tile(picture) : plain(picture)),
   catalogCategoryAnimationImages: plain,
   categoriesIcons: plain,
   hyperCategoriesIcons: plain,

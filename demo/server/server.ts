@@ -1,4 +1,4 @@
-import { IncomingMessage, STATUS_CODES, createServer } from 'node:http';
+import { IncomingMessage, STATUS_CODES, ServerResponse, createServer } from 'node:http';
 import { text } from 'node:stream/consumers';
 import { HttpError } from '../call';
 import { operations } from '../operations';
@@ -6,6 +6,7 @@ import { phoneVerification } from '../phone-verification';
 import { picture } from '../pictures/picture';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
+import { bankPage } from '../bank/bank';
 import { own } from './own';
 import { mapData } from './map-data';
 import { Reply, json, script, send } from './reply';
@@ -17,7 +18,10 @@ interface Request {
   /** Of this very server, as the browser calls it. */
   origin: string;
   token?: string;
+  /** What stands behind the address. */
+  query: URLSearchParams;
   body: unknown;
+  answered: Promise<boolean>;
 }
 
 /** What stands under the first word of an address; all others belong to the app. */
@@ -30,23 +34,33 @@ const rooms: Record<string, (world: World, rest: string[], request: Request) => 
   catalog: (world, rest) => catalogData(rest, world.now()),
   images: (_, rest) => picture(rest),
   map: (_, rest) => mapData(rest),
+  // The payment pages of all gateways.
+  bank: (world, [gateway], { query, body }) => bankPage(gateway, query, world.call(body)),
   'phone-verification.js': () => script(phoneVerification),
   // Kept among the requests, where tests read them.
   usage: () => json({ success: true }),
 };
 
-async function operate(world: World, name: string, { token, body }: Request): Promise<Reply> {
+async function operate(world: World, name: string, { token, body, origin, answered }: Request): Promise<Reply> {
   const handler = own(operations, name);
   if (!handler) {
     console.warn(`The demo back end has no operation "${name}": add it to demo/operations.ts`);
     return json({ message: `No operation "${name}"` }, 404);
   }
-  return json(await handler(world.call(body, customerOf(world.state, token, world.now()))));
+  const call = world.call(body, customerOf(world.state, token, world.now()));
+  return json(await handler({ ...call, origin, answered }));
 }
 
-async function answer(world: World, root: string, request: IncomingMessage): Promise<Reply | undefined> {
+async function answer(
+  world: World,
+  root: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<Reply | undefined> {
+  const answered = new Promise<boolean>(done => response.once('close', () => done(response.writableFinished)));
   const origin = `http://${request.headers.host}`;
-  const path = decodeURIComponent(new URL(request.url ?? '/', origin).pathname);
+  const { pathname, searchParams: query } = new URL(request.url ?? '/', origin);
+  const path = decodeURIComponent(pathname);
   const [room, ...rest] = path.slice(1).split('/');
   const sent = await text(request);
   const body = sent ? JSON.parse(sent) : {};
@@ -59,7 +73,7 @@ async function answer(world: World, root: string, request: IncomingMessage): Pro
   if (fault.answer !== undefined) return fault.answer === '' ? { ...json(''), body: '' } : json(fault.answer);
 
   const open = own(rooms, room) ?? (() => appFile(root, path));
-  const reply = await open(world, rest, { origin, token: request.headers.authorization, body });
+  const reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
   if (fault.lose) return undefined;
   return fault.damage ? { ...reply, body: reply.body.slice(0, reply.body.length / 2) } : reply;
 }
@@ -74,7 +88,7 @@ const failed = (error: unknown): Reply => {
 /** The one port: the app, its data, the API and both channels. */
 export function serve(world: World, root: string) {
   const server = createServer(async (request, response) => {
-    const reply = await answer(world, root, request).catch(failed);
+    const reply = await answer(world, root, request, response).catch(failed);
     if (reply) await send(request, response, reply);
     else request.socket.destroy();
   });

@@ -9,6 +9,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   qvsocketUrl: `${origin.replace('http', 'ws')}/qvsocket`,
   qvusersUrl: `${origin.replace('http', 'ws')}/qvusers`,
   usageMessagesUrl: `${origin}/usage`,
+  paymentPagesUrl: `${origin}/bank`,
   phoneVerificationUrl: `${origin}/phone-verification.js`,
 
   rootDir: `${origin}/images/`,

@@ -4,6 +4,7 @@ import { themes } from '../data/theme';
 import { animationFile } from '../pictures/animations';
 import { flag } from '../pictures/flags';
 import { picture } from '../pictures/picture';
+import { qr } from '../pictures/qr';
 import { own } from './own';
 import { type Reply, json, noSuchKey, svg } from './reply';
 
@@ -21,6 +22,7 @@ export function staticData(path: string[]): Reply {
   const drawing = flag(folder);
   if (drawing) return svg(drawing);
   const group = own(groups, folder);
+  if (group && file === 'qr') return svg(qr(`https://${group.app.branch_link}`));
   return found(own({ groupapp: group?.app, stores: group?.stores }, name), path);
 }
 

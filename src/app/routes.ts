@@ -20,6 +20,7 @@ const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['
   canActivate,
   loadComponent,
 });
+const homepage = () => import('../homepage/homepage').then(file => file.HomepagePage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 const placeholders: Routes = [
@@ -27,26 +28,28 @@ const placeholders: Routes = [
   { path: ':tab', loadComponent: placeholder },
 ];
 
+const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
+
 /** Guards are asked in their order; the first one that sends elsewhere decides. */
 export const appRoutes: Routes = [
   redirect('', 'homepage'),
   redirect('app/categoriesBrowser', 'catalog'),
   redirect('app/cart', 'cart'),
   redirect('app/home', 'homepage'),
-  page('homepage', free),
-  page('homepage/:params', free),
+  page('homepage', free, homepage),
+  page('homepage/:params', free, homepage),
   page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
   page('catalog/:store_id', orders),
   page('deliveryAreas', free),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
   { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
   page('storeSchedule', free),
-  page('orders', orders),
-  page('orders/:store_id/:order_id', orders),
+  page('orders', orders, ordersPage),
+  page('orders/:store_id/:order_id', orders, ordersPage),
   page('ratings', free),
   page('payment-cards', free),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
-  page('cart', orders, () => import('./placeholder-cart').then(file => file.PlaceholderCartPage)),
+  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
   page('discount-coupons', free),

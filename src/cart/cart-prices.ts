@@ -3,12 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
-import { AddUpdateCompleteOrderValidation } from '../core/store/checkout';
+import { answerPass } from '../core/store/answer-pass';
 import { injectState } from '../core/store/state';
 import { deliveryKind } from '../products/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { CartMessagesComponent } from './cart-messages';
-import { couponShortfalls } from './coupon-shortfalls';
+import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
 import { deliveryCostInfo, vatDetails } from './popups';
 import { selectValidStore } from './price-request';
@@ -93,10 +93,7 @@ export class CartPricesComponent {
   });
 
   constructor() {
-    this.state
-      .watch(({ completeOrderValidation }) => completeOrderValidation.lastValidTimestamp)
-      .pipe(filter(Boolean))
-      .subscribe(() => this.cartPricesValidation());
+    answerPass('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
   }
 
   protected isExplained({ kind, amount }: PriceRow): boolean {
@@ -109,16 +106,9 @@ export class CartPricesComponent {
   }
 
   /** The order has to reach the store's minimum. */
-  private cartPricesValidation() {
+  private belowMinimum(): string[] {
     const missing = this.prices()?.amountToMinimumOrder;
     const say = (key: string): string => this.texts.instant(`cart.cart-components.cart-list.${key}`);
-    const reason = `${say('you-need')} ${missing}€ ${say('in-order-to-reach-the-min-order')}`;
-    this.state.dispatch(
-      new AddUpdateCompleteOrderValidation({
-        id: 'cart-prices',
-        valid: !missing,
-        errorMessages: missing ? [reason] : [],
-      }),
-    );
+    return missing ? [`${say('you-need')} ${missing}€ ${say('in-order-to-reach-the-min-order')}`] : [];
   }
 }

@@ -1,7 +1,7 @@
 import type { Coupon, OrderCouponRule } from '../core/records/loyalty';
 import { say } from '../products/options/samples';
 import type { DeliveryKind } from '../products/prices';
-import { couponShortfalls } from './coupon-shortfalls';
+import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
 
 const earned = 'you-will-win-a-coupon-with';

@@ -10,3 +10,9 @@ export const deliveryCostInfo = popup(
 export const vatDetails = popup('vat-levels-details-modal', () =>
   import('./vat-details').then(file => file.VatLevelsDetailsModalComponent),
 );
+
+export const allergens = popup('allergensModal', () => import('./allergens').then(file => file.AllergenModalComponent));
+
+export const selectPayment = popup('reservation-select-payment-method-modal', () =>
+  import('./select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
+);

@@ -6,3 +6,55 @@ export const mustConnectNetworkInfo = popup(
   () => import('./must-connect-network-info').then(file => file.MustConnectNetworkInfoModalComponent),
   { size: [320, 500] },
 );
+
+/** The last look at an order that is paid at the door, the counter or the table. */
+export const sendOrder = popup(
+  'sendOrderModal',
+  () => import('./send-order').then(file => file.SendOrderPopupComponent),
+  {
+    size: [320, 500],
+  },
+);
+
+/** The last look at one that is paid online; answers "continue". */
+export const sendOrderAndPayInfo = popup(
+  'sendOrderAndPayInfoModal',
+  () => import('./send-order').then(file => file.SendOrderPopupComponent),
+  { size: [320, 550] },
+);
+
+/** Which card pays: for the cart, or for an order that has not been paid yet. */
+export const sendOrderPay = popup(
+  'sendOrderAndPayModal',
+  () => import('./send-order-pay').then(file => file.SendOrderPayPopupComponent),
+  { size: [320, 420] },
+);
+
+/** Covers everything while an order is on its way. */
+export const sendingOrder = popup(
+  'sendingOrder',
+  () => import('./sending-order').then(file => file.SendingOrderComponent),
+  { shape: 'window', dim: 0.6, stays: true },
+);
+
+export const billingInfo = popup(
+  'billingInfoPopupCss',
+  () => import('./billing-info').then(file => file.BillingInfoComponent),
+  { size: [320, 450] },
+);
+
+export const billingInfoVerify = popup(
+  'billingInfoVerifyModal',
+  () => import('./billing-info-verify').then(file => file.BillingInfoVerifyComponent),
+  { size: [320, 400] },
+);
+
+export const navigationToBank = popup(
+  'navigationToBankModal',
+  () => import('./navigation-to-bank').then(file => file.NavigationToBankModalComponent),
+  { size: [330, 575] },
+);
+
+export const paymentFrame = popup('gatewayFrame', () =>
+  import('./payment-frame').then(file => file.PaymentFrameComponent),
+);

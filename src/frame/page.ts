@@ -35,6 +35,8 @@ import { NoInternetConnectionComponent } from './no-internet-connection';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
   templateUrl: './page.html',
   styleUrl: './page.scss',
 })

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Product } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
-import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupons } from '../core/store/cart';
+import { AddUpdateCartProductItem } from '../core/store/cart';
 import { AddUpdatePreviousOrderCartItem, SetPreviousOrderCart } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
@@ -41,24 +41,16 @@ export class OpenLine {
   }
 
   remove(cart_id: string) {
+    if (this.place === 'cart') return this.cart.remove(cart_id);
     const others = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
-    this.state.dispatch(
-      this.place === 'cart' ? new DeleteCartProductItem({ cart_id }) : new SetPreviousOrderCart(others),
-    );
+    this.state.dispatch(new SetPreviousOrderCart(others));
   }
 
   /** A gift stays only when the customer says so. Without it, the coupon that brought it is no longer chosen. */
   refuseGift({ product_id, cart_id }: Product, coupons: (Time | null | undefined)[]) {
-    const active = this.state.now(state => state.cartActiveCoupons.activeCoupons);
-    const brought = active?.map(coupon =>
-      coupon.couponCheckbox &&
-      !coupon.discountType &&
-      coupon.product_id === product_id &&
-      coupons.includes(coupon.timestamp)
-        ? { ...coupon, couponCheckbox: false }
-        : coupon,
+    this.cart.untickCoupons(
+      coupon => !coupon.discountType && coupon.product_id === product_id && coupons.includes(coupon.timestamp),
     );
-    if (brought?.length) this.state.dispatch(new SetCustomerActiveCoupons(brought));
     if (cart_id) this.remove(cart_id);
   }
 

@@ -75,7 +75,8 @@ export class ProductLoader {
     return product;
   }
 
-  private async categories(store_id: string): Promise<Category[]> {
+  /** The whole menu, unless the state holds one. */
+  async categories(store_id: string): Promise<Category[]> {
     if (this.state.now(state => state.catalog.allCategories)?.length) return [];
     const answer = await this.data.getCatalog(store_id, this.language()).catch(() => undefined);
     return answer?.catalog ?? [];

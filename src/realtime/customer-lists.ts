@@ -26,7 +26,8 @@ export class CustomerLists {
     return resumed.pipe(filter(shown), debounceTime(2000));
   }
 
-  private loadOrders() {
+  /** Answers with what the server said, with null when it said nothing. */
+  loadOrders() {
     const { vatBasedCustomerProductsActive } = this.state.currentStore() ?? {};
     return this.load(
       token => this.data.getUserOrders(token, { vatBasedCustomerProductsActive }),
@@ -48,5 +49,6 @@ export class CustomerLists {
     const customer_id = this.state.user()?.customer_id;
     const answer = await ask(this.state.now(state => state.auth.qv_token)).catch(() => null);
     if (answer && customer_id === this.state.user()?.customer_id) this.state.dispatch(...(show(answer) ?? []));
+    return answer;
   }
 }

@@ -60,7 +60,7 @@ type InputsOf<C> = {
 };
 
 /** Of one kind only one is open. An alert's kind is its message, unless it names another. */
-type AlertLook = AlertOptions & { kind?: string };
+type AlertLook = AlertOptions & Pick<PopupLook, 'stays'> & { kind?: string };
 type ToastLook = ToastOptions & { kind?: string };
 
 /**
@@ -78,10 +78,10 @@ export function injectDialogs() {
   const say = (text = ''): string => texts.instant(text);
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
-  async function alert(message: string, { kind = message, ...look }: AlertLook = {}) {
+  async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
-    const stays = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const left = await overlays.show({ kind, stays }, () =>
+    const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
+    const left = await overlays.show({ kind, stays: stays ?? wantsAnswer }, () =>
       alerts.create({
         ...look,
         header: say(look.header ?? 'alert'),

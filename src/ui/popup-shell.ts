@@ -16,11 +16,15 @@ import { OPEN_POPUP } from './dialogs';
   selector: 'app-popup-shell',
   imports: [IonIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
   template: `
     @if (name() || closable()) {
       <header>
         <ng-content select="[slot=start]" />
-        <h2>{{ name() }}</h2>
+        <ng-content select="[slot=title]">
+          <h2>{{ name() }}</h2>
+        </ng-content>
         @if (closable()) {
           <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup?.close()">
             <ion-icon src="assets/icons/close.svg" aria-hidden="true" />

@@ -13,6 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
+import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { SideMenu } from '../../frame/side-menu';
 import { progressColour } from '../../realtime/reward-progress';
@@ -53,10 +54,10 @@ export class SideMenuComponent {
   });
 
   /** Which one, where there are several. */
-  protected readonly store = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
-  protected readonly storeName = computed(() => {
-    const store = this.state.currentStore();
-    return this.store() && store ? storeName(store, this.state.language()) : '';
+  protected readonly storeName = this.state.select(state => {
+    const store = selectCurrentStore(state);
+    const several = (state.stores.stores?.length ?? 0) > 1;
+    return several && store ? storeName(store, state.groupApp.selectedLangugage) : '';
   });
   protected readonly table = this.state.select(({ auth, deliveryMethodAddress }) =>
     auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,

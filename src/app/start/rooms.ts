@@ -9,6 +9,7 @@ interface Room {
 const rooms: (() => Promise<Room>)[] = [
   () => import('../../realtime/start'),
   () => import('../../ordering/start'),
+  () => import('../../checkout/start'),
   () => import('../../cart/start'),
   () => import('./start'),
 ];

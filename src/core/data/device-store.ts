@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { isPlainObject } from 'es-toolkit';
+import { Observable, filter, fromEvent, map } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
 import type { PaymentGatewayId } from '../records/payment';
@@ -106,6 +107,14 @@ export class DeviceStore {
   /** Changes single fields of a saved record, which starts with them when there is none. */
   patch<K extends RecordKey>(key: K, change: Partial<Value<K>>) {
     this.write(key, Object.assign({}, this.read(key), change) as Value<K>);
+  }
+
+  /** What another window of the app has saved since. */
+  changes<K extends Key>(key: K): Observable<Value<K> | null> {
+    return fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(event => event.key === key || event.key === null),
+      map(() => this.read(key)),
+    );
   }
 
   remove(...keys: Key[]) {

@@ -35,6 +35,9 @@ export interface PaymentGatewayConfig {
   only_delivery?: boolean;
   only_takeaway?: boolean;
   only_dinein?: boolean;
+  /** Who may pay at a table with a method that is kept for tables. */
+  dinein_visitors?: { all_visitors?: boolean; only_network_visitors?: boolean };
+  dinein_users?: { all_users?: boolean; only_network_users?: boolean };
 }
 
 export type CardBrand =

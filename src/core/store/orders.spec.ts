@@ -33,7 +33,12 @@ describe('orders reported by the server', () => {
       [second, { ...first, status: 'complete' }],
     ],
     ['join by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
-    ['leave an order of another store with the same number alone', [first], { ...first, store_id: 'hill' }, [first]],
+    [
+      'stand beside an order of another store with the same number',
+      [first],
+      { ...first, store_id: 'hill', timestamp: 500 },
+      [first, { ...first, store_id: 'hill', timestamp: 500 }],
+    ],
   ])('%s', (_, list, event, expected) => {
     const state = ordersReducer(undefined, new SetOrdersArray(list));
     expect(ordersReducer(state, new AddUpdateOrdersFromSocket(event)).ordersArray).toEqual(expected);

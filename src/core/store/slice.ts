@@ -1,5 +1,5 @@
 import { Action } from '@ngrx/store';
-import { orderBy, pick, uniqBy } from 'es-toolkit';
+import { orderBy, pick } from 'es-toolkit';
 
 type Run<S, P> = (state: S, payload: P) => S;
 type Item<L> = NonNullable<L> extends readonly (infer T)[] ? T : never;
@@ -29,19 +29,15 @@ export const removeFirst = <T>(list: readonly T[] | null, same: (old: T) => bool
   return (list ?? []).filter((_, i) => i !== at);
 };
 
-/**
- * Merges an item that the server reports into the one with the same keys, in place.
- * A new one joins by its time, newest first, unless another item already has its first key.
- */
+/** Merges an item that the server reports into the one with the same keys, in place; a new one joins by its time, newest first. */
 export const mergeNewestFirst = <T extends { timestamp: number | string }>(
   list: readonly T[],
   item: T,
-  ...keys: [keyof T, ...(keyof T)[]]
+  ...keys: (keyof T)[]
 ): T[] => {
   const same = (old: T) => keys.every(key => old[key] === item[key]);
   if (list.some(same)) return upsertBy(list, item, same);
-  const joined = uniqBy([...list, item], one => one[keys[0]]);
-  return orderBy(joined, [one => Number(one.timestamp)], ['desc']);
+  return orderBy([...list, item], [one => Number(one.timestamp)], ['desc']);
 };
 
 const registered = new Set<string>();

@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { SetCurrentStoreId } from '../../core/store/app';
-import { AddUpdateCompleteOrderValidation } from '../../core/store/checkout';
+import { answerPass } from '../../core/store/answer-pass';
 import { injectState } from '../../core/store/state';
 import { openOnMap } from '../../platform/browser';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -39,7 +38,7 @@ const labels = {
   styleUrl: './delivery-method-address.scss',
 })
 export class DeliveryMethodAddressComponent {
-  readonly cartMode = input(false);
+  readonly cartMode = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -97,10 +96,10 @@ export class DeliveryMethodAddressComponent {
   });
 
   constructor() {
-    this.state
-      .watch(state => state.completeOrderValidation.lastValidTimestamp)
-      .pipe(filter(pass => !!pass && this.cartMode()))
-      .subscribe(() => this.deliveryMethodCompleteOrderValidations());
+    answerPass('delivery-method-address', () => {
+      const problem = this.cartMode() && this.problem();
+      return problem ? { errorMessages: [problem], modal: 'selectDeliveryMethodModal' } : undefined;
+    });
   }
 
   /** Who came for one table either goes on there or begins anew as a guest. */
@@ -152,18 +151,5 @@ export class DeliveryMethodAddressComponent {
   private logoutOnlyDineInUser() {
     this.analytics.vlAnalyticsMessage('logged_out');
     this.session.signOut({ keepDelivery: true });
-  }
-
-  private deliveryMethodCompleteOrderValidations() {
-    const problem = this.problem();
-    if (!problem) return;
-    this.state.dispatch(
-      new AddUpdateCompleteOrderValidation({
-        id: 'delivery-method-address',
-        valid: false,
-        modal: 'selectDeliveryMethodModal',
-        errorMessages: [problem],
-      }),
-    );
   }
 }

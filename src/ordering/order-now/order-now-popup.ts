@@ -83,7 +83,7 @@ const tiles: Tile[] = [
       }
     </div>
   `,
-  styleUrl: './order-now-popup.scss',
+  styleUrls: ['../../ui/tiles.scss', './order-now-popup.scss'],
 })
 export class OrderNowPopupComponent {
   readonly popup = injectPopup();

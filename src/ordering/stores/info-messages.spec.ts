@@ -1,5 +1,5 @@
 import type { InfoMessage } from '../../core/records/group';
-import { inForce } from './info-messages';
+import { type Reader, forReader, inForce } from './info-messages';
 
 const allDay = Array(7).fill({ active: true, all_day: true });
 const lunch = Array(7).fill({ active: true, time_periods: [{ start: 10 * 3600, stop: 14 * 3600 }] });
@@ -32,5 +32,24 @@ describe('info messages', () => {
   it('go by the clock of the store', () => {
     const store = { store_id: 'harbour', timezone: 'Europe/London' };
     expect(inForce([{ ...always, schedule: lunch }], 'cart', store, noon)).toHaveLength(1);
+  });
+});
+
+describe('an info message is shown', () => {
+  const hour = 60 * 60 * 1000;
+  const closed = (before: number) => [{ id: '1', closing_timestamp: String(noon - before) }];
+  const guest: Reader = { guest: true, regular: false, closed: [] };
+  const regular: Reader = { guest: false, regular: true, closed: [] };
+
+  it.each([
+    ['to guests, if it is for them', { showOnlyToGuests: true }, guest, true],
+    ['to nobody else', { showOnlyToGuests: true }, regular, false],
+    ['to new customers, if it is for them', { showOnlyNewCustomers: true }, { ...regular, regular: false }, true],
+    ['not to others', { showOnlyNewCustomers: true }, regular, false],
+    ['not on the day on which it was closed', {}, { ...guest, closed: closed(23 * hour - 1) }, false],
+    ['on the next day', {}, { ...guest, closed: closed(23 * hour) }, true],
+    ['at once, if it does not mind', { doNotHideOnClose: true }, { ...guest, closed: closed(0) }, true],
+  ] as [string, Partial<InfoMessage>, Reader, boolean][])('%s', (_, message, reader, shown) => {
+    expect(forReader([{ ...always, ...message }], reader, noon)).toHaveLength(Number(shown));
   });
 });

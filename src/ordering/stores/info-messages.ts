@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { GroupApp, InfoMessage, InfoMessagePage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
+import { settings } from '../../core/settings';
 import { isOpen } from '../../ui/dates/week-schedule';
 
 /** The notices of a group and its stores that a page has to show now, in their configured order. */
@@ -27,3 +28,23 @@ export function inForce(messages: InfoMessage[] = [], page: InfoMessagePage, sto
       isOpen(message.schedule, store?.timezone, now),
   );
 }
+
+/** Whom the messages are for, and what this device has closed. */
+export interface Reader {
+  guest: boolean;
+  /** Has had an order before. */
+  regular: boolean;
+  closed: { id: string; closing_timestamp: string }[];
+}
+
+/** A message that was closed stays away until the next day at about the same time. */
+const rest = 23 * 60 * 60 * 1000;
+
+export const forReader = (messages: InfoMessage[], { guest, regular, closed }: Reader, now = Date.now()) =>
+  messages.filter(({ id, showOnlyToGuests, showOnlyNewCustomers, doNotHideOnClose }) => {
+    if ((showOnlyToGuests && !guest) || (showOnlyNewCustomers && regular)) return false;
+    return doNotHideOnClose || !closed.some(one => one.id === id && now - Number(one.closing_timestamp) < rest);
+  });
+
+export const messageImage = ({ image }: InfoMessage, group: GroupApp | null) =>
+  image && group && `${settings().infoMessageImagesUrl}/${group.group}/info_messages/${image}`;

@@ -1,17 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Store } from '../../core/records/store';
-import { settings } from '../../core/settings';
-import { PictureComponent } from '../../ui/picture';
 import { storeName } from '../../ui/texts/store-name';
+import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
 import { withPickup } from './store-question';
 
 /** The stores as pictures over the whole window. */
 @Component({
   selector: 'app-select-store-image-popup',
-  imports: [IonIcon, PictureComponent, TranslatePipe],
+  imports: [IonIcon, StoreCardComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'popup.close()' },
   template: `
@@ -20,9 +18,8 @@ import { withPickup } from './store-question';
     </button>
     <div class="cards">
       @for (store of stores(); track store.store_id) {
-        <button type="button" class="card" (click)="$event.stopPropagation(); select(store.store_id)">
-          <app-picture ratio="16 / 9" fallback="assets/icons/home.svg" [src]="picture(store)" />
-          <span>{{ name(store, language(), 'button') }}</span>
+        <button [appStoreCard]="store" (click)="$event.stopPropagation(); select(store.store_id)">
+          {{ name(store, language(), 'button') }}
         </button>
       }
     </div>
@@ -32,8 +29,4 @@ import { withPickup } from './store-question';
 export class SelectStoreImagePopupComponent extends StoreChooser {
   protected readonly name = storeName;
   protected readonly stores = computed(() => (this.showValidStores() ? this.offered() : withPickup(this.offered())));
-
-  protected picture({ store_id, select_store_quenvo_image: file }: Store) {
-    return file && `${settings().rootDir}${store_id}/storeChangeCatalogButtonsIcons/${file}`;
-  }
 }

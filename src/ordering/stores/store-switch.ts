@@ -36,7 +36,10 @@ export class StoreSwitch {
   /** The customer picks the store whose catalog opens next. */
   async chooseCatalog() {
     const store_id = await this.choose();
-    if (!store_id) return;
+    if (store_id) await this.openCatalog(store_id);
+  }
+
+  async openCatalog(store_id: string) {
     this.state.dispatch(new SetCurrentStoreId(store_id));
     await this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }

@@ -1,0 +1,109 @@
+import { readFile } from 'node:fs/promises';
+import { resolve } from 'node:path';
+import type { Customer } from '../../src/core/records/customer';
+import type { PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
+import type { Store } from '../../src/core/records/store';
+import { accountOf, gatewayOf } from '../../src/checkout/gateways';
+import { storeName } from '../../src/ui/texts/store-name';
+import type { Call } from '../call';
+import { payOrder } from '../card-payments';
+import { type Words, say } from '../data/words';
+import { type Office, findOrder } from '../orders';
+import { type Reply, json, noSuchKey, typeOf } from '../server/reply';
+import { customerOf } from '../sign-in';
+import { findStore } from '../store-online';
+
+const words = {
+  title: ['Ασφαλής πληρωμή', 'Secure payment', 'Sichere Zahlung'],
+  note: [
+    'Τράπεζα επίδειξης: καμία κάρτα δεν χρεώνεται.',
+    'A demo bank: no card is charged.',
+    'Eine Demo-Bank: Keine Karte wird belastet.',
+  ],
+  card: ['Αριθμός κάρτας', 'Card number', 'Kartennummer'],
+  keeps: [
+    'Η κάρτα θα αποθηκευτεί για την επόμενη φορά.',
+    'The card will be saved for next time.',
+    'Die Karte wird für das nächste Mal gespeichert.',
+  ],
+  pay: ['Πληρωμή', 'Pay', 'Bezahlen'],
+  save: ['Αποθήκευση κάρτας', 'Save card', 'Karte speichern'],
+  decline: ['Απόρριψη', 'Decline', 'Ablehnen'],
+  paid: [
+    'Η πληρωμή έγινε. Επιστρέψτε στην παραγγελία σας.',
+    'Paid. You can go back to your order.',
+    'Bezahlt. Sie können zu Ihrer Bestellung zurückkehren.',
+  ],
+  saved: ['Η κάρτα αποθηκεύτηκε.', 'The card is saved.', 'Die Karte ist gespeichert.'],
+  declined: [
+    'Η πληρωμή απορρίφθηκε. Μπορείτε να δοκιμάσετε ξανά από την παραγγελία σας.',
+    'The payment was declined. You can try again from your order.',
+    'Die Zahlung wurde abgelehnt. Sie können es bei Ihrer Bestellung erneut versuchen.',
+  ],
+  unknown: ['Δεν υπάρχει κάτι για πληρωμή εδώ.', 'There is nothing to pay here.', 'Hier gibt es nichts zu bezahlen.'],
+} satisfies Record<string, Words>;
+
+interface Press {
+  action?: 'look' | 'pay' | 'decline';
+}
+
+/** Stands for the payment pages of all gateways: the page itself, then what it asks for and what is pressed on it. */
+export async function bankPage(gateway: string, query: URLSearchParams, call: Call<Press>): Promise<Reply> {
+  if (!gatewayOf(gateway).page) return noSuchKey(gateway);
+  if (call.body.action) return json(answer(gateway as PaymentGatewayId, query, call));
+  return { type: typeOf('.html'), body: await readFile(resolve(import.meta.dirname, 'bank.html')) };
+}
+
+/** The address says who pays for which order; what it costs the server knows better. */
+function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Press>) {
+  const { state, now, body } = call;
+  const language = query.get('language_code') ?? query.get('selectedLanguage') ?? 'en';
+  const text = (key: keyof typeof words) => say(words[key], language);
+  const customer = customerOf(state, query.get('Authorization') ?? '', now);
+  const store = findStore(query.get('store_id') ?? '');
+  const order = findOrder(state.orders, { order_id: query.get('order_id') ?? '', store_id: store?.store_id ?? '' });
+  const savesOnly = query.get('save_card') === 'true';
+  if (!customer || !store || (!savesOnly && order?.customer_id !== customer.customer_id))
+    return { end: text('unknown') };
+
+  const keeps = savesOnly || query.get('save_card_from_order') === 'scfo';
+  const open = savesOnly || order?.status === 'pendingPayment';
+  if (!open) return { end: text('paid') };
+  if (body.action === 'decline') return { end: text('declined') };
+  if (body.action === 'pay') {
+    if (keeps) keepCard(call, customer, gateway, store);
+    if (order && !savesOnly) payOrder(call, order);
+    return { end: text(savesOnly ? 'saved' : 'paid'), done: true };
+  }
+  return {
+    title: text('title'),
+    note: text('note'),
+    card: text('card'),
+    keeps: keeps && text('keeps'),
+    store: storeName(store, language),
+    order: order && !savesOnly ? `#${order.order_id}` : '',
+    total: order && !savesOnly ? `${order.grand_total}€` : '',
+    pay: text(savesOnly ? 'save' : 'pay'),
+    decline: text('decline'),
+  };
+}
+
+/** Where the gateway keeps cards, the customer's next payment needs no page. */
+function keepCard({ state, now, tell }: Office, customer: Customer, gateway: PaymentGatewayId, store: Store) {
+  const config = store.paymentGateways?.[gateway];
+  if (!config?.tokenization) return;
+  const { store_id, store_name } = store;
+  const card: SavedCard = {
+    timestamp: now,
+    number: '**** **** **** 4242',
+    cardType: { Name: 'Visa' },
+    bank: 'Demo Bank',
+    expiry: Date.UTC(new Date(now).getUTCFullYear() + 3, 5),
+    paymentGateway: gateway,
+    paymentGatewayLabel: gatewayOf(gateway).label,
+    stores: [{ store_id, store_name, timestamp: now, token: `card-${now}`, publicKey: accountOf(gateway, config) }],
+  };
+  const cards = [...(customer.cards ?? []), card];
+  state.customers.set(customer.mobile, { ...customer, cards });
+  tell(customer, { event: 'customer_cards', customer_id: customer.customer_id, cards });
+}

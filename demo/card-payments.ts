@@ -1,0 +1,95 @@
+import type * as ask from '../src/core/data/queries';
+import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
+import { accountOf } from '../src/checkout/gateways';
+import type { SignedCall } from './call';
+import { type Words, say } from './data/words';
+import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';
+import { issueToken } from './sign-in';
+import { findStore } from './store-online';
+
+type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & ask.OneOrder>;
+
+const words = {
+  paid: ['Η πληρωμή ολοκληρώθηκε.', 'Your payment went through.', 'Ihre Zahlung ist eingegangen.'],
+  refused: [
+    'Η τράπεζα δεν δέχτηκε την κάρτα.',
+    'The bank did not accept the card.',
+    'Die Bank hat die Karte nicht akzeptiert.',
+  ],
+  street: [
+    'Η τράπεζα δεν βρήκε αυτή τη διεύθυνση.',
+    'The bank does not know this address.',
+    'Die Bank kennt diese Adresse nicht.',
+  ],
+} satisfies Record<string, Words>;
+
+/** The order's own total is what is paid, once. */
+export function payOrder(office: Office, order: KeptOrder): boolean {
+  if (order.status !== 'pendingPayment') return false;
+  // These two confirm their payments later.
+  const later = order.selectedPaymentMethodID === 'paypal' || order.selectedPaymentMethodID === 'braintree';
+  const payment = { payment_id: `demo-${order.order_id}`, payment_timestamp: office.now };
+  changeOrder(office, order, { ...payment, status: later ? 'processingPayment' : 'pending' });
+  return true;
+}
+
+/** The caller's own unpaid order and a card of theirs that the named gateway takes in its store. */
+function payable(gateway: PaymentGatewayId, { body, customer, state }: Asking<object>) {
+  const order = findOrder(state.orders, body);
+  const account = accountOf(gateway, findStore(body.store_id)?.paymentGateways?.[gateway]);
+  const isGood = (card: SavedCard) =>
+    card.paymentGateway === gateway &&
+    card.stores?.some(({ token, publicKey }) => !!token && token === body.token && publicKey === account);
+  const own = order?.customer_id === customer.customer_id && order.status === 'pendingPayment';
+  return own && customer.cards?.some(isGood) ? order : undefined;
+}
+
+export function chargeCard(call: Asking<ask.CardPayment>) {
+  const order = payable(call.body.selectedPaymentMethodID, call);
+  const language = call.body.languageCode ?? 'el';
+  if (!order || !payOrder(call, order)) return { success: false, comments: say(words.refused, language) };
+  return { success: true, comments: say(words.paid, language) };
+}
+
+/** The charge waits until the card holder has agreed on the bank's page. */
+export function chargeWithConsent(call: Asking<ask.PiraeusCardPayment>) {
+  const order = payable('piraeus', call);
+  if (!order) return { success: false, comments: say(words.refused, call.body.languageCode ?? 'el') };
+  order.payment_timestamp = call.now;
+  return { success: true, do_not_show_response_popup: true, last_payment_timestamp: call.now };
+}
+
+/** The bank takes a moment to make the page. */
+export function consentPage({ body, customer, state, now, origin }: SignedCall<ask.OneOrder>) {
+  const order = findOrder(state.orders, body);
+  if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };
+  if (order.status !== 'pendingPayment') return { success: false, comment_id: 'status_changed_fetch_orders' };
+  if (now - Number(order.payment_timestamp) < 5000)
+    return { success: false, comment_id: 'piraeus_3ds_url_not_found_yet' };
+  const Authorization = issueToken(state, customer.mobile, now);
+  const query = new URLSearchParams({ Authorization, order_id: order.order_id, store_id: order.store_id });
+  return { success: true, piraeus_3ds_url: `${origin}/bank/piraeus/confirm.html?${query}` };
+}
+
+/** One reading for the customer, and the same for each bank. */
+export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>): BillingInfoResponse {
+  const { CardHolderName = '', order_formatted_address: line, billAddress = '', billAddressNumber = '' } = body;
+  const street = line ?? `${billAddress} ${billAddressNumber}`.trim();
+  const postal_code = line?.match(/\d{3} ?\d{2}/)?.[0] ?? body.billZip?.trim();
+  if (!street || !postal_code) return { success: false, comments: say(words.street, 'en') };
+  const bank: BillingInfo = {
+    CardHolderName,
+    billAddress: street,
+    billCity: 'Athens',
+    billZip: postal_code,
+    billState: 'I',
+    billCountry: 'GR',
+    formatted_mobile: `30-${customer.mobile}`,
+  };
+  return {
+    success: true,
+    banks: { eurobank: bank, alpha: bank, nexi: bank, sumup: bank, piraeus: bank },
+    billingInfo: { CardHolderName, address: street, postal_code, city: 'Athens', state: 'Attica', countryCode: 'GR' },
+    mobile: customer.mobile,
+  };
+}

@@ -1,0 +1,113 @@
+import { isEqual, pick } from 'es-toolkit';
+import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
+import type { Answer } from '../src/core/records/answer';
+import type { Coupon } from '../src/core/records/loyalty';
+import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
+import type { SignedCall } from './call';
+import { groups } from './data/groups';
+import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
+import { priceOrder } from './pricing';
+import { findStore } from './store-online';
+
+export interface UnheardOrder {
+  customer_id: string;
+  body: OrderRequest;
+  order: KeptOrder;
+}
+
+/**
+ * Two equal orders can be meant, so an order is made for every request. Only whoever has not got the answer and sends
+ * the same again within a few minutes asks for the order that is there.
+ */
+export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse {
+  const { body, customer, state, now, answered } = call;
+  const { customer_id } = customer;
+  const unheard = state.unheard.find(
+    one => one.customer_id === customer_id && now - Number(one.order.timestamp) < 300_000 && isEqual(one.body, body),
+  );
+  const order = unheard?.order ?? take(call);
+  if (!isOrder(order)) return { success: false, ...order };
+
+  if (!unheard) state.unheard.push({ customer_id, body, order });
+  void answered?.then(arrived => {
+    if (arrived) state.unheard = state.unheard.filter(one => one.order !== order);
+  });
+  return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
+}
+
+const isOrder = (result: KeptOrder | Answer): result is KeptOrder => 'order_id' in result;
+
+/** What the customer says of the order; all else is for the server to know. */
+const told = [
+  'store_id',
+  'firstName',
+  'lastName',
+  'platform',
+  'generalComments',
+  'dinein_table_id',
+  'dinein_table_name',
+  'customerInvoice',
+  'formatted_address',
+  'floor',
+  'company',
+  'comments',
+  'doorbellname',
+  'altPhone',
+  'preorder',
+  'preorder_day',
+  'preorder_time',
+  'preorderAcceptDisableDeliveryTime',
+  'preorderAcceptDisablePickupTime',
+  'selectedPaymentMethodID',
+] as const satisfies (keyof OrderRequest)[];
+
+/** Prices the order afresh and keeps it, unless something speaks against it. */
+function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
+  const { customer, state, now } = call;
+  const { store_id, selectedPaymentMethodID: method, address_id } = body;
+  const [pickup, dinein] = [!!body.pickup, !!body.dinein];
+  const address = { address_id, userLat: Number(body.userLat), userLng: Number(body.userLng) };
+  const delivered = !pickup && !dinein;
+  const priced = priceOrder({ ...body, pickup, dinein, address: delivered ? address : null }, call);
+  if (!priced) return { comment_id: 'general_error' };
+  if (priced.refusal) return priced.refusal;
+
+  const store = findStore(store_id);
+  const gateway = store?.paymentGateways?.[method];
+  if (!mayUseGateway(method, gateway, customer) || !fitsOrderKind(gateway, { pickup, dinein }))
+    return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
+  if (wantsNetwork(method, store)) return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
+
+  const { answer, deliveryCost } = priced;
+  const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
+  const order = keepOrder(call, {
+    ...(pick(body, told) as Partial<KeptOrder>),
+    ...(delivered && pick(address, ['userLat', 'userLng'])),
+    ...(delivered &&
+      point && {
+        fixed_address_id: point.fixed_address_id,
+        fixed_address_name: point.name,
+        fixed_address_type: point.type,
+      }),
+    customer_id: customer.customer_id,
+    store_id,
+    mobile: customer.mobile,
+    pickup,
+    dinein,
+    status: firstStatus(method),
+    products: answer.cart,
+    coupons,
+    deliveryCost,
+    ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice']),
+  });
+  const used = (coupon: Coupon) => coupons.some(({ timestamp }) => timestamp === coupon.timestamp);
+  const own = state.coupons.get(customer.mobile) ?? [];
+  state.coupons.set(
+    customer.mobile,
+    own.map(coupon =>
+      used(coupon) ? { ...coupon, status: 'used' as const, use_timestamp: now, order_id: order.order_id } : coupon,
+    ),
+  );
+  return order;
+}

@@ -1,0 +1,83 @@
+import type { Order } from '../src/core/records/order';
+import type { SignedCall } from './call';
+import { type KeptOrder, keepOrder } from './orders';
+import { priceOrder } from './pricing';
+
+/** An order as it came in at some time; its lines are products of the menu with the quantity of each. */
+export interface EarlierOrder extends Partial<Order> {
+  lines?: Record<string, number>;
+}
+
+const home = {
+  formatted_address: 'Elias Street 20, Koukaki 117 41',
+  doorbellname: 'Marinou',
+  floor: '2',
+  userLat: 37.9652,
+  userLng: 23.7251,
+};
+
+/** Priced like any other, then as far along as it says. */
+export function addEarlier({ customer, ...call }: SignedCall, earlier: EarlierOrder): KeptOrder {
+  const { lines = { 'pizza-margherita': 1 }, ...order } = earlier;
+  const { store_id = 'pondic-grill', pickup = false, dinein = false, selectedPaymentMethodID = 'cash' } = order;
+  const priced = priceOrder(
+    {
+      store_id,
+      pickup,
+      dinein,
+      selectedPaymentMethodID: 'cash',
+      selectedLanguage: 'en',
+      cart: Object.entries(lines).map(([product_id, quantity], i) => ({ cart_id: `${i}`, product_id, quantity })),
+      cartCustomOptions: [],
+      coupons: [],
+      preorder_day: '',
+      preorder_time: '',
+      address: home,
+    },
+    call,
+  );
+  if (!priced) throw new Error(`There is no store ${store_id}`);
+  const { cart: products, subtotal, grand_total } = priced.answer;
+  return keepOrder(call, {
+    customer_id: customer.customer_id,
+    store_id,
+    status: 'pending',
+    platform: 'browser',
+    pickup,
+    dinein,
+    ...(!pickup && !dinein && home),
+    firstName: customer.firstName,
+    lastName: customer.lastName,
+    mobile: customer.mobile,
+    selectedPaymentMethodID,
+    products,
+    subtotal,
+    grand_total,
+    deliveryCost: priced.deliveryCost,
+    ...order,
+  });
+}
+
+const day = 24 * 60 * 60_000;
+
+const done = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
+  status: 'complete',
+  timestamp,
+  time_accepted_rejected: timestamp + 90_000,
+  updated_timestamp: timestamp + day / 24,
+  ...order,
+});
+
+/** What the customer of `npm start` has had before. */
+export const historyUntil = (now: number): EarlierOrder[] => [
+  done(now - 40 * day, { lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
+  done(now - 12 * day, {
+    status: 'canceled',
+    rejectionReason: 'We ran out of charcoal. Sorry!',
+    lines: { 'pizza-greek': 1 },
+    selectedPaymentMethodID: 'viva',
+    payment_id: 'demo-7301',
+    refund: { refund_id: 'demo-7302', amount: '12.80' },
+  }),
+  done(now - 3 * day, { store_id: 'pondic-cafe', pickup: true, lines: { 'freddo-espresso': 2 } }),
+];

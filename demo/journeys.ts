@@ -1,0 +1,38 @@
+import type { Order } from '../src/core/records/order';
+import type { Time } from '../src/core/records/scalars';
+import type { Call } from './call';
+import { changeOrder } from './orders';
+
+interface Step {
+  /** Seconds since the step before. */
+  after: number;
+  changes: Partial<Order>;
+}
+
+const minute = 60_000;
+
+/** What store and courier report next, quicker than anybody cooks. */
+function nextStep({ status, ds_status, pickup, dinein }: Order, now: number): Step | undefined {
+  // The bank confirms what a payment service has promised.
+  if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };
+  if (status === 'pending') {
+    return { after: 30, changes: { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } };
+  }
+  if (status !== 'processing') return undefined;
+  if (pickup || dinein) return { after: 30, changes: { status: 'complete' } };
+  const courier = (ds_status: string, ds_info?: Order['ds_info']) => ({ after: 10, changes: { ds_status, ds_info } });
+  if (!ds_status) return courier('order_received', { pickup_time_eta: now + 10 * minute });
+  if (ds_status === 'order_received') return courier('order_picked_up', { dropoff_time_eta: now + 12 * minute });
+  return { after: 10, changes: { status: 'complete', ds_status: 'order_delivered' } };
+}
+
+const since = (time: Time | undefined, now: number) => (now - Number(time)) / 1000;
+
+/** Takes every order on whose next step is due. */
+export function moveOrders(call: Call) {
+  const { state, now } = call;
+  for (const order of state.orders) {
+    const step = nextStep(order, now);
+    if (step && since(order.updated_timestamp, now) >= step.after) changeOrder(call, order, step.changes);
+  }
+}

@@ -1,0 +1,210 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+const known = { ...home, doorbellname: 'Marinou', floor: '1' };
+const dish = (product_id: string, rest: object = {}) => ({
+  cart_id: product_id,
+  product_id,
+  quantity: 1,
+  store_id: 'pondic-grill',
+  name: product_id,
+  ...rest,
+});
+const method = (selectedAddress: object | null = known, rest: object = {}) =>
+  JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress, ...rest });
+
+/** A customer at home who has a pizza in the cart and pays in cash, unless a test says otherwise. */
+const device = {
+  store_id: 'pondic-grill',
+  selectedPaymentMethodID: '"cash"',
+  deliveryMethodAddress: method(),
+  cart: JSON.stringify([dish('pizza-margherita')]),
+};
+test.use({ saved: device });
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const checkout = (page: Page) => button(page, 'CHECKOUT').click();
+const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
+const total = (page: Page) => page.locator('app-cart-prices .total dd');
+const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
+
+test.describe('a guest', () => {
+  test('is asked to sign in, and has the name fields then', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await checkout(page);
+    await expect(page.getByText('You must be logged in to complete the order')).toBeVisible();
+    await expect(page.locator('ion-modal')).toBeVisible();
+    await page.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(eleni));
+    await page.reload();
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+  });
+
+  test('hears of an empty cart first', async ({ page }) => {
+    await page.goto('/#/cart');
+    await button(page, 'CLEAR ALL').click();
+    await button(page, 'Yes').click();
+    await expect(page.getByText('Your cart is empty!')).toBeVisible();
+    await checkout(page);
+    await expect(page.getByText('Your cart is currently empty!')).toBeVisible();
+    await page.reload();
+    await expect(page.getByText('Your cart is empty!')).toBeVisible();
+  });
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: eleni });
+  test.beforeEach(({ demo }) => {
+    demo.customers.get(eleni)!.addresses = [known];
+  });
+
+  test('changes lines, sees what they cost and what is missing, and loses none', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    const pizza = line(page, 'Pizza Margherita');
+    await expect(total(page)).toHaveText('13.00€');
+
+    // An answer that comes late must not undo what was pressed meanwhile.
+    const mend = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+    const more = pizza.getByRole('button', { name: 'More', exact: true });
+    await more.click();
+    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(1);
+    await more.click();
+    await more.click();
+    mend();
+    await expect(total(page)).toHaveText('42.00€');
+    await page.reload();
+    await expect(total(page)).toHaveText('42.00€');
+
+    await pizza.getByRole('button', { name: /Pizza Margherita/ }).click();
+    const details = page.locator('ion-modal', { has: page.getByRole('dialog', { name: 'Pizza Margherita' }) });
+    await details.getByRole('radio', { name: 'Family, 50 cm' }).check();
+    await details.locator('ion-button', { hasText: 'UPDATE' }).click();
+    await expect(pizza).toContainText('66.00€');
+    await pizza.getByRole('button', { name: 'More Details' }).click();
+    await expect(pizza).toContainText('Family');
+
+    await pizza.getByRole('button', { name: 'Delete Product' }).click();
+    await button(page, 'Delete Product').last().click();
+    await expect(pizza).toBeHidden();
+    expect(await saved(page, 'cart')).toBe('[]');
+  });
+
+  test('has one cart in two windows', async ({ page, context }) => {
+    await page.goto('/#/cart');
+    const other = await context.newPage();
+    await other.goto('/#/cart');
+    await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
+    await expect(total(other)).toHaveText('21.00€');
+    await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
+    await expect(total(page)).toHaveText('31.50€');
+    await button(other, 'CLEAR ALL').click();
+    await button(other, 'Yes').click();
+    await expect(page.getByText('Your cart is empty!')).toBeVisible();
+  });
+
+  test('has to reach the minimum order', async ({ page }) => {
+    await page.goto('/#/cart');
+    await page.evaluate(cart => localStorage.setItem('cart', cart), JSON.stringify([dish('water')]));
+    await page.reload();
+    const missing = 'You need 9.50€ in order to reach the minimum order';
+    await expect(page.locator('app-minimum-order')).toContainText(missing);
+    await checkout(page);
+    await expect(page.locator('ion-toast')).toContainText(missing);
+  });
+
+  test.describe('who has yet to say where the bell is', () => {
+    test.use({ saved: { ...device, deliveryMethodAddress: method(home) } });
+    test.beforeEach(({ demo }) => {
+      demo.customers.get(eleni)!.addresses = [home];
+    });
+
+    test('is led there, and orders with what was typed last', async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await checkout(page);
+      await expect(page.getByText('Please fill the doorbell name!')).toBeVisible();
+
+      await page.getByLabel('Doorbell name').fill('Marinou');
+      await page.getByLabel('Floor').fill('3');
+      await page.getByLabel('address comments').fill('The blue door');
+      await page.getByLabel('Last Name').fill('Marinou-Papa');
+      await page.getByPlaceholder('Write Here').fill('No onions');
+      await checkout(page);
+      await expect(page.getByRole('alertdialog')).toBeVisible();
+      expect(demo.customers.get(eleni)).toMatchObject({
+        lastName: 'Marinou-Papa',
+        addresses: [{ doorbellname: 'Marinou', floor: '3', comments: 'The blue door' }],
+      });
+      expect(JSON.parse(await saved(page, 'deliveryMethodAddress')).selectedAddress).toMatchObject({ floor: '3' });
+
+      await page.reload();
+      await expect(page.getByLabel('Floor')).toHaveValue('3');
+      await expect(page.getByPlaceholder('Write Here')).toHaveValue('No onions');
+    });
+  });
+
+  test('keeps a name that could not be saved', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    const name = page.getByLabel('First Name');
+    demo.next('updateCustomerData', { fail: 500, times: 3 });
+    await name.fill('Elena');
+    await checkout(page);
+    await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
+    // The record comes anew, as it does with every renewal of the session.
+    demo.dropChannels();
+    await page.setViewportSize({ width: 500, height: 800 });
+    await expect(name).toHaveValue('Elena');
+    await checkout(page);
+    await expect(page.getByRole('alertdialog')).toBeVisible();
+    expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
+  });
+
+  test.describe('who collects the order', () => {
+    const collected = method(null, { orderPickup: true });
+    test.use({ saved: { ...device, selectedPaymentMethodID: '"mobilePOS"', deliveryMethodAddress: collected } });
+
+    test('pays with what there is for that', async ({ page }) => {
+      await page.goto('/#/cart');
+      const reader = page.getByRole('radio', { name: 'POS checkout counter' });
+      await expect(reader).toBeDisabled();
+      await expect(page.getByText('Only for Delivery')).toBeVisible();
+      await expect(reader).not.toBeChecked();
+      await expect.poll(() => saved(page, 'selectedPaymentMethodID')).toBe('"cash"');
+      await page.getByRole('radio', { name: 'Paypal' }).check();
+      expect(await saved(page, 'selectedPaymentMethodID')).toBe('"paypal"');
+    });
+  });
+
+  test('is reminded of an order that is still open', async ({ page, demo }) => {
+    const order = demo.addOrder(eleni, { status: 'pending' });
+    await page.goto('/#/cart');
+    await expect(page.getByText('You already have a pending order!')).toBeVisible();
+    demo.changeOrder(order, { status: 'complete' });
+    await expect(page.getByText('You already have a pending order!')).toBeHidden();
+  });
+});
+
+test.describe('at a table', () => {
+  const table = { table_id: 'cafe-1', name: '1' };
+  test.use({
+    signedInAs: eleni,
+    permissions: ['geolocation'],
+    geolocation: { latitude: 37.968, longitude: 23.7445 },
+    saved: {
+      ...device,
+      store_id: 'pondic-cafe',
+      deliveryMethodAddress: method(null, { dineIn: true, selectedDineInTable: table }),
+      cart: JSON.stringify([dish('filter-coffee', { store_id: 'pondic-cafe' })]),
+    },
+  });
+
+  test('an order is for those who are there', async ({ page, context }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toBeVisible();
+    await context.setGeolocation({ latitude: 37.9695, longitude: 23.7445 });
+    await checkout(page);
+    await expect(page.getByText('you are outside of the store')).toBeVisible();
+    await button(page, 'RE-LOCATE').click();
+    await expect(page.getByRole('alertdialog')).toBeVisible();
+  });
+});

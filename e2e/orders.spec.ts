@@ -1,0 +1,193 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const mobile = '6900000000';
+const minute = 60_000;
+const cards = (page: Page) => page.getByRole('article');
+const pay = (page: Page) => page.getByRole('button', { name: 'ONLINE PAYMENT' });
+const tile = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test.use({ signedInAs: mobile });
+
+test('an order is followed live, in every window, until it is there', async ({ page, context, demo }) => {
+  const order = demo.addOrder(mobile);
+  const second = await context.newPage();
+  for (const window of [page, second]) {
+    await window.goto('/#/orders');
+    await expect(cards(window)).toContainText('Pending');
+  }
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+
+  demo.changeOrder(order, { status: 'processing', deliveryTime: '25', time_accepted_rejected: Date.now() });
+  for (const window of [page, second]) await expect(cards(window)).toContainText("Estimated delivery: 25'");
+
+  demo.changeOrder(order, { ds_status: 'order_picked_up', ds_info: { dropoff_time_eta: Date.now() } });
+  await expect(cards(page)).toContainText('Delivery at');
+  await expect(cards(page)).not.toContainText('Estimated delivery');
+
+  demo.changeOrder(order, { status: 'complete', ds_status: 'order_delivered' });
+  const done = page.getByText('The order was completed successfully');
+  await expect(done).toBeVisible();
+  await expect(done).toBeHidden();
+  await expect(cards(page)).toContainText('Complete');
+  // The list was asked for once; all else came over the channel.
+  expect(demo.asked('getUserOrders')).toHaveLength(2);
+});
+
+test('an order that waits for its payment can be paid in cash', async ({ page, demo }) => {
+  const { order_id, store_id } = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
+  await page.goto(`/#/orders/${store_id}/${order_id}`);
+  const cash = tile(page, 'Cash');
+  await cash.click();
+  const question = page.getByText('Do you want to send the order with Cash on delivery?');
+  await expect(question).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toBeHidden();
+  expect(demo.asked('changeOrderPaymentMethod')).toEqual([]);
+
+  await pay(page).click();
+  await cash.click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(cards(page)).toContainText('Pending');
+  await expect(pay(page)).toBeHidden();
+  expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
+});
+
+test('it can be paid on the page of another bank, and the app hears of it', async ({ page, context, demo }) => {
+  await context.route(/frame_new\.html/, route => route.fulfill({ body: 'The bank' }));
+  const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
+  await page.goto('/#/orders');
+  await pay(page).click();
+  await page.locator('app-select-payment-method-popup .tile', { has: page.locator('img[src*="viva"]') }).click();
+  await page.getByRole('checkbox').check();
+  const opened = context.waitForEvent('page');
+  await page.getByRole('button', { name: `${order.grand_total}€` }).click();
+  const bank = await opened;
+  await bank.waitForURL(
+    url => url.pathname === '/viva/frame_new.html' && url.searchParams.get('order_id') === order.order_id,
+  );
+  const waiting = page.getByRole('dialog', { name: 'Information' });
+  await expect(waiting).toBeVisible();
+
+  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7', payment_timestamp: Date.now() });
+  await expect(waiting).toBeHidden();
+  await expect(cards(page)).toContainText('Pending');
+  await expect(cards(page)).toContainText('Paid via VIVA');
+});
+
+test.describe('with a cart of another store', () => {
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      cart: JSON.stringify([{ cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 }]),
+    },
+  });
+
+  test('the cart goes for a payment only if the customer agrees', async ({ page, demo }) => {
+    demo.addOrder(mobile, {
+      store_id: 'pondic-cafe',
+      dinein: true,
+      status: 'pendingPayment',
+      lines: { cappuccino: 1 },
+    });
+    await page.goto('/#/orders');
+    const lines = () => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+    await pay(page).click();
+    await expect(page.getByText('If you change the store')).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(tile(page, 'Mobile POS')).toBeHidden();
+    expect(await lines()).toBe(1);
+
+    await pay(page).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await tile(page, 'Mobile POS').click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    // The café's reader wants its guests in the café's network.
+    await expect(page.getByText('Pangrati Guests')).toBeVisible();
+    await expect.poll(lines).toBe(0);
+    expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
+  });
+});
+
+test('only the address of an unpaid order opens its payment', async ({ page, demo }) => {
+  const { order_id, store_id } = demo.addOrder(mobile, { status: 'processing' });
+  await page.goto(`/#/orders/${store_id}/${order_id}`);
+  await expect(cards(page)).toContainText('Preparing');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('payment is offered for little more than half an hour', async ({ page, demo }) => {
+  const since = (minutes: number) => ({ status: 'pendingPayment' as const, timestamp: Date.now() - minutes * minute });
+  const fresh = demo.addOrder(mobile, since(34.5));
+  const late = demo.addOrder(mobile, since(36));
+  await page.goto('/#/orders');
+  await expect(cards(page)).toHaveCount(2);
+  await expect(cards(page).filter({ has: pay(page) })).toContainText(`#${fresh.order_id}`);
+  await expect(cards(page).filter({ hasText: `#${late.order_id}` })).not.toContainText('ONLINE PAYMENT');
+});
+
+test('nobody sees the orders of the customer before', async ({ page, demo }) => {
+  const [before, after] = [demo.addOrder(mobile), '6911111111'];
+  await page.goto('/#/orders');
+  await expect(cards(page)).toContainText(`#${before.order_id}`);
+
+  // The answer for the first customer comes when the second one is there.
+  const answer = demo.next('getUserOrders', { delay: Infinity });
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.getByRole('button', { name: 'LOG OUT' }).click();
+  await page.getByRole('button', { name: 'YES' }).click();
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(after);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await expect(code).toBeFocused();
+  await code.fill(demo.code(after));
+  await code.press('Enter');
+  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  answer();
+  await page.goto('/#/orders');
+  await expect(page.getByText('There are no saved orders')).toBeVisible();
+  await expect(cards(page)).toHaveCount(0);
+});
+
+test('the details tell what was ordered, what it cost and what happened when', async ({ page, demo }) => {
+  const now = Date.now();
+  const paid = demo.addOrder(mobile, {
+    status: 'processing',
+    lines: { 'pizza-margherita': 2, cola: 1 },
+    selectedPaymentMethodID: 'viva',
+    payment_id: 'bank-7',
+    payment_timestamp: now,
+    time_accepted_rejected: now,
+    coupons: [{ timestamp: 1, description: 'Welcome back', discountType: 'percent', discount: '10' }],
+  });
+  await page.goto('/#/orders');
+  await page.getByRole('button', { name: 'Details' }).click();
+  await expect(page.getByRole('dialog', { name: `#${paid.order_id}` })).toBeVisible();
+  const details = page.locator('app-order-item-details');
+  for (const text of ['2 X Pizza Margherita', 'Cola', 'Welcome back', '-10%', `${paid.grand_total}€`, 'VIVA bank-7']) {
+    await expect(details).toContainText(text);
+  }
+  await details.getByRole('button', { name: 'ORDER TIMELINE' }).click();
+  await expect(page.getByRole('term')).toHaveText(['Created:', 'Payment:', 'Accepted:']);
+  await page.keyboard.press('Escape');
+
+  demo.changeOrder(paid, { status: 'complete' });
+  await expect(details).toContainText('Complete');
+  await expect(details).toContainText('Pizza Margherita');
+});
+
+test('a list that can’t be had leaves the way to another try, and the one on show stays', async ({ page, demo }) => {
+  demo.addOrder(mobile);
+  demo.next('getUserOrders', { fail: 500, times: 3 });
+  await page.goto('/#/orders');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Refresh' }).last().click();
+  await expect(cards(page)).toHaveCount(1);
+
+  demo.next('getUserOrders', { answer: { success: false, comments: 'The kitchen is counting' } });
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(page.getByText('The kitchen is counting')).toBeVisible();
+  await expect(cards(page)).toHaveCount(1);
+});

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import { answerPass } from '../core/store/answer-pass';
+import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { SetCheckSelectedAddress, SetOpenNotValidAddressModal } from '../core/store/delivery';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { AddressService } from '../ordering/address/address-check';
+import { chosenMethod } from '../ordering/delivery-method/chosen-method';
+import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
+import { AnalyticsService } from '../realtime/analytics';
+import { CartListComponent } from './cart-list';
+import { CustomerInfoComponent } from './customer-info';
+import { DeliveryInfoComponent } from './delivery-info';
+import { ExtraChoicesComponent } from './extra-choices';
+import { OpenOrderComponent } from './open-order';
+import { OrderCommentsComponent } from './order-comments';
+import { PaymentMethodsComponent } from './payment-methods';
+import { CartPreorderItemComponent } from './preorder-item';
+
+/** All that belongs to an order, before it is sent. Its sections stay as they are when the window changes. */
+@Component({
+  selector: 'app-cart',
+  imports: [
+    CartListComponent,
+    CartPreorderItemComponent,
+    CustomerInfoComponent,
+    DeliveryInfoComponent,
+    DeliveryMethodAddressComponent,
+    ExtraChoicesComponent,
+    OpenOrderComponent,
+    OrderCommentsComponent,
+    PageComponent,
+    PaymentMethodsComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './cart.html',
+  styleUrl: './cart.scss',
+})
+export class CartPage {
+  protected readonly state = injectState();
+  /** Exists for one table, and has nothing to say about themselves. */
+  protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  protected readonly delivered = this.state.select(
+    ({ deliveryMethodAddress }) => chosenMethod(deliveryMethodAddress) === 'delivery',
+  );
+
+  constructor() {
+    const { state } = this;
+    const addresses = inject(AddressService);
+    inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
+    inject(AnalyticsService).vlAnalyticsMessage('cart_loaded');
+
+    answerPass('cart', () => ({
+      errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
+    }));
+
+    // Prices and delivery areas may have changed since the customer last looked.
+    state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+    const { selectedAddress } = state.now(({ deliveryMethodAddress }) => deliveryMethodAddress);
+    if (!selectedAddress) return;
+    state.dispatch(new SetOpenNotValidAddressModal(true), new SetCheckSelectedAddress(selectedAddress));
+  }
+}

@@ -1,0 +1,13 @@
+import { noOnlinePaymentNoPickupOnly } from './checkbox-promotions';
+
+it('keeps promotions for every order, and drops those that leave it open', () => {
+  const open = { onlinePaymentOnly: false, pickupOnly: false };
+  const promotions = [
+    { promo_id: 'all', ...open },
+    { promo_id: 'online', ...open, onlinePaymentOnly: true },
+    { promo_id: 'pickup', ...open, pickupOnly: true },
+    { promo_id: 'unsaid', onlinePaymentOnly: false },
+  ];
+  expect(noOnlinePaymentNoPickupOnly(promotions).map(one => one.promo_id)).toEqual(['all']);
+  expect(noOnlinePaymentNoPickupOnly(null)).toEqual([]);
+});

@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { answerPass } from '../core/store/answer-pass';
+import { injectState } from '../core/store/state';
+import { CustomerRecord } from '../realtime/customer-record';
+import { LoginPopupsService } from '../realtime/login-popups';
+import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
+import { injectAutosaveForm } from '../ui/autosave-form';
+
+type Name = 'firstName' | 'lastName';
+
+const texts = 'cart.cart-components.customer-info';
+const names: AutosaveField<Name>[] = [
+  { name: 'firstName', label: `${texts}.firstname`, autocomplete: 'given-name', required: true },
+  { name: 'lastName', label: `${texts}.lastname`, autocomplete: 'family-name', required: true },
+];
+
+/** Who orders: a customer under their name, or a guest who has yet to sign in. */
+@Component({
+  selector: 'app-customer-info',
+  imports: [AutosaveFieldsComponent, IonButton, IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'customer-info' },
+  template: `
+    @if (state.user()) {
+      <app-autosave-fields [title]="title()" [form]="form" [fields]="names" [valid]="!missing().length" />
+    } @else {
+      <h3>{{ title() }}</h3>
+      <ion-button
+        expand="block"
+        [shape]="bookings() ? 'round' : undefined"
+        [disabled]="loginState() !== 'no_login'"
+        (click)="logins.askLogin()"
+      >
+        @if (loginState() === 'no_login') {
+          {{ 'homepage.magic-login' | translate }}
+        } @else {
+          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        }
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    h3 {
+      margin-bottom: var(--space-3);
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class CustomerInfoComponent {
+  protected readonly state = injectState();
+  private readonly record = inject(CustomerRecord);
+  private readonly translations = inject(TranslateService);
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly loginState = this.state.select(({ auth }) => auth.loginState);
+  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
+
+  protected readonly names = names;
+  protected readonly form = injectAutosaveForm<Name>({
+    id: () => this.state.user()?.customer_id,
+    stored: this.state.user,
+    required: () => ['firstName', 'lastName'],
+    save: fields => this.record.save(() => fields),
+  });
+  protected readonly missing = computed(() => {
+    const { firstName, lastName } = this.form.values();
+    return [!firstName?.trim() && 'first', !lastName?.trim() && 'last'].filter(name => !!name);
+  });
+
+  protected readonly title = computed(() => {
+    this.translations.currentLang();
+    const title: string = this.translations.instant(`${texts}.customer-delivery-info`);
+    return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
+  });
+
+  constructor() {
+    answerPass('customer-info', () => {
+      if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
+      const what = this.bookings() ? 'reservation' : 'order';
+      return { errorMessages: [`${texts}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
+    });
+  }
+}

@@ -1,0 +1,124 @@
+import type { CartProduct } from '../core/records/product';
+import { chosen, option } from '../products/options/samples';
+import { type LineContext, amountOf, lacksChoice, notesOf, pointsOf, problemsOf, totalOf } from './line-notes';
+
+const dish: CartProduct = {
+  cart_id: '1',
+  product_id: 'dish',
+  quantity: 2,
+  productTotal: '5.00',
+  activeTotal: true,
+  availableTotal: true,
+  product_categories_availability_check: true,
+};
+const around: LineContext = {
+  group: {
+    group: 'demo',
+    pointsSystem: true,
+    points: { rules: [{ type: 'order', points_ratio: 1, amount_ratio: 2 }] },
+  },
+  store: { store_id: 'shop', design_settings: { showPointRulesOnProductItems: true } },
+  kind: 'delivery',
+  preorder: null,
+  address: null,
+  preorderOnly: {},
+  points: 12,
+  say: (key, values) => [key.slice(key.lastIndexOf('.') + 1), ...Object.values(values ?? {})].join(' '),
+};
+const byProduct = { ...around, store: { store_id: 'shop', overridePromoItemsForPointsSystem: true } };
+
+const weighed = { enable_quantity_step: true, quantity_step: 0.5, quantity: 1.5 };
+
+it.each<[Partial<CartProduct>, amount: string, unitPrice: string]>([
+  [{}, '2 x', ''],
+  [{ disable_qty: true }, '', ''],
+  [weighed, '1.5 x', ''],
+  [{ ...weighed, quantity_step_kind: 'kg', price: 12, price_dinein: 14 }, '1.5kg', '(14€/kg)'],
+])('a line of %o says how much was ordered', (fields, amount, unitPrice) => {
+  expect(amountOf({ ...dish, ...fields }, 'dinein')).toEqual({ amount, unitPrice });
+});
+
+it.each<[Partial<CartProduct>, hideZero: boolean, former: string, current: string]>([
+  [{}, true, '', '5.00€'],
+  [{ productTotal: '0.00' }, false, '', '0.00€'],
+  [{ productTotal: '0.00' }, true, '', ''],
+  [{ specialPrice: 2, specialPriceTotal: '4.00' }, false, '5.00€', '4.00€'],
+  [{ gift: true }, false, '', ''],
+])('a line of %o shows its price', (fields, hideZero, former, current) => {
+  expect(totalOf({ ...dish, ...fields }, hideZero)).toEqual({ former, current });
+});
+
+const tomorrowNight = { date: '02-06-2026', hour: '20:00', selectedMethod: 'delivery' } as const;
+const gone = { availableTotal: false };
+const size = option('Size', [], { is_require: true });
+
+it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
+  ['can be ordered', {}, {}, []],
+  ['lacks a choice', { options: [size] }, {}, ['you-must-make-a-choice']],
+  ['is gone', gone, {}, ['product-needs-to-be-deleted']],
+  [
+    'is more than there is',
+    { ...gone, notValidMaxQuantity: true, maxQuantityInCart: 5 },
+    {},
+    ['product-needs-to-be-deleted', 'you-have-exceeded-the-max-quantity (5)'],
+  ],
+  ['is for later', gone, { preorderOnly: { dish: true } }, ['product-is-only-for-preorder-right-now']],
+  ['has changed', { needsEdit: true }, {}, ['product-needs-to-be-edited']],
+  ['is for another method', { needsEdit: true, pickup: true }, {}, ['only-for-pick-up']],
+  [
+    'has changed for its method',
+    { needsEdit: true, pickup: true },
+    { kind: 'takeaway' },
+    ['product-needs-to-be-edited'],
+  ],
+  ['is sold out', { availability_stock_enabled: true, availability_stock: 0 }, {}, ['available-stock: 0']],
+  [
+    'is sold out for today only',
+    {
+      availability_stock_enabled: true,
+      availability_stock: 0,
+      preorder_availability_stock_enabled: true,
+      preorder_availability_stock: 3,
+    },
+    { preorder: tomorrowNight },
+    [],
+  ],
+])('a line that %s says so', (_, fields, context, expected) => {
+  vi.useFakeTimers({ now: new Date(2026, 5, 1, 12) });
+  expect(problemsOf({ ...dish, ...fields }, { ...around, ...context })).toEqual(expected);
+  vi.useRealTimers();
+});
+
+it.each([
+  ['nothing is required', [option('Size', [])], false],
+  ['a later one is open', [option('Size', [chosen('big')], { is_require: true }), size], true],
+  ['the open one is hidden', [{ ...size, dependenciesVariable: [{}] as never }], false],
+  [
+    'a bundle is empty',
+    [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true })],
+    true,
+  ],
+])('where %s, a choice is missing: %o', (_, options, expected) => {
+  expect(lacksChoice({ ...dish, options })).toBe(expected);
+});
+
+it('tells what else is to be known', () => {
+  const ice = { ...dish, do_not_include_in_min_order: true, extra_delivery_charge: 2 };
+  const texts = (line: CartProduct, context: LineContext) => notesOf(line, context).map(({ text }) => text);
+  expect(texts(ice, around)).toEqual(['not-counted-for-minimum', 'charged-when-alone 2']);
+  expect(texts(ice, { ...around, kind: 'takeaway' })).toEqual([]);
+  expect(texts({ ...dish, pointsSystemException: true }, byProduct)).toEqual(['product-is-point-exception']);
+  expect(texts({ ...dish, pointsSystemWeight: 2 }, byProduct)).toEqual(['you-win-points x 2']);
+  expect(texts({ ...dish, pointsSystemWeight: 2 }, { ...byProduct, points: '0.00' })).toEqual([]);
+});
+
+it.each<[Partial<CartProduct>, LineContext, number | undefined]>([
+  [{ productTotal: '5.00€' }, around, 3],
+  [{ productTotal: '2.98' }, around, 1],
+  [{ specialPriceTotal: '2.00' }, around, 1],
+  [{ promo: true }, around, undefined],
+  [{ points: 7 }, byProduct, 7],
+  [{}, { ...around, points: '0' }, undefined],
+])('a line of %o earns its points', (fields, context, points) => {
+  expect(pointsOf({ ...dish, ...fields }, context)).toBe(points);
+});

@@ -1,0 +1,117 @@
+import { isEmptyObject } from 'es-toolkit';
+import type { Address } from '../core/records/address';
+import type { PreorderDate } from '../core/records/delivery';
+import type { GroupApp } from '../core/records/group';
+import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
+import type { Amount, Numeric } from '../core/records/scalars';
+import type { Store } from '../core/records/store';
+import { isMeasured } from '../products/cart-lines';
+import { onlyForKey } from '../products/fits-method';
+import { isShown } from '../products/options/choices';
+import { pointsFor, shownPointsRule } from '../products/points';
+import { type DeliveryKind, pickPrice } from '../products/prices';
+import { isAfterToday } from '../ui/dates/greek-dates';
+
+/** What bears on every line of the cart. */
+export interface LineContext {
+  group: GroupApp | null;
+  store?: Store;
+  kind: DeliveryKind;
+  preorder: PreorderDate | null;
+  address: Address | null;
+  /** Products that can't be had for now, by their id. */
+  preorderOnly: Record<string, boolean>;
+  /** What the order earns. */
+  points?: Amount;
+  say: (key: string, values?: object) => string;
+}
+
+const texts = 'cart.cart-components.cart-list.cart-list-product-item';
+
+/** How much was ordered, and what a unit costs where it is weighed out. */
+export function amountOf(line: Product, kind: DeliveryKind) {
+  const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
+  if (disable_qty) return { amount: '', unitPrice: '' };
+  if (!isMeasured(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };
+  return { amount: `${quantity}${unit}`, unitPrice: price ? `(${pickPrice(line, kind)}€/${unit})` : '' };
+}
+
+/** What a line costs; some groups keep their zeros to themselves. */
+export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: CartProduct, hideZeroPrices = false) {
+  if (gift) return { former: '', current: '' };
+  const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? `${productTotal}€` : '';
+  return Number(specialPrice) && specialPriceTotal
+    ? { former: total, current: `${specialPriceTotal}€` }
+    : { former: '', current: total };
+}
+
+/** Why the line can't be ordered as it is. */
+export function problemsOf(line: CartProduct, { kind, preorder, preorderOnly, say }: LineContext): string[] {
+  const available = !!line.availableTotal;
+  const later = preorderOnly[line.product_id];
+  // Another delivery method may be all that it takes.
+  const wrongMethod = onlyForKey(line, kind);
+  const rules: [applies: unknown, text: string, more?: string][] = [
+    [lacksChoice(line), `${texts}.you-must-make-a-choice`],
+    [!available && later, `${texts}.product-is-only-for-preorder-right-now`],
+    [!available && !later, `${texts}.product-needs-to-be-deleted`],
+    [
+      !available && !later && line.notValidMaxQuantity,
+      `${texts}.you-have-exceeded-the-max-quantity`,
+      ` (${line.maxQuantityInCart})`,
+    ],
+    [wrongMethod, wrongMethod ?? ''],
+    [available && line.needsEdit && !wrongMethod, `${texts}.product-needs-to-be-edited`],
+    [Number(stockOf(line, preorder) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
+  ];
+  return rules.filter(([applies]) => applies).map(([, text, more = '']) => say(text) + more);
+}
+
+/** A required option is still open. */
+export const lacksChoice = ({ options = [] }: Product): boolean =>
+  options.some(
+    option => option.is_require && isShown(option) && option.choices && !option.choices.some(isMade(option)),
+  );
+
+/** In a bundle a choice is made once its product is there. */
+const isMade = (option: ProductOption) => (choice: OptionChoice) =>
+  choice.is_preselected && (!option.bundle || !choice.bundle || !isEmptyObject(choice.bundled_product ?? {}));
+
+/** What is left for the day of the order, where that is counted. */
+function stockOf(line: Product, preorder: PreorderDate | null): Numeric | undefined {
+  if (line.preorder_availability_stock_enabled && isAfterToday(preorder)) return line.preorder_availability_stock;
+  const counted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
+  return counted ? line.availability_stock : undefined;
+}
+
+export interface Note {
+  text: string;
+  /** Something to be glad of. */
+  good?: boolean;
+}
+
+/** What else is to be known of a line. */
+export function notesOf(line: CartProduct, { group, store, kind, points, say }: LineContext): Note[] {
+  const { promotionDescription, do_not_include_in_min_order, extra_delivery_charge: charge } = line;
+  const apart = do_not_include_in_min_order && charge && kind !== 'takeaway';
+  const byProduct = earnsPoints(group, points) && store?.overridePromoItemsForPointsSystem;
+  const { pointsSystemException: excluded, pointsSystemScheduleActive, pointsSystemWeight: weight = 1 } = line;
+  const more = byProduct && !excluded && !pointsSystemScheduleActive && weight > 1;
+  return [
+    promotionDescription && { text: promotionDescription },
+    apart && { text: say(`${texts}.not-counted-for-minimum`) },
+    apart && { text: say(`${texts}.charged-when-alone`, { charge }) },
+    byProduct && excluded && { text: say(`${texts}.product-is-point-exception`) },
+    more && { text: `${say(`${texts}.you-win-points`)} x ${weight}`, good: true },
+  ].filter(note => !!note);
+}
+
+/** The points that a line earns. */
+export function pointsOf(line: CartProduct, { group, store, points }: LineContext): number | undefined {
+  if (!earnsPoints(group, points)) return undefined;
+  if (store?.overridePromoItemsForPointsSystem) return line.points;
+  const counts = !line.gift && !line.promo;
+  return (counts && pointsFor(line.specialPriceTotal || line.productTotal, shownPointsRule(group, store))) || undefined;
+}
+
+const earnsPoints = (group: GroupApp | null, points?: Amount): boolean => !!group?.pointsSystem && Number(points) > 0;

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { interval, map } from 'rxjs';
+import { isLive, reminders } from '../checkout/open-orders';
+import type { Order } from '../core/records/order';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+
+/** Reminds the customer of an order that is still under way, before they make another. */
+@Component({
+  selector: 'app-open-order',
+  imports: [IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (order(); as order) {
+      <div>
+        <b>{{ messages[order.status] ?? '' | translate }}</b>
+        <ion-button size="small" color="light" (click)="show(order)">
+          {{ (order.status === 'pendingPayment' ? 'cart.complete-payment' : 'cart.see-your-order') | translate }}
+        </ion-button>
+      </div>
+    }
+  `,
+  styles: `
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-2) var(--space-4);
+      align-items: center;
+      justify-content: center;
+      padding: var(--space-2) var(--space-4);
+      background: var(--ion-color-danger);
+      color: var(--ion-color-danger-contrast);
+      text-align: center;
+    }
+  `,
+})
+export class OpenOrderComponent {
+  private readonly state = injectState();
+  private readonly router = inject(Router);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly orders = this.state.select(({ pendingOrders }) => pendingOrders.pendingOrders);
+  private readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
+
+  protected readonly messages = reminders;
+  protected readonly order = computed(() => {
+    const user = this.state.user();
+    return user && !user.only_dinein ? this.orders().find(order => isLive(order, this.now())) : undefined;
+  });
+
+  protected show({ status, store_id, order_id }: Order) {
+    this.analytics.vlAnalyticsMessage('pending_order_cart_button_pressed');
+    const page = status === 'pendingPayment' ? ['/orders', store_id, order_id] : ['/orders'];
+    void this.router.navigate(page, { replaceUrl: true });
+  }
+}

@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { answerPass } from '../core/store/answer-pass';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { PaymentChoice } from './payment-choice';
+import { PaymentListComponent } from './payment-list';
+import { selectPayment } from './popups';
+
+/** How the order will be paid. Where services are booked, one line says so and opens the list. */
+@Component({
+  selector: 'app-payment-methods',
+  imports: [IonIcon, PaymentListComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'payments-methods' },
+  template: `
+    @if (state.group()?.active_reservation_app) {
+      <button
+        type="button"
+        [disabled]="payment.options().length < 2"
+        (click)="openReservationAppSelectPaymentMethodModal()"
+      >
+        <ion-icon src="assets/icons/card.svg" aria-hidden="true" />
+        {{ 'reservation-app.' + (payment.chosen() ?? 'please-select') | translate }}
+      </button>
+    } @else {
+      <h3>
+        {{ 'cart.cart-components.payment-methods.' + (hidden() ? 'invoice-info' : 'payment-methods') | translate }}
+      </h3>
+      @if (!hidden()) {
+        <!-- TODO(land): promotions for paying online -->
+        <app-payment-list (picked)="payment.choose($event)" />
+      }
+      <!-- TODO(land): the invoice -->
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    button {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      width: 100%;
+      min-height: 48px;
+      padding: 0;
+      border: 0;
+      background: none;
+    }
+
+    ion-icon {
+      font-size: 22px;
+    }
+  `,
+})
+export class PaymentMethodsComponent {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  protected readonly payment = inject(PaymentChoice);
+  protected readonly hidden = computed(() => !!this.state.currentStore()?.hidePaymentGateways);
+
+  constructor() {
+    answerPass('payments-methods', () => ({
+      errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
+    }));
+  }
+
+  protected async openReservationAppSelectPaymentMethodModal() {
+    const id = await this.dialogs.open(selectPayment);
+    if (id) this.payment.choose(id);
+  }
+}

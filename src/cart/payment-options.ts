@@ -1,0 +1,72 @@
+import { fitsOrderKind, isOpenTo, mayUseGateway } from '../checkout/payment-rules';
+import type { Customer } from '../core/records/customer';
+import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../core/records/payment';
+
+/** What bears on how an order can be paid. */
+export interface PaymentContext {
+  pickup: boolean;
+  dinein: boolean;
+  customer: Pick<Customer, 'admin' | 'customerPaymentMethods' | 'only_dinein'> | null;
+  /** In the store's own network. */
+  connected: boolean;
+  /** A promotion was ticked that wants the order to be paid online. */
+  onlyOnline: boolean;
+}
+
+export interface PaymentOption {
+  id: PaymentGatewayId;
+  gateway: PaymentGatewayConfig;
+  disabled: boolean;
+  notes: { text: string; good?: boolean }[];
+}
+
+const texts = 'cart.cart-components.payment-methods';
+/** Paid at the door, or confirmed too late for a promotion. */
+const notAtOnce: PaymentGatewayId[] = ['cash', 'mobilePOS', 'paypal', 'klarna'];
+
+const entriesOf = (gateways: PaymentGateways) => Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][];
+
+/** The store's payment methods as the customer sees them. */
+export const paymentOptions = (gateways: PaymentGateways, context: PaymentContext): PaymentOption[] =>
+  entriesOf(gateways)
+    .filter(([id, gateway]) => isOpenTo(id, gateway, context.customer))
+    .sort(([one], [other]) => (one < other ? -1 : 1))
+    .map(([id, gateway]) => {
+      const paused = !!gateway.disable_payment_gateway || (context.onlyOnline && notAtOnce.includes(id));
+      const fits = fitsOrderKind(gateway, context);
+      const notes = [
+        paused && { text: `${texts}.temporary-disabled` },
+        fits ? atTable(gateway, context) : { text: `${texts}.only-for-${keptFor(gateway)}` },
+      ];
+      return { id, gateway, disabled: paused || !fits, notes: notes.filter(note => !!note) };
+    });
+
+const keptFor = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>
+  [only_delivery && 'delivery', only_takeaway && 'take-away', only_dinein && 'dine-in'].filter(Boolean).join('-and-');
+
+/** At a table some methods ask for the store's own network. Whether the order is taken is up to the server. */
+function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }: PaymentContext) {
+  if (!gateway.only_dinein || !dinein) return undefined;
+  const { dinein_visitors: visitors, dinein_users: users } = gateway;
+  const guest = !!customer?.only_dinein;
+  const [all, inNetwork] = guest
+    ? [visitors?.all_visitors, visitors?.only_network_visitors]
+    : [users?.all_users, users?.only_network_users];
+  if (inNetwork && connected) return { text: `${texts}.you-are-connected-to-stores-network`, good: true };
+  if (all) return undefined;
+  if (inNetwork) return { text: `${texts}.must-connect-to-network` };
+  return { text: `${texts}.not-available-for-${guest ? 'visitors' : 'logged-in-users'}` };
+}
+
+/** What takes the place of a chosen method that this order can't be paid with; nothing while the choice holds. */
+export function replacementFor(
+  chosen: PaymentGatewayId | null,
+  gateways: PaymentGateways,
+  context: PaymentContext,
+): PaymentGatewayId | undefined {
+  const usable = entriesOf(gateways)
+    .filter(([id, gateway]) => mayUseGateway(id, gateway, context.customer) && fitsOrderKind(gateway, context))
+    .flatMap(([id]) => (context.onlyOnline && notAtOnce.includes(id) ? [] : id));
+  if (!chosen || usable.includes(chosen)) return undefined;
+  return context.onlyOnline ? usable.at(-1) : usable[0];
+}

@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
+import { invoiceList } from '../ordering/popups';
+import { injectCartGrowth } from '../products/cart-growth';
+import { cartCount } from '../products/cart-lines';
+import { AnimationComponent } from '../ui/animation';
+import { injectDialogs } from '../ui/dialogs';
+import { injectGroupText } from '../ui/texts/group-text';
+import { CartPricesComponent } from './cart-prices';
+import { LineListComponent } from './line-list';
+import { MinimumOrderComponent } from './minimum-order';
+
+const icons = ['trolley-cart', 'trayDark'];
+
+/** The cart beside the catalog. What is given to it shows below an empty one. */
+@Component({
+  selector: 'app-side-cart',
+  imports: [
+    AnimationComponent,
+    CartPricesComponent,
+    DeliveryMethodAddressComponent,
+    IonButton,
+    IonIcon,
+    IonSpinner,
+    LineListComponent,
+    MinimumOrderComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './side-cart.html',
+  styleUrl: './side-cart.scss',
+})
+export class SideCartComponent {
+  /** Where the page has no bar that says what it is. */
+  readonly titled = input(false, { transform: booleanAttribute });
+
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  protected readonly say = injectGroupText();
+  protected readonly grown = injectCartGrowth();
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly count = computed(() => cartCount(this.lines()));
+  protected readonly empty = computed(() => !this.lines()?.length);
+  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly total = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
+  protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+
+  /** What an empty cart looks like is up to the group. */
+  protected readonly picture = computed(() => {
+    const name = this.state.group()?.design_settings?.cartIconName || 'animationTray';
+    if (name === 'shoppingBag') return {};
+    if (icons.includes(name)) return { icon: `assets/flatIcons/${name}.svg` };
+    const own: Record<string, string> = {
+      animationTray: 'cart-tray-animation',
+      animationCoffee: 'coffee-cart-animation',
+    };
+    const animation = `${settings().staticDataBaseUrl}/animations/${own[name] ?? name}.json`;
+    return { animation, speed: name === 'animationCoffee' ? 0.6 : 1 };
+  });
+
+  protected go(page: string) {
+    void this.router.navigateByUrl(page, { replaceUrl: true });
+  }
+
+  protected presentSelectInvoiceModal() {
+    void this.dialogs.open(invoiceList);
+  }
+}

@@ -1,0 +1,124 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
+import { SetCustomerActiveCoupons } from '../core/store/cart';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+import { injectDialogs } from '../ui/dialogs';
+import { gatewayOf } from './gateways';
+import { openOrder, reminders } from './open-orders';
+import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
+import { usableCoupon } from './usable-coupon';
+
+const coupons = 'cart-active-coupons';
+const unusable = 'unusable-coupon';
+const couponOffer = 'coupon-offer';
+const openOrderWarning = 'open-order-warning';
+
+/** What the customer is asked between a valid cart and an order that is sent. */
+@Injectable({ providedIn: 'root' })
+export class CartAlertsService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly texts = inject(TranslateService);
+  private readonly analytics = inject(AnalyticsService);
+
+  /** Until the next order is made, one warning is enough. */
+  private warned = false;
+  /** Counts the carts that were left. */
+  private left = 0;
+
+  /** There is a coupon that the order could use. */
+  async openActivateCouponAlert() {
+    const bookings = !!this.state.group()?.active_reservation_app;
+    const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
+    const { role } = await this.dialogs.alert(`${bookings ? 'reservation-app' : 'cart.cart-components'}.${message}`, {
+      kind: couponOffer,
+      header: `cart.cart-components.${coupons}.coupons`,
+      backdropDismiss: false,
+      stays: false,
+      buttons: [
+        { text: 'no', role: 'no' },
+        { text: 'yes', role: 'yes' },
+      ],
+    });
+    if (role === 'yes') this.useCoupon(bookings);
+    if (role !== 'no') return;
+    if (!bookings && this.state.now(openOrder)) void this.openPendingOrderAlert(800);
+    else this.send();
+  }
+
+  /** There is an order already. */
+  async openPendingOrderAlert(wait = 0) {
+    this.analytics.vlAnalyticsMessage('pending_order_cart_alert_opened');
+    const { left } = this;
+    await delay(wait);
+    if (left !== this.left) return;
+    const order = this.state.now(openOrder);
+    if (this.warned || !order) return this.send();
+    this.warned = true;
+    const message = [reminders[order.status] ?? '', 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
+    const sure = await this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
+      kind: openOrderWarning,
+      no: 'no',
+    });
+    if (sure) this.send();
+  }
+
+  presentSendOrderModal() {
+    void this.dialogs.open(sendOrder);
+  }
+
+  async presentSendOrderAndPayModal() {
+    const next = await this.dialogs.open(sendOrderAndPayInfo, { online: true });
+    if (next === 'continue') void this.dialogs.open(sendOrderPay);
+  }
+
+  /** Everything in the cart is on sale already. */
+  presentCantUseCouponsWithPromoCartAlert() {
+    const long = this.state.currentStore()?.cant_use_coupons_already_discount_products_message;
+    this.explainCoupon(`cart-products-cant-get-coupon${long ? '-2' : ''}`);
+  }
+
+  presentCantUseCouponPreorderOnlyAlert() {
+    this.explainCoupon('coupon-is-preorder-only-please-select-preorder-to-use-it');
+  }
+
+  presentCantUseCouponOnlinePaymentOnlyAlert() {
+    this.explainCoupon('coupon-is-online-payment-only-please-select-preorder-to-use-it');
+  }
+
+  /** An order has been made. */
+  clearPendingOrderAlertAlreadyShowedInCompleteOrder() {
+    this.warned = false;
+  }
+
+  /** The customer leaves the cart. */
+  close() {
+    this.left++;
+    const kinds = [couponOffer, openOrderWarning, sendOrder.kind, sendOrderAndPayInfo.kind, sendOrderPay.kind];
+    kinds.forEach(this.dialogs.close);
+  }
+
+  private send() {
+    const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
+    if (!selectedPaymentMethodID) return;
+    if (gatewayOf(selectedPaymentMethodID).page) void this.presentSendOrderAndPayModal();
+    else this.presentSendOrderModal();
+  }
+
+  /** Its price has yet to come: the customer looks at the cart again and orders then. */
+  private useCoupon(bookings: boolean) {
+    const { cartActiveCoupons, cart } = this.state.now(state => state);
+    const all = cartActiveCoupons.activeCoupons ?? [];
+    const chosen = usableCoupon(all, cart.products ?? [], bookings);
+    if (!chosen) return;
+    const ticked = all.map(coupon => (coupon === chosen ? { ...coupon, couponCheckbox: true } : coupon));
+    this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+  }
+
+  private explainCoupon(reason: string) {
+    this.dialogs.close(unusable);
+    void this.dialogs.alert(`cart.cart-components.${coupons}.${reason}`, { kind: unusable, backdropDismiss: false });
+  }
+}

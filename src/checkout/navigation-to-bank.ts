@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, OnInit, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { settings } from '../core/settings';
+import type { AppState } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { openInApp } from '../platform/browser';
+import { phone } from '../platform/phone';
+import { AnimationComponent } from '../ui/animation';
+import { injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+
+/** From then on there is nothing left to pay. */
+const paid: Record<'order' | 'reservation', string[]> = {
+  order: ['pending', 'accepted', 'processing', 'complete'],
+  reservation: ['pending', 'complete'],
+};
+
+/** Waits in the app while the customer is on a bank's page outside it. */
+@Component({
+  selector: 'app-navigation-to-bank-modal',
+  imports: [AnimationComponent, IonButton, IonIcon, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.navigation-to-bank-modal.title">
+      <app-animation [src]="animation" [width]="150" />
+      <h3>{{ text + 'navigating-to-safe-bank-enviroment' | translate }}</h3>
+      @if (onPhone) {
+        <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
+      } @else {
+        <p>{{ text + 'please-check-this-if-you-have-a-problem' | translate }}</p>
+        <ul>
+          @for (hint of hints; track hint) {
+            <li>
+              <ion-icon color="success" src="assets/icons/check.svg" aria-hidden="true" />
+              {{ text + hint | translate }}
+            </li>
+          }
+        </ul>
+      }
+      <ion-button slot="footer" (click)="tryAgain()">{{ text + 'try-again' | translate }}</ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    h3 {
+      margin-bottom: var(--space-4);
+      text-align: center;
+    }
+
+    p {
+      color: var(--text-soft);
+    }
+
+    ul {
+      display: grid;
+      gap: var(--space-2);
+      margin: var(--space-3) 0 0;
+      padding: 0;
+      list-style: none;
+    }
+
+    li {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    ion-icon {
+      flex: none;
+      font-size: 20px;
+    }
+  `,
+})
+export class NavigationToBankModalComponent implements OnInit {
+  /** Of the order, or of the reservation that is paid for; none while a card is saved. */
+  readonly order_id = input<string>();
+  readonly store_id = input.required<string>();
+  readonly bank_link = input.required<string>();
+  readonly type = input<'order' | 'reservation'>('order');
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  protected readonly onPhone = !!phone();
+  protected readonly text = 'popups.navigation-to-bank-modal.';
+  protected readonly hints = [
+    'disable-extensions-like-adblock',
+    'you-have-enable-popups-and-redirects-in-your-browser',
+  ];
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/navigation-to-bank-lottie.json`;
+
+  ngOnInit() {
+    this.state
+      .watch(state => this.status(state))
+      .pipe(filter(status => !!status && paid[this.type()].includes(status)))
+      .subscribe(() => this.popup.close());
+  }
+
+  /** Straight from the tap, so that no browser holds the page back. */
+  protected tryAgain() {
+    void openInApp(this.bank_link());
+  }
+
+  private status({ orders, reservations }: AppState): string | undefined {
+    const [order_id, store_id] = [this.order_id(), this.store_id()];
+    if (this.type() === 'reservation') {
+      return reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id)?.res_status;
+    }
+    return orders.ordersArray?.find(one => one.order_id === order_id && one.store_id === store_id)?.status;
+  }
+}

@@ -1,0 +1,25 @@
+import type { Order, OrderStatus } from '../core/records/order';
+import type { AppState } from '../core/store/root';
+
+const minute = 60_000;
+
+/** An unpaid order can be paid for a little more than half an hour; then the store gives it up. */
+export const canBePaid = ({ status, timestamp }: Order, now: number): boolean =>
+  status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
+
+const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
+
+/** Something is still to come of it. */
+export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
+
+/** The order that a customer should know of before they make another. Who is bound to a table orders as they like. */
+export const openOrder = ({ auth, pendingOrders }: AppState, now = Date.now()): Order | undefined =>
+  auth.user?.only_dinein ? undefined : pendingOrders.pendingOrders.find(order => isLive(order, now));
+
+/** What the customer is told of it. */
+export const reminders: Partial<Record<OrderStatus, string>> = {
+  pending: 'cart.there-is-a-pending-order',
+  processing: 'cart.there-is-a-processing-order',
+  processingPayment: 'cart.there-is-a-processing-payment-order',
+  pendingPayment: 'cart.there-is-a-pending-payment-payment-order',
+};

@@ -1,0 +1,157 @@
+import { Injectable, computed, inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { DeviceStore } from '../core/data/device-store';
+import type { Order } from '../core/records/order';
+import type { BillingInfo, PaymentGatewayId } from '../core/records/payment';
+import * as checkout from '../core/store/checkout';
+import { injectState } from '../core/store/state';
+import { openInApp } from '../platform/browser';
+import { phone } from '../platform/phone';
+import { CustomerRecord } from '../realtime/customer-record';
+import { injectDialogs } from '../ui/dialogs';
+import { BillingAddress } from './billing-address';
+import { CardCharges } from './card-charges';
+import { findEmail } from './find-email';
+import { gatewayOf } from './gateways';
+import { accounts, cardsShown, offersOf } from './payment-offers';
+import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
+import { defaultMethod } from './payment-rules';
+import { billingInfo, navigationToBank, paymentFrame } from './popups';
+import { entryFor, matchCards, tokenOf } from './saved-cards';
+
+/** Pages whose payments end when the customer leaves them. */
+const payingPages = /^\/(orders|catalog|payment-cards|reservationSystem\/reservation-catalog)\b/;
+
+/** What the stores offer this customer to pay with, the cards that they take, and the way to each bank. */
+@Injectable({ providedIn: 'root' })
+export class PaymentGatewaysService {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly customer = inject(CustomerRecord);
+  private readonly billing = inject(BillingAddress);
+  private readonly charges = inject(CardCharges);
+
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  private readonly offers = computed(() => offersOf(this.stores(), this.state.user()));
+  /** The customer's saved cards, each with the stores in which it can pay. */
+  readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
+
+  private store_id?: string;
+
+  startCheckPaymentGateways() {
+    this.state
+      // Until the sign-in has settled nobody knows what the customer may use.
+      .watch(({ auth: { loginState, user }, stores, currentStore }) => {
+        const settled = loginState === 'no_login' || !!user;
+        return settled && !!stores.stores && [stores.stores, user, currentStore.currentStoreId];
+      })
+      .pipe(filter(Boolean))
+      .subscribe(() => this.checkingPaymentGateways());
+    this.router.events
+      .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
+      .subscribe(() => this.closeAllModals());
+  }
+
+  checkingPaymentGateways() {
+    const offers = this.offers();
+    const shown = cardsShown(offers, this.state.user());
+    this.state.dispatch(
+      new checkout.SetAllStoresPaymentGateways(offers),
+      new checkout.SetShowPaymentCards(shown.everybody),
+      new checkout.SetShowPaymentCardsAdminOnly(shown.admins),
+      new checkout.SetShowPaymentCardsCustomerOnly(shown.chosen),
+      new checkout.SetPaymentGateways(accounts(offers)),
+      new checkout.SetCartPaymentGateways(this.state.currentStore()?.paymentGateways ?? null),
+    );
+    this.chooseMethod();
+  }
+
+  /** An order that its store has taken, but nobody has paid. */
+  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice) {
+    const { store_id, grand_total: amount = 0 } = order;
+    const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
+    if (!config?.active) return;
+    await this.selectedPaymentGateway({
+      gateway: { ...config, id, store_id },
+      purpose: 'order',
+      order,
+      amount,
+      ...choice,
+    });
+  }
+
+  /** Asks the customer for whatever the bank wants to know, then leads to its page. */
+  async selectedPaymentGateway(payment: Payment) {
+    const { gateway, card } = payment;
+    const { page, wantsEmail, wantsAddress } = gatewayOf(gateway.id);
+    const token = tokenOf(entryFor(card, gateway.store_id));
+    if (token && !wantsAddress) return this.charges.charge(payment);
+    if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
+    const address = wantsAddress ? await this.billing.ask(payment) : {};
+    if (!address) return;
+    if (token && gateway.id === 'piraeus') return this.charges.confirm(payment, address);
+    this.openPage(payment, address, token);
+  }
+
+  /** Payments that the customer has not finished; their orders can be paid later. */
+  closeAllModals() {
+    this.dialogs.close(billingInfo.kind);
+    if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
+  }
+
+  private chooseMethod() {
+    const { store_id, paymentGateways } = this.state.currentStore() ?? {};
+    if (!store_id || !paymentGateways) return;
+    const { selectedPaymentMethodID: chosen } = this.state.now(state => state.selectedPaymentMethodID);
+    const before = store_id === this.store_id ? chosen : this.device.read('selectedPaymentMethodID');
+    this.store_id = store_id;
+    const method = defaultMethod(before, paymentGateways, this.state.user());
+    this.state.dispatch(new checkout.SetSelectedPaymentMethodID(method));
+    if (method) this.device.write('selectedPaymentMethodID', method);
+  }
+
+  private async knowsEmail(): Promise<boolean> {
+    if (this.state.user()?.email) return true;
+    const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
+      header: 'Email',
+      backdropDismiss: false,
+      inputs: [{ name: 'email', type: 'email', placeholder: 'write-email-here' }],
+      buttons: [
+        { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
+        { text: 'OK', role: 'confirm', handler: ({ email }: { email: string }) => this.accepts(email) },
+      ],
+    });
+    const email = findEmail(values?.['email']);
+    if (role !== 'confirm' || !email) return false;
+    return (await this.customer.save(() => ({ email }))) || this.knowsEmail();
+  }
+
+  private accepts(text: string): boolean {
+    if (findEmail(text)) return true;
+    const wanted = text ? 'please-enter-a-valid-email' : 'please-enter-your-email';
+    void this.dialogs.toast(`account-settings.${wanted}`);
+    return false;
+  }
+
+  private openPage(payment: Payment, address: BillingInfo, token?: string) {
+    const { gateway, purpose, order } = payment;
+    const { page } = gatewayOf(gateway.id);
+    const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
+    if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !phone())) {
+      const size = page.frame ?? frameSize(page);
+      void this.dialogs.open(paymentFrame, { gateway_id: gateway.id, address: bank_link }, { size });
+      return;
+    }
+    this.dialogs.close(navigationToBank.kind);
+    void this.dialogs.open(navigationToBank, {
+      bank_link,
+      order_id: order?.order_id,
+      store_id: gateway.store_id,
+      type: purpose === 'reservation' ? purpose : 'order',
+    });
+    void openInApp(bank_link);
+  }
+}

@@ -1,0 +1,103 @@
+import { DatePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import type { Order } from '../core/records/order';
+import type { PaymentGatewayId, SavedCard } from '../core/records/payment';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { gatewayOf } from './gateways';
+import { OrderSubmission } from './order-submission';
+import { PaymentGatewaysService } from './payment-gateways';
+import { cardsFor } from './saved-cards';
+
+/** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
+@Component({
+  selector: 'app-send-order-pay-popup',
+  imports: [DatePipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './send-order-pay.html',
+  styleUrl: './send-order-pay.scss',
+})
+export class SendOrderPayPopupComponent implements OnInit {
+  readonly existedOrderItem = input<Order>();
+  /** How that order is to be paid. */
+  readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly gateways = inject(PaymentGatewaysService);
+  private readonly orders = inject(OrderSubmission);
+  protected readonly text = 'popups.send-order-and-pay-popup.';
+  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+
+  private readonly ofCart = this.state.select(state => ({
+    method: state.selectedPaymentMethodID.selectedPaymentMethodID,
+    total: state.cartPrices.cartPrices?.grand_total,
+  }));
+  private readonly method = computed(
+    () => this.existingOrderSelectedPaymentMethodID() ?? this.ofCart().method ?? 'cash',
+  );
+  protected readonly total = computed(
+    () => (this.existedOrderItem() ?? { grand_total: this.ofCart().total }).grand_total,
+  );
+
+  protected readonly cards = computed(() => {
+    const store = this.state.currentStore();
+    return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
+  });
+  /** None is a new one. The choice outlives a change of the customer's cards. */
+  protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
+    source: this.cards,
+    computation: (cards, before) =>
+      before ? cards.find(({ timestamp }) => timestamp === before.value?.timestamp) : cards[0],
+  });
+  protected readonly keeps = computed(() => {
+    const config = this.state.currentStore()?.paymentGateways?.[this.method()];
+    return !!config?.tokenization && !!gatewayOf(this.method()).savesCards && !this.state.user()?.only_dinein;
+  });
+  protected readonly keepCard = signal(false);
+  protected readonly accepted = signal(false);
+
+  ngOnInit() {
+    const order = this.existedOrderItem();
+    if (order) return this.closeOncePaid(order);
+    const { cart, cartPrices } = this.state.now(state => state);
+    this.analytics.startCheckout(cart.products ?? [], cartPrices.cartPrices?.grand_total ?? 0);
+  }
+
+  protected pay() {
+    const card = this.card();
+    if (card?.invalid) return void this.dialogs.alert(`${this.text}the-selected-card-should-be-saved-again`);
+    if (!card && !this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
+    const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
+    const order = this.existedOrderItem();
+    if (!order) return void this.orders.submit(choice);
+    this.popup.close();
+    void this.gateways.payOrder(order, this.method(), choice);
+  }
+
+  /** Another window, or the bank's page, may have been quicker. */
+  private closeOncePaid({ order_id, store_id }: Order) {
+    this.state
+      .watch(({ orders }) => orders.ordersArray?.find(one => one.order_id === order_id && one.store_id === store_id))
+      .pipe(filter(order => !!order && order.status !== 'pendingPayment'))
+      .subscribe(() => this.popup.close());
+  }
+}

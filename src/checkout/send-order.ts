@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { OrderSubmission } from './order-submission';
+import { OrderSummaryComponent } from './order-summary';
+
+/** The last look at an order: one button sends it, or leads on to the payment. */
+@Component({
+  selector: 'app-send-order-popup',
+  imports: [IonButton, OrderSummaryComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="'popups.send-order-popup.' + (online() ? 'order-info' : 'send-order')">
+      <app-order-summary [hideZeroTotal]="!online()" />
+      <ion-button slot="footer" (click)="goOn()">
+        {{ 'popups.send-order-popup.' + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-button {
+      animation: pulse 0.6s 0.5s;
+    }
+
+    @keyframes pulse {
+      50% {
+        scale: 1.04;
+      }
+    }
+  `,
+})
+export class SendOrderPopupComponent {
+  /** The payment comes after it. */
+  readonly online = input(false);
+
+  readonly popup = injectPopup<'continue'>();
+  private readonly orders = inject(OrderSubmission);
+
+  protected goOn() {
+    if (this.online()) this.popup.close('continue');
+    else void this.orders.submit();
+  }
+}

@@ -1,0 +1,6 @@
+import { inject } from '@angular/core';
+import { PaymentGatewaysService } from './payment-gateways';
+
+export function start() {
+  inject(PaymentGatewaysService).startCheckPaymentGateways();
+}

@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { interval } from 'rxjs';
+
+/** Pictures behind the whole page, one after the other. Arrow keys turn them, too. */
+@Component({
+  selector: 'app-home-background',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(document:keydown.arrowLeft)': 'turn(-1)', '(document:keydown.arrowRight)': 'turn(1)' },
+  template: `
+    <div>
+      @for (slide of slides(); track slide) {
+        <!-- The next one loads while this one is seen. -->
+        @if ($index <= furthest() + 1) {
+          <img
+            alt=""
+            decoding="async"
+            [src]="slide"
+            [class.shown]="$index === current() && loaded().includes(slide)"
+            (load)="loaded.set([...loaded(), slide])"
+          />
+        }
+      }
+    </div>
+    @if (dots() && slides().length > 1) {
+      <p>
+        @for (slide of slides(); track slide) {
+          <i [class.current]="$index === current()"></i>
+        }
+      </p>
+    }
+  `,
+  styles: `
+    :host,
+    div,
+    img {
+      position: absolute;
+      inset: 0;
+    }
+
+    /* Text above it is made for this brightness, also before the first picture is there. */
+    div {
+      background: var(--page);
+      filter: brightness(var(--homepageBrightnessSlider));
+    }
+
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+      opacity: 0;
+      transition: opacity 1s;
+    }
+
+    .shown {
+      opacity: 1;
+    }
+
+    p {
+      display: flex;
+      position: absolute;
+      inset: calc(25px + var(--ion-safe-area-top, 0px)) 0 auto;
+      gap: var(--space-2);
+      justify-content: center;
+    }
+
+    i {
+      width: 8px;
+      height: 8px;
+      border-radius: var(--round);
+      background: white;
+      opacity: 0.4;
+    }
+
+    .current {
+      opacity: 1;
+    }
+  `,
+})
+export class HomeBackgroundComponent {
+  readonly slides = input.required<string[]>();
+  readonly dots = input(false);
+
+  private readonly turns = signal(0);
+  protected readonly current = computed(() => this.turns() % this.slides().length);
+  protected readonly furthest = signal(0);
+  protected readonly loaded = signal<string[]>([]);
+
+  constructor() {
+    if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    interval(7000)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.turn(1));
+  }
+
+  protected turn(by: 1 | -1) {
+    this.turns.update(turns => turns + by + this.slides().length);
+    this.furthest.update(furthest => Math.max(furthest, this.current()));
+  }
+}

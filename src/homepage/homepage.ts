@@ -1,0 +1,110 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { DeviceStore } from '../core/data/device-store';
+import { settings } from '../core/settings';
+import { SetFreshLogin } from '../core/store/auth';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { SideMenu } from '../frame/side-menu';
+import { InfoMessageBoard } from '../ordering/stores/info-message-board';
+import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+import { AnalyticsService } from '../realtime/analytics';
+import { LoginPopupsService } from '../realtime/login-popups';
+import { AnimationComponent } from '../ui/animation';
+import { askExit } from '../ui/ask-exit';
+import { onBackButton } from '../ui/back-button';
+import { injectDialogs } from '../ui/dialogs';
+import { injectGroupText } from '../ui/texts/group-text';
+import { HomeBackgroundComponent } from './background';
+import { CardIconsComponent } from './card-icons';
+import { LanguageSelectionComponent } from './language-selection';
+import { homeLayout } from './layout';
+import { OrderButtonsComponent } from './order-buttons';
+import { slideAddresses } from './slides';
+import { StoreChoiceComponent } from './store-choice';
+
+/** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
+@Component({
+  selector: 'app-homepage',
+  imports: [
+    AnimationComponent,
+    CardIconsComponent,
+    HomeBackgroundComponent,
+    InfoMessageCardComponent,
+    IonIcon,
+    IonSpinner,
+    LanguageSelectionComponent,
+    NgTemplateOutlet,
+    OrderButtonsComponent,
+    PageComponent,
+    StoreChoiceComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './homepage.html',
+  styleUrl: './homepage.scss',
+})
+export class HomepagePage {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly menu = inject(SideMenu);
+  protected readonly messages = new InfoMessageBoard('home');
+  protected readonly say = injectGroupText();
+
+  protected readonly group = this.state.group;
+  protected readonly user = this.state.user;
+  protected readonly store = this.state.currentStore;
+  protected readonly design = computed(() => this.group()?.design_settings);
+
+  /** The session of the last visit is taken up a moment later; where there was none, nobody waits for it. */
+  private readonly before = inject(DeviceStore).read('qv_token') ? 'login_loading' : 'no_login';
+  protected readonly ready = this.state.select(({ auth }) => (auth.loginState ?? this.before) !== 'login_loading');
+  protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
+  protected readonly celebrating = signal(false);
+  protected readonly celebration = `${settings().staticDataBaseUrl}/animations/success-animation.json`;
+
+  private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({
+    stores: stores.stores ?? [],
+    window: windowInfo.windowDimensions,
+    ratio: groupApp.imageSettings?.imageRatio,
+    webp: groupApp.webp,
+    dark: groupApp.selectedTheme === 'dark',
+    browser: platformInfo.browserPlatform,
+  }));
+
+  protected readonly layout = computed(() => {
+    const [group, { window, stores }] = [this.group(), this.screen()];
+    return group && window && homeLayout(window, group, stores, this.store());
+  });
+  protected readonly slides = computed(() => {
+    const { group = '', homeImages } = this.group() ?? {};
+    return slideAddresses(group, homeImages, { ...this.screen(), rootDir: settings().rootDir });
+  });
+  protected readonly logo = computed(() => {
+    const { group, logosImages } = this.group() ?? {};
+    const file = logosImages?.find(({ selected }) => selected)?.fileName;
+    const type = this.screen().webp ? 'webp' : 'png';
+    return file && `${settings().rootDir}${group}/logos/${file.replace('.png', `512x512.${type}`)}`;
+  });
+  protected readonly headerLogo = computed(() => {
+    const { group, headerLogo, headerLogoDark } = this.group() ?? {};
+    return `${settings().rootDir}${group}/header/${(this.screen().dark && headerLogoDark) || headerLogo}`;
+  });
+
+  constructor() {
+    inject(AnalyticsService).vlAnalyticsMessage('home_page_loaded');
+    onBackButton(() => void askExit(this.dialogs));
+    this.state
+      .watch(({ auth }) => !!auth.user && auth.freshLogin)
+      .pipe(filter(Boolean))
+      .subscribe(() => {
+        this.celebrating.set(true);
+        this.state.dispatch(new SetFreshLogin(false));
+      });
+  }
+}

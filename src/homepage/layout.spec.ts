@@ -1,0 +1,110 @@
+import type { GroupApp, GroupDesign } from '../core/records/group';
+import type { Store } from '../core/records/store';
+import { homeLayout } from './layout';
+
+const group = (rules: Partial<GroupApp> = {}): GroupApp => ({
+  group: 'harbour',
+  logosImages: [{ fileName: 'logo.png', selected: true }],
+  ...rules,
+});
+const noLogo = { logosImages: [] };
+const slider = { homepage_upper_slider_active: true, homeUpperSliderImages: [{ fileName: 'offer.png' }] };
+const emptySlider = { ...slider, homeUpperSliderImages: [] };
+const points = { pointsSystem: true };
+const pictures = { images_select_store_quenvo: true };
+const own = (one: boolean, two: boolean): { design_settings: GroupDesign } => ({
+  design_settings: {
+    customHomepageButtons: { active: true, button_one: { active: one }, button_two: { active: two } },
+  },
+});
+const [pier, station, market]: Store[] = [{ store_id: 'pier' }, { store_id: 'station' }, { store_id: 'market' }];
+
+type Case<T> = [width: number, height: number, rules: Partial<GroupApp>, expected: T];
+
+it.each([
+  [400, 549, {}, { width: 180 }],
+  [400, 550, {}, { width: 240 }],
+  [400, 751, {}, { width: 350 }],
+  [400, 450, {}, { width: 0 }],
+  [400, 590, own(true, false), { width: 0 }],
+  [400, 591, own(false, true), { width: 230 }],
+  [400, 619, own(true, true), { width: 0 }],
+  [400, 620, own(true, true), { width: 220 }],
+  [330, 800, points, { space: 70 }],
+  [331, 520, points, { space: 70 }],
+  [331, 521, points, { width: 180 }],
+  [400, 789, { ...points, ...own(true, false) }, { width: 260 }],
+  [400, 855, { ...points, ...own(true, true) }, { width: 350 }],
+  [1024, 800, pictures, { width: 0 }],
+  [1024, 801, pictures, { width: 190 }],
+  [700, 751, pictures, { width: 350 }],
+  [1024, 800, { ...pictures, ...noLogo }, { space: 250 }],
+  [400, 520, noLogo, { space: 75 }],
+  [400, 521, noLogo, { space: 150 }],
+  [400, 800, { doNotShowHomeLogo: true }, {}],
+  [400, 800, slider, { space: 0 }],
+  [400, 800, { ...slider, ...points }, { space: 100 }],
+  [400, 800, own(true, true), { width: 350 }],
+] as Case<object>[])('at %i by %i the logo of %j has %j', (width, height, rules, expected) => {
+  expect(homeLayout({ width, height }, group(rules)).logo).toEqual(expected);
+});
+
+it.each([
+  [1024, 651, pictures, { as: 'pictures', span: 3 }],
+  [701, 650, pictures, null],
+  [700, 650, pictures, { as: 'buttons', icons: true }],
+  [400, 639, {}, { as: 'buttons', icons: false }],
+  [400, 600, {}, null],
+  [1024, 800, points, null],
+  [1024, 800, slider, null],
+  [1024, 800, emptySlider, { as: 'buttons', icons: true }],
+  [1024, 800, { store_change_catalog_buttons: false }, null],
+] as Case<object | null>[])('at %i by %i stores of %j are changed by %j', (width, height, rules, expected) => {
+  const settings = group({ store_change_catalog_buttons: true, ...rules });
+  const change = (store?: Store, stores = [pier, station, market]) =>
+    homeLayout({ width, height }, settings, stores, store).stores;
+  expect(change(pier)).toEqual(expected);
+  expect(change()).toBeNull();
+  expect(change(pier, [pier])).toBeNull();
+  expect(change({ ...pier, virtual_store_change_hyper_categories_buttons: true })).toBeNull();
+});
+
+it.each([
+  [950, 6],
+  [951, 4],
+  [1249, 4],
+  [1250, 3],
+])('at a width of %i each of two store pictures spans %i columns', (width, span) => {
+  const settings = group({ store_change_catalog_buttons: true, ...pictures });
+  expect(homeLayout({ width, height: 900 }, settings, [pier, station], pier).stores).toEqual({ as: 'pictures', span });
+});
+
+it.each([
+  [400, 799, { ...slider, ...own(true, true) }, false],
+  [400, 800, { ...slider, ...own(true, true) }, true],
+  [400, 649, { ...emptySlider, ...own(true, false) }, false],
+  [400, 650, { ...emptySlider, ...own(true, false) }, true],
+  [400, 500, own(true, true), true],
+  [400, 500, { ...slider, ...own(false, false) }, true],
+  [400, 800, { design_settings: { simplified_homepage: true } }, false],
+] as Case<boolean>[])('at %i by %i the points card of %j is shown: %j', (width, height, rules, shown) => {
+  expect(homeLayout({ width, height }, group({ ...points, ...rules })).points).toBe(shown);
+  expect(homeLayout({ width, height }, group(rules)).points).toBe(false);
+});
+
+it.each([
+  [1499, 800, { ...emptySlider, headerLogo: 'logo.png' }, true],
+  [1500, 800, { ...emptySlider, headerLogo: 'logo.png' }, false],
+  [1499, 800, { headerLogo: 'logo.png' }, false],
+] as Case<boolean>[])('at %i by %i the bar of %j has a logo: %j', (width, height, rules, shown) => {
+  expect(homeLayout({ width, height }, group(rules)).headerLogo).toBe(shown);
+});
+
+it.each([
+  [490, {}, false],
+  [491, {}, true],
+  [520, points, false],
+  [521, points, true],
+])("at a height of %i the group's own buttons of %j are shown: %j", (height, rules, shown) => {
+  expect(homeLayout({ width: 400, height }, group(rules)).customButtons).toBe(shown);
+});

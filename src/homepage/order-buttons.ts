@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { chosenMethod } from '../ordering/delivery-method/chosen-method';
+import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
+import { invoiceList } from '../ordering/popups';
+import { StoreSwitch } from '../ordering/stores/store-switch';
+import { injectDialogs } from '../ui/dialogs';
+import { injectGroupText } from '../ui/texts/group-text';
+import { storeName } from '../ui/texts/store-name';
+
+/** The ways on from the home page. The one that the customer most likely wants stands out. */
+@Component({
+  selector: 'app-order-buttons',
+  imports: [IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './order-buttons.html',
+  styleUrl: './order-buttons.scss',
+})
+export class OrderButtonsComponent {
+  /** There is room for the buttons that the group adds. */
+  readonly roomy = input(true);
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly offered = inject(OfferedMethods);
+  private readonly stores = inject(StoreSwitch);
+
+  protected readonly say = injectGroupText();
+  protected readonly store = this.state.currentStore;
+  protected readonly design = computed(() => this.state.group()?.design_settings);
+  protected readonly own = computed(() => this.design()?.customHomepageButtons);
+  protected readonly ownButtons = computed(() => {
+    const { active, button_one, button_two } = this.own() ?? {};
+    return active && this.roomy() ? [button_one, button_two].filter(button => button?.active) : [];
+  });
+
+  protected readonly filled = this.state.select(state => !!state.cart.products?.length);
+  protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
+  private readonly choice = this.state.select(state => state.deliveryMethodAddress);
+
+  /** What was chosen before, as it stands on the button that goes on with it. */
+  protected readonly chosen = computed(() => {
+    const { selectedAddress, selectedDineInTable } = this.choice();
+    const store = this.store();
+    const method = chosenMethod(this.choice());
+    const places = {
+      takeaway: { name: 'homepage.take-away', place: store && storeName(store, this.state.language()) },
+      dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
+      delivery: { name: 'homepage.delivery', place: selectedAddress?.formatted_address },
+    };
+    return method && places[method];
+  });
+
+  protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
+    const design = this.design();
+    return design?.[`${name}Enabled`] && design[name]?.[this.state.language() ?? ''];
+  }
+
+  protected open(page = '') {
+    void this.router.navigateByUrl(`/${page}`, { replaceUrl: true });
+  }
+
+  protected async order() {
+    if (await this.chooseCompany()) this.offered.startOrderNow({ navigate: true });
+  }
+
+  protected async showMenu() {
+    if (this.chosen()) return this.open('catalog');
+    if (!(await this.chooseCompany())) return;
+    const stores = this.state.now(state => state.stores.stores) ?? [];
+    if (stores.length > 1) await this.stores.chooseCatalog();
+    else this.open('catalog');
+  }
+
+  /** Where products and prices follow the company, whoever acts for several says for which. False: for none. */
+  private async chooseCompany() {
+    if (!this.store()?.vatBasedCustomerProductsActive) return true;
+    const companies = this.state.user()?.invoiceData?.filter(company => company.migration_customer_id) ?? [];
+    return companies.length < 2 || !!(await this.dialogs.open(invoiceList));
+  }
+}

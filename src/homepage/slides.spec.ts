@@ -1,0 +1,21 @@
+import type { HomeImage } from '../core/records/group';
+import { slideAddresses } from './slides';
+
+it('takes the pictures that were made for this screen', () => {
+  const images: HomeImage[] = [
+    { fileName: 'harbour.jpg' },
+    { fileName: 'grill.png', settings: { '9x16': { tinified: true, browser: true } } },
+    { fileName: 'phone.png', settings: { '9x16': { tinified: true, mobile: true } } },
+    { fileName: 'raw.png', settings: { '9x16': { browser: true, mobile: true } } },
+    { fileName: 'wide.png', settings: { '16x9': { tinified: true, browser: true, mobile: true } } },
+  ];
+  const screen = { rootDir: 'https://images.example/', ratio: '9x16', webp: false, browser: true } as const;
+  const names = (change: object) =>
+    slideAddresses('pies', images, { ...screen, ...change }).map(address => address.split('/pies/home/')[1]);
+
+  expect(slideAddresses('pies', images, screen)[0]).toBe('https://images.example/pies/home/harbour.jpg');
+  expect(names({})).toEqual(['harbour.jpg', '9x16/grill.png']);
+  expect(names({ browser: false })).toEqual(['harbour.jpg', '9x16/phone.png']);
+  expect(names({ ratio: '1x1' })).toEqual(['harbour.jpg']);
+  expect(names({ webp: true })).toEqual(['harbour.webp', '9x16/grill.webp']);
+});

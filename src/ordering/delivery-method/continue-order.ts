@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { storeName } from '../../ui/texts/store-name';
+import { chosenMethod } from './chosen-method';
+import { OfferedMethods } from './offered-methods';
+
+/** The way back into ordering: on to the catalog as chosen before, or to a new order. */
+@Component({
+  selector: 'app-continue-order',
+  imports: [IonButton, IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-button expand="block" [disabled]="checking()" (click)="go()">
+      @if (checking()) {
+        <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+      } @else if (method(); as method) {
+        <span>
+          {{ (filled() ? 'homepage.continue-order' : 'homepage.continue-to-catalog') | translate }}
+          <small>{{ method.name | translate }}: {{ method.place }}</small>
+        </span>
+      } @else {
+        {{ 'homepage.new-order' | translate }}
+      }
+    </ion-button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      width: 100%;
+    }
+
+    small {
+      display: block;
+      margin-top: var(--space-1);
+      font-weight: 400;
+      white-space: normal;
+    }
+  `,
+})
+export class ContinueOrderComponent {
+  private readonly state = injectState();
+  private readonly router = inject(Router);
+  private readonly offered = inject(OfferedMethods);
+
+  protected readonly checking = this.state.select(state => state.deliveryMethodAddress.selectedAddressLoading);
+  protected readonly filled = this.state.select(state => !!state.cart.products?.length);
+  private readonly choice = this.state.select(state => state.deliveryMethodAddress);
+
+  protected readonly method = computed(() => {
+    const { selectedAddress, selectedDineInTable } = this.choice();
+    const store = this.state.currentStore();
+    const methods = {
+      takeaway: { name: 'homepage.take-away', place: store ? storeName(store, this.state.language()) : '' },
+      dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
+      delivery: { name: 'homepage.delivery', place: selectedAddress?.formatted_address },
+    };
+    const method = chosenMethod(this.choice());
+    return method && methods[method];
+  });
+
+  protected go() {
+    if (this.method()) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
+    else this.offered.startOrderNow({ navigate: true });
+  }
+}

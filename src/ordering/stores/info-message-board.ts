@@ -1,0 +1,82 @@
+import { DestroyRef, computed, inject } from '@angular/core';
+import { filter } from 'rxjs';
+import { DeviceStore } from '../../core/data/device-store';
+import type { InfoMessage } from '../../core/records/group';
+import { SetCatalogInfoMessagesDisplayed, SetHomepageInfoMessagesDisplayed } from '../../core/store/app';
+import type { AppState } from '../../core/store/root';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { infoMessageModal } from '../popups';
+import { forReader, inForce } from './info-messages';
+import { StoreOnlineCheck } from './store-online-check';
+
+/** Its popups open once while the app runs. */
+const pages = {
+  home: { opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
+  catalog: { opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
+} as const;
+
+/** What a group and the current store have to say on a page. The page makes one for itself, which greets whoever comes. */
+export class InfoMessageBoard {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly dialogs = injectDialogs();
+  private readonly online = inject(StoreOnlineCheck);
+  private readonly owner = inject(DestroyRef);
+
+  private readonly reader = this.state.select(readerOf);
+  readonly ofStore = computed(() => this.shown(this.state.currentStore()?.quenvo_info_messages));
+  readonly ofGroup = computed(() => this.shown(this.state.group()?.quenvo_info_messages));
+
+  constructor(private readonly page: keyof typeof pages) {
+    // In quick succession somebody signs in, their orders arrive and a store is chosen: one greeting for all of it.
+    this.state
+      .watch(visitOf, { debounce: 500 })
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.greet());
+  }
+
+  private async greet() {
+    const messages = [...this.ofStore().modal, ...this.ofGroup().modal];
+    this.open(messages);
+    if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
+      return;
+    await this.online.ask();
+    if (!this.owner.destroyed) this.online.tell();
+  }
+
+  /** All at once, the last one on top. */
+  private open(messages: InfoMessage[]) {
+    const { opened, SetOpened } = pages[this.page];
+    const place = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
+    const fitting = messages.filter(message => message[place] || !(message.only_browser || message.only_app));
+    if (!fitting.length || this.state.now(state => state.groupApp[opened])) return;
+    const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
+    fitting.forEach((infoMessage, i) => {
+      void this.dialogs.open({ ...infoMessageModal, kind: `infoMessage${i}` }, { infoMessage }, { size });
+    });
+    this.state.dispatch(new SetOpened(true));
+  }
+
+  private shown(messages?: InfoMessage[]) {
+    const store = this.state.currentStore();
+    const closed = this.device.read('infoMessagesClosingArray') ?? [];
+    const shown = store ? forReader(inForce(messages, this.page, store), { ...this.reader(), closed }) : [];
+    const as = (kind: 'alert' | 'inline' | 'modal') => shown.filter(({ view_type }) => view_type?.includes(kind));
+    return { alert: as('alert'), inline: as('inline'), modal: as('modal') };
+  }
+}
+
+/** Until the orders of a customer are known, nobody is taken for a new one. */
+const readerOf = ({ auth }: AppState) => {
+  const guest = auth.loginState === 'no_login';
+  const regular = auth.customerOrders ? auth.customerOrders.some(({ status }) => status === 'complete') : !guest;
+  return { guest, regular };
+};
+
+const visitOf = (state: AppState) => {
+  const { auth, groupApp, currentStore, stores } = state;
+  const known = auth.loginState === 'no_login' || (auth.loginState === 'login_completed' && auth.customerOrders);
+  return known && groupApp.groupApp && stores.stores && { ...readerOf(state), store_id: currentStore.currentStoreId };
+};

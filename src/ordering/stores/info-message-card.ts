@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay, tap, timer } from 'rxjs';
+import { DeviceStore } from '../../core/data/device-store';
+import type { InfoMessage } from '../../core/records/group';
+import { injectState } from '../../core/store/state';
+import { openOutside } from '../../platform/browser';
+import { PictureComponent } from '../../ui/picture';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { messageImage } from './info-messages';
+import { messagePage } from './message-page';
+
+/** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
+@Component({
+  selector: 'app-info-message',
+  imports: [IonIcon, PictureComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': 'gone()', '[class.leaving]': 'leaving()' },
+  template: `
+    @if (image(); as src) {
+      <app-picture [src]="src" ratio="1" />
+    }
+    @if (message().alert_link || page()) {
+      <button type="button" class="title" [innerHTML]="say(message().title)" (click)="follow()"></button>
+    } @else {
+      <b class="title" [innerHTML]="say(message().title)"></b>
+    }
+    <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
+      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+    </button>
+    @if (seconds(); as seconds) {
+      <i [style.animation-duration.s]="seconds"></i>
+    }
+  `,
+  styleUrl: './info-message-card.scss',
+})
+export class InfoMessageCardComponent implements OnInit {
+  readonly message = input.required<InfoMessage>();
+
+  protected readonly say = injectGroupText();
+  private readonly device = inject(DeviceStore);
+  private readonly state = injectState();
+  private readonly router = inject(Router);
+  private readonly destroyed = inject(DestroyRef);
+
+  protected readonly image = computed(() => messageImage(this.message(), this.state.group()));
+  protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
+  protected readonly seconds = computed(
+    () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),
+  );
+  protected readonly leaving = signal(false);
+  protected readonly gone = signal(false);
+
+  ngOnInit() {
+    const seconds = this.seconds();
+    if (!seconds) return;
+    const fading = timer(seconds * 1000).pipe(
+      tap(() => this.leaving.set(true)),
+      delay(2000),
+    );
+    fading.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.gone.set(true));
+  }
+
+  protected follow() {
+    const { alert_link } = this.message();
+    const page = this.page();
+    if (alert_link) openOutside(alert_link);
+    else if (page) void this.router.navigateByUrl(page, { replaceUrl: true });
+  }
+
+  /** The device keeps it away from other pages, too. */
+  protected close() {
+    const { id } = this.message();
+    const others = this.device.read('infoMessagesClosingArray')?.filter(closed => closed.id !== id) ?? [];
+    this.device.write('infoMessagesClosingArray', [...others, { id, closing_timestamp: String(Date.now()) }]);
+    this.gone.set(true);
+  }
+}

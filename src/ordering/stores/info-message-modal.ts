@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import type { InfoMessage } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { openInApp, openOutside } from '../../platform/browser';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { messageImage } from './info-messages';
+
+/** One notice in full, with a way on or with a way to the phone app. */
+@Component({
+  selector: 'app-info-message-modal',
+  imports: [AnimationComponent, IonButton, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell>
+      <h2 slot="title" [innerHTML]="say(infoMessage().title)"></h2>
+      @if (image(); as src) {
+        <img class="picture" alt="" [src]="src" />
+      }
+      <div [innerHTML]="say(infoMessage().description)"></div>
+      @if (infoMessage().download_app_btn) {
+        <div class="phones">
+          @for (system of system() ? [system()] : ['android', 'ios']; track system) {
+            <app-animation [src]="data + '/animations/download-now-' + system + '.json'" />
+          }
+        </div>
+      }
+      <!-- Each on its own, or the frame would not find it. -->
+      @if (infoMessage().download_app_btn && system()) {
+        <ion-button slot="footer" (click)="download()">Download App</ion-button>
+      }
+      @if (infoMessage().download_app_btn && !system()) {
+        <figure slot="footer">
+          <figcaption>Download App</figcaption>
+          <img alt="" width="80" height="80" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
+        </figure>
+      }
+      @if (!infoMessage().download_app_btn && say(infoMessage().link_title)) {
+        <ion-button slot="footer" (click)="openOutside(infoMessage().link)">
+          <span [innerHTML]="say(infoMessage().link_title)"></span>
+        </ion-button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    h2 {
+      flex: 1;
+      font-size: var(--type-m);
+    }
+
+    .picture {
+      display: block;
+      width: 100%;
+      height: 180px;
+      margin-bottom: var(--space-3);
+      object-fit: contain;
+    }
+
+    .phones {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    figure {
+      display: grid;
+      gap: var(--space-2);
+      justify-items: center;
+      margin: 0;
+      font-size: var(--type-xs);
+      font-weight: 600;
+    }
+  `,
+})
+export class InfoMessageModalComponent {
+  readonly infoMessage = input.required<InfoMessage>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  protected readonly group = this.state.group;
+  protected readonly say = injectGroupText();
+  protected readonly openOutside = openOutside;
+  protected readonly data = settings().staticDataBaseUrl;
+  protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
+
+  /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
+  protected readonly system = this.state.select(state => {
+    if (selectPlatform(state) !== 'browser') return null;
+    const { androidPlatform, iOSPlatform } = state.platformInfo;
+    return androidPlatform ? 'android' : iOSPlatform ? 'ios' : null;
+  });
+
+  protected download() {
+    const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};
+    void openInApp((this.system() === 'android' ? androidNativeUrl : iOSNativeUrl) ?? '');
+  }
+}

@@ -1,0 +1,24 @@
+import type { GroupApp, InfoMessage } from '../../core/records/group';
+import type { Store } from '../../core/records/store';
+
+/** Some pages stand elsewhere than a message says. */
+const addresses: Record<string, string> = {
+  catalog: '/catalog',
+  cart: '/cart',
+  points: '/points',
+  'discount-coupons': '/discount-coupons',
+  orders: '/orders',
+  reservations: '/reservations',
+  contests: '/contests',
+  favorites: '/favoriteProducts',
+  'loyalty-home': '/loyaltySystem/loyalty-home',
+  affiliate: '/affiliate',
+  kiosk: '/kiosk',
+};
+
+/** The page to which a message leads; undefined where the group or the store has no such page. */
+export function messagePage({ navigationPage: page = '' }: InfoMessage, group: GroupApp | null, store?: Store) {
+  const kiosk = store?.vl_kiosk_app_active && !group?.design_settings?.vl_kiosk_app_disable_quenvo;
+  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !kiosk);
+  return missing ? undefined : addresses[page];
+}

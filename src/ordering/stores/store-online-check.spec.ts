@@ -1,0 +1,28 @@
+import type { StoreOnlineInfo } from '../../core/records/store';
+import { isClosed } from './store-online-check';
+
+const open = { delivery_status: true, pickup_status: true };
+
+it.each([
+  [
+    { ...open, __reason: 'offSchedule' },
+    { unchosen: true, delivery: true, takeaway: true },
+  ],
+  [
+    { ...open, __reason: 'stopStoreActive' },
+    { unchosen: true, delivery: true, takeaway: true },
+  ],
+  [open, { unchosen: false, delivery: false, takeaway: false }],
+  [
+    { ...open, delivery_status: false },
+    { unchosen: false, delivery: true, takeaway: false },
+  ],
+  [
+    { ...open, pickup_status: false },
+    { unchosen: false, delivery: false, takeaway: true },
+  ],
+] as [StoreOnlineInfo, object][])('an answer of %j closes %j', (info, closed) => {
+  expect({ unchosen: isClosed(info, null), delivery: isClosed(info, false), takeaway: isClosed(info, true) }).toEqual(
+    closed,
+  );
+});

@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { StoreOnlineInfo } from '../../core/records/store';
+import { SetCheckStoreInfo, SetCheckStoreOnlineExpiresAt, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+
+const fiveMinutes = 5 * 60 * 1000;
+
+/** Knows whether the current store takes orders now. */
+@Injectable({ providedIn: 'root' })
+export class StoreOnlineCheck {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  /** The last answer of which the customer has heard. */
+  private told: StoreOnlineInfo | null = null;
+
+  /** Asks the server, unless its last answer still holds. */
+  async ask() {
+    const store_id = this.state.currentStore()?.store_id;
+    const group = this.state.group()?.group;
+    if (!store_id || !group || !this.isDue()) return;
+    try {
+      const info = await this.data.checkStoreOnline({ languageCode: this.state.language() ?? 'el', store_id, group });
+      if (store_id !== this.state.currentStore()?.store_id) return;
+      this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
+    } catch {
+      this.state.dispatch(new SetCheckStoreOnlineExpiresAt(null), new SetCheckStoreOnlineExpiresNow(null));
+    }
+  }
+
+  /** Says so, once for each answer, when the store does not take the order that the customer is about to begin. */
+  tell() {
+    const { stores, deliveryMethodAddress } = this.state.now(state => state);
+    const info = stores.checkStoreOnlineInfo;
+    if (!info || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
+    this.told = info;
+    this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
+    // A line break travels as two characters.
+    const comments = info.schedule_comments?.replaceAll('\\n', '\n');
+    void this.dialogs.alert(comments ?? '', { kind: 'checkStoreOnlineAlert' });
+  }
+
+  private isDue() {
+    const { checkStoreOnlineExpiresAt: until, checkStoreOnlineExpiresNow: last } = this.state.now(
+      state => state.groupApp,
+    );
+    return (!!until && Number(until) < Date.now()) || Date.now() - (last ?? 0) > fiveMinutes;
+  }
+}
+
+/** Whether the store is closed for the chosen method; before one is chosen, whether it is closed for all. */
+export function isClosed(info: StoreOnlineInfo, orderPickup: boolean | null) {
+  if (['stopStoreActive', 'offSchedule'].includes(info.__reason ?? '')) return true;
+  if (orderPickup === null) return false;
+  return !(orderPickup ? info.pickup_status : info.delivery_status);
+}

@@ -1,0 +1,30 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Order } from '../core/records/order';
+import { courierOf } from './order-facts';
+
+/** What the delivery service says, once it has the order. */
+@Component({
+  selector: 'app-courier-status',
+  imports: [DatePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (report(); as report) {
+      {{ 'orders.delivery-status' | translate }}: {{ report.text | translate }}
+      @if (report.at; as time) {
+        <b>~{{ time | date: 'HH:mm' }}</b>
+      }
+    }
+  `,
+  styles: `
+    :host:empty {
+      display: none;
+    }
+  `,
+})
+export class CourierStatusComponent {
+  readonly order = input.required<Order>();
+
+  protected readonly report = computed(() => courierOf(this.order()));
+}

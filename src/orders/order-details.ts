@@ -1,0 +1,67 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { couponAmount } from '../checkout/coupon-amounts';
+import type { Order } from '../core/records/order';
+import { injectState } from '../core/store/state';
+import { CourierStatusComponent } from './courier-status';
+import {
+  cardReader,
+  estimateOf,
+  isMeetingPoint,
+  isMinutes,
+  isOnline,
+  isZero,
+  kindOf,
+  showsPrice,
+  statusText,
+} from './order-facts';
+import { OrderDetailsProductItemComponent } from './ordered-product';
+
+const kinds = {
+  delivery: undefined,
+  'take-away': 'orders.pickup',
+  'car-take-away': 'orders.car-pickup',
+  'dine-in': 'orders.dine-in',
+};
+
+/** All that is known of one order. */
+@Component({
+  selector: 'app-order-details',
+  imports: [
+    CourierStatusComponent,
+    DecimalPipe,
+    IonBadge,
+    IonButton,
+    IonSpinner,
+    OrderDetailsProductItemComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './order-details.html',
+  styleUrl: './order-details.scss',
+})
+export class OrderDetailsComponent {
+  readonly order = input.required<Order>();
+
+  readonly timelinePressed = output();
+
+  private readonly state = injectState();
+  protected readonly status = computed(() => statusText(this.order(), this.state.group(), this.state.language()));
+  protected readonly estimate = computed(() => estimateOf(this.order(), ''));
+  protected readonly kind = computed(() => kinds[kindOf(this.order())]);
+  protected readonly delivered = computed(() => kindOf(this.order()) === 'delivery');
+  protected readonly meeting = computed(() => isMeetingPoint(this.order()));
+  protected readonly reader = computed(() => cardReader(this.order()));
+  protected readonly online = computed(() => isOnline(this.order()) && !!this.order().payment_id);
+  protected readonly hideZeroPrices = computed(() => !!this.state.group()?.design_settings?.hideZeroPrices);
+  protected readonly total = computed(() => showsPrice(this.order().grand_total, this.state.group()));
+  protected readonly extras = computed(() => !isZero(this.order().cartCustomOptionsTotalPrice));
+
+  protected readonly isMinutes = isMinutes;
+  protected readonly isZero = isZero;
+  protected readonly couponAmount = couponAmount;
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../core/settings';
+import { AnimationComponent } from '../ui/animation';
+
+/** Lies over the page for a moment when the order that the customer waits for comes to its end. */
+@Component({
+  selector: 'app-order-end',
+  imports: [AnimationComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'status', '[class.canceled]': 'canceled()' },
+  template: `
+    @let look = this.look();
+    <h2>{{ look.text | translate }}</h2>
+    <app-animation [src]="look.film" [speed]="look.speed" [width]="300" (played)="played.emit()" />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: fixed;
+      z-index: 100;
+      inset: 0;
+      align-content: center;
+      justify-items: center;
+      gap: var(--space-6);
+      padding: var(--space-4);
+      background: color-mix(in srgb, var(--page) 88%, transparent);
+      backdrop-filter: blur(6px);
+      animation: appear var(--calm);
+    }
+
+    h2 {
+      max-width: 300px;
+      padding: var(--space-3) var(--space-4);
+      border-radius: var(--corner);
+      background: var(--ion-color-complete);
+      color: var(--ion-color-complete-contrast);
+      font-size: var(--type-m);
+      text-align: center;
+    }
+
+    :host(.canceled) h2 {
+      background: var(--ion-color-danger);
+      color: var(--ion-color-danger-contrast);
+    }
+
+    @keyframes appear {
+      from {
+        opacity: 0;
+      }
+    }
+  `,
+})
+export class OrderEndComponent {
+  readonly canceled = input(false, { transform: booleanAttribute });
+
+  readonly played = output();
+
+  protected readonly look = computed(() => {
+    const film = (name: string) => `${settings().staticDataBaseUrl}/animations/${name}.json`;
+    return this.canceled()
+      ? { text: 'orders.order-canceled', film: film('order-canceled-animation'), speed: 0.8 }
+      : { text: 'orders.order-completed', film: film('success-animation'), speed: 0.6 };
+  });
+}

@@ -1,0 +1,83 @@
+import { canBePaid, isLive } from '../checkout/open-orders';
+import { couponAmount } from '../checkout/coupon-amounts';
+import type { Coupon } from '../core/records/loyalty';
+import type { Order } from '../core/records/order';
+import { cardReader, courierOf, customerOf, estimateOf, milestones, preparation, shortId } from './order-facts';
+
+const minute = 60_000;
+const order = (facts: Partial<Order>): Order => ({
+  order_id: '1',
+  store_id: 'grill',
+  timestamp: `${minute}`,
+  status: 'processing',
+  ...facts,
+});
+
+it.each<[string, Partial<Order>, string | undefined]>([
+  ['minutes', { deliveryTime: '25' }, "25'"],
+  ['words of the store', { deliveryTime: '25-35' }, '25-35'],
+  ['nothing before the store has accepted', { deliveryTime: '25', status: 'pending' }, undefined],
+  ['nothing once the courier knows better', { deliveryTime: '25', ds_status: 'order_received' }, undefined],
+  ['minutes when no courier came', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
+  ['the hour ordered for', { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30' }, '24-12-2026 13:30'],
+  [
+    'the day alone, where the store promises no hour',
+    { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },
+    '24-12-2026',
+  ],
+])('estimates the delivery as %s', (_, facts, expected) => {
+  expect(estimateOf(order(facts))).toBe(expected);
+});
+
+it('knows when an order should be there', () => {
+  const accepted = order({ deliveryTime: '25', time_accepted_rejected: `${10 * minute}` });
+  expect(preparation(accepted)).toEqual({ start: 10 * minute, end: 35 * minute });
+  expect(preparation({ ...accepted, deliveryTime: '25-35' })).toBeUndefined();
+});
+
+it('offers payment for 35 whole minutes', () => {
+  const unpaid = order({ status: 'pendingPayment', timestamp: 0 });
+  const at = [35.9, 36].map(minutes => minutes * minute);
+  expect(at.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
+  expect(at.map(now => isLive(unpaid, now))).toEqual([true, false]);
+  expect(isLive(order({ status: 'pending', timestamp: 0 }), at[1])).toBe(true);
+});
+
+it.each<[Partial<Coupon>, string]>([
+  [{ discountType: 'percent', discount: '10' }, '-10%'],
+  [{ discountType: 'fixed', discount: '2.50' }, '-2.50€'],
+  [{ discountType: 'combined', discount_percent: '10', discount_fixed: '2.50' }, '-10% & -2.50€'],
+  [{ discountType: 'combined', discount_percent: '10' }, ''],
+  [{ discountType: 'free_product', discount: '100' }, ''],
+])('writes the amount of %o', (coupon, expected) => {
+  expect(couponAmount(coupon as Coupon)).toBe(expected);
+});
+
+it('tells what happened when', () => {
+  const events = { payment_timestamp: 2, time_accepted_rejected: 3 };
+  const texts = (facts: Partial<Order>) => milestones(order({ ...events, ...facts })).map(({ text }) => text);
+  const [created, payment, accepted] = ['orders.created_at', 'orders.payment', 'orders.accepted'];
+  expect(texts({ selectedPaymentMethodID: 'viva' })).toEqual([created, payment, accepted]);
+  expect(texts({ selectedPaymentMethodID: 'cash' })).toEqual([created, accepted]);
+  expect(texts({ status: 'canceled' })).toEqual([created, 'orders.canceled']);
+});
+
+it('names the customer as whoever brings the order would ask', () => {
+  const person = { firstName: 'Eleni', lastName: 'Marinou', mobile: '69', doorbellname: 'Bell' };
+  const spot = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point' };
+  const names = [{}, spot, { pickup: true }, { pickup: true, lastName: '' }].map(facts =>
+    customerOf(order({ ...person, ...facts })),
+  );
+  expect(names).toEqual([['Bell', '69'], ['Eleni', 'Marinou', '69'], ['Eleni', 'Marinou', '69'], []]);
+});
+
+it('follows the courier, the card reader and the number that is called out', () => {
+  expect(courierOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.at).toBe(5);
+  expect(courierOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
+  expect(cardReader(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
+  const short = order({ short_order_id: '17' });
+  expect([shortId(short, { store_id: 'grill', shortOrderIdInitMinutes: 300 }), shortId(short, undefined)]).toEqual([
+    '17',
+    undefined,
+  ]);
+});

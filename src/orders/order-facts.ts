@@ -1,0 +1,119 @@
+import type { GroupApp } from '../core/records/group';
+import type { Order } from '../core/records/order';
+import type { Amount, Time } from '../core/records/scalars';
+import type { Store } from '../core/records/store';
+import type { DeliveryKind } from '../products/prices';
+import { textFor } from '../ui/texts/text-for';
+
+const minute = 60_000;
+
+type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
+
+/** Numbers are given by each store for itself. */
+export const isSame = (one: OrderKey, other: OrderKey): boolean =>
+  one.order_id === other.order_id && one.store_id === other.store_id;
+
+/** How the order reaches its customer; texts of orders are named after it. */
+export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
+  if (dinein) return 'dine-in';
+  if (!pickup) return 'delivery';
+  return carTakeAwayPlateNumber ? 'car-take-away' : 'take-away';
+}
+
+export const isMeetingPoint = ({ fixed_address_id, fixed_address_type }: Order): boolean =>
+  !!fixed_address_id && fixed_address_type === 'meeting_point';
+
+/** What the delivery service says, with the time that goes with it. */
+export function courierOf({ ds_status, ds_info }: Order) {
+  const reports: Record<string, { text: string; at?: Time }> = {
+    order_received: { text: 'orders.order_received', at: ds_info?.pickup_time_eta },
+    order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta },
+    order_delivered: { text: 'orders.order_delivered' },
+  };
+  return reports[ds_status?.toLowerCase() ?? ''];
+}
+
+/** Any other text of a store says by itself how long it needs. */
+export const isMinutes = (text: string) => /^\d+$/.test(text);
+
+/** How long the store needs, or the hour that was ordered for. The courier knows better. */
+export function estimateOf(order: Order, minutes = "'"): string | undefined {
+  const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;
+  if (status !== 'processing' && status !== 'complete') return undefined;
+  if (preorder) {
+    if (!preorder_day || !preorder_time) return undefined;
+    return [preorder_day, promisesHour(order) && preorder_time].filter(Boolean).join(' ');
+  }
+  if (!deliveryTime || courierOf(order)) return undefined;
+  return isMinutes(deliveryTime) ? deliveryTime + minutes : deliveryTime;
+}
+
+function promisesHour(order: Order): boolean {
+  const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;
+  const kind = kindOf(order);
+  if (kind === 'dine-in') return false;
+  return kind === 'delivery' ? !preorderAcceptDisableDeliveryTime : !preorderAcceptDisablePickupTime;
+}
+
+/** From when to when the store prepares the order, once it has said so in minutes. */
+export function preparation({ deliveryTime = '', time_accepted_rejected, preorder }: Order) {
+  const start = Number(time_accepted_rejected);
+  if (!start || preorder || !isMinutes(deliveryTime)) return undefined;
+  return { start, end: start + Number(deliveryTime) * minute };
+}
+
+const paidAtTheDoor: Order['selectedPaymentMethodID'][] = ['cash', 'mobilePOS', 'pre_cash', 'pre_mobilePOS'];
+
+export const isOnline = ({ selectedPaymentMethodID: id }: Pick<Order, 'selectedPaymentMethodID'>): boolean =>
+  !!id && !paidAtTheDoor.includes(id);
+
+/** How it is paid where that goes without saying: by card at the door, the counter or the table. */
+export function cardReader(order: Order): string | undefined {
+  const { selectedPaymentMethodID: id } = order;
+  if (id === 'pre_mobilePOS') return 'orders.order-item.pay-via-pre-mobile-pos';
+  const places = { delivery: 'delivery', 'dine-in': 'dinein', 'take-away': 'takeaway', 'car-take-away': 'takeaway' };
+  return id === 'mobilePOS' ? `orders.order-item.mobilePOS-${places[kindOf(order)]}` : undefined;
+}
+
+/** The short number that is called out, where the store has one. */
+export const shortId = ({ short_order_id }: Order, store: Store | undefined): string | undefined =>
+  store?.shortOrderIdInitMinutes ? short_order_id : undefined;
+
+/** Which of a product's prices the order went by. */
+export const priceKind = ({ pickup, dinein, table_alt_dinein }: Order): DeliveryKind => {
+  if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
+  return pickup ? 'takeaway' : 'delivery';
+};
+
+export const isZero = (amount: Amount | undefined): boolean => !Number(amount);
+
+/** Some groups don't show what costs nothing. */
+export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): boolean =>
+  !!amount && !(group?.design_settings?.hideZeroPrices && isZero(amount));
+
+/** A group may have a word of its own for an order that is done. */
+export function statusText({ status }: Order, group: GroupApp | null, language: string | null): string {
+  const own = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
+  return own || `orders.order-item.${status}`;
+}
+
+/** Who waits for the order, as those who bring it would ask. */
+export function customerOf(order: Order): string[] {
+  const { firstName, lastName, mobile, doorbellname } = order;
+  const named = [firstName, lastName, mobile];
+  const parts =
+    kindOf(order) !== 'delivery' || (isMeetingPoint(order) && doorbellname) ? named : [doorbellname, mobile];
+  return parts.every(Boolean) ? parts.map(String) : [];
+}
+
+/** What has happened to the order so far, and when. */
+export function milestones(order: Order): { text: string; at: Time }[] {
+  const { status, timestamp, payment_timestamp, time_accepted_rejected } = order;
+  const decided = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
+  const events = [
+    { text: 'orders.created_at', at: timestamp },
+    { text: 'orders.payment', at: isOnline(order) && payment_timestamp },
+    { text: decided, at: time_accepted_rejected },
+  ];
+  return events.flatMap(({ text, at }) => (at ? { text, at } : []));
+}

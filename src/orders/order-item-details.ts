@@ -1,0 +1,86 @@
+import { formatDate } from '@angular/common';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { DataStorageService } from '../core/data/data-storage';
+import type { Order } from '../core/records/order';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
+import { LoaderComponent } from '../ui/loader';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { OrderDetailsComponent } from './order-details';
+import { isSame, shortId } from './order-facts';
+import { orderTimeline } from './popups';
+
+/** Shows at once what the list knows of an order, then its lines, and whatever still happens to it. */
+@Component({
+  selector: 'app-order-item-details',
+  imports: [EmptyComponent, LoaderComponent, OrderDetailsComponent, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="title()">
+      @if (failed()) {
+        <app-empty
+          icon="assets/icons/wifi.svg"
+          text="errorMessages.problem_reaching_server"
+          button="refresh"
+          (pressed)="load()"
+        />
+      } @else if (order(); as order) {
+        <app-order-details [order]="order" (timelinePressed)="showTimeline(order)" />
+      } @else {
+        <app-loader />
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class OrderItemDetailsComponent implements OnInit {
+  readonly order_id = input.required<string>();
+  readonly store_id = input.required<string>();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly list = this.state.select(state => state.orders.ordersArray);
+  private readonly stores = this.state.select(state => state.stores.stores);
+  private readonly fetched = signal<Order | undefined>(undefined);
+  protected readonly failed = signal(false);
+
+  protected readonly order = computed(() => {
+    const key = { order_id: this.order_id(), store_id: this.store_id() };
+    const [fetched, listed] = [this.fetched(), this.list()?.find(order => isSame(order, key))];
+    return listed ? { ...fetched, ...listed, products: fetched?.products } : fetched;
+  });
+  private readonly shortId = computed(() => {
+    const order = this.order();
+    const store = this.stores()?.find(({ store_id }) => store_id === this.store_id());
+    return order && shortId(order, store);
+  });
+  protected readonly title = computed(() => {
+    const short = this.shortId() ? ` (#${this.shortId()})` : '';
+    const time = this.order()?.timestamp;
+    return `#${this.order_id()}${short} ${time ? formatDate(time, 'dd/MM/yyyy HH:mm', 'en') : ''}`;
+  });
+
+  ngOnInit() {
+    void this.load();
+  }
+
+  protected async load() {
+    this.failed.set(false);
+    const token = this.state.now(state => state.auth.qv_token);
+    const order = { order_id: this.order_id(), store_id: this.store_id() };
+    const answer = await this.data.getUserOrderDetails(token, order).catch(() => null);
+    if (answer?.success) return this.fetched.set(answer.data);
+    this.failed.set(true);
+    if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
+  }
+
+  protected showTimeline(order: Order) {
+    void this.dialogs.open(orderTimeline, { order, shortId: this.shortId() });
+  }
+}

@@ -1,0 +1,109 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { canBePaid, isLive } from '../checkout/open-orders';
+import { couponAmount } from '../checkout/coupon-amounts';
+import type { GroupApp } from '../core/records/group';
+import type { Order } from '../core/records/order';
+import type { Store } from '../core/records/store';
+import { openOnMap } from '../platform/browser';
+import { storeName } from '../ui/texts/store-name';
+import { CourierStatusComponent } from './courier-status';
+import {
+  cardReader,
+  customerOf,
+  estimateOf,
+  isMeetingPoint,
+  isOnline,
+  kindOf,
+  shortId,
+  showsPrice,
+  statusText,
+} from './order-facts';
+import { OrderProgressComponent } from './order-progress';
+
+/** What all cards of a list share. */
+export interface Surroundings {
+  group: GroupApp | null;
+  stores: Store[];
+  language: string | null;
+}
+
+/** One order of the list: large while something is still to come of it, short once it is over. */
+@Component({
+  selector: 'app-order-item',
+  imports: [
+    CourierStatusComponent,
+    DatePipe,
+    IonBadge,
+    IonButton,
+    IonIcon,
+    IonSpinner,
+    OrderProgressComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    role: 'article',
+    '[class.live]': 'live()',
+    '[class.waiting]': 'order().status === "pending"',
+    '[style.--status]': '`var(--ion-color-${order().status})`',
+  },
+  templateUrl: './order-item.html',
+  styleUrl: './order-item.scss',
+})
+export class OrderItemComponent {
+  readonly order = input.required<Order>();
+  readonly around = input.required<Surroundings>();
+  readonly now = input.required<number>();
+  /** A payment is under way, of this order or another one. */
+  readonly paying = input(false, { transform: booleanAttribute });
+
+  readonly payPressed = output();
+  readonly detailsPressed = output();
+
+  protected readonly live = computed(() => isLive(this.order(), this.now()));
+  protected readonly payable = computed(() => canBePaid(this.order(), this.now()));
+  protected readonly status = computed(() => statusText(this.order(), this.around().group, this.around().language));
+  protected readonly kind = computed(() => kindOf(this.order()));
+  protected readonly customer = computed(() => customerOf(this.order()).join(' '));
+  protected readonly estimate = computed(() => estimateOf(this.order()));
+  protected readonly total = computed(() => showsPrice(this.order().grand_total, this.around().group));
+
+  private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));
+  protected readonly shortId = computed(() => shortId(this.order(), this.store()));
+  /** Goes without saying where there is only one. */
+  protected readonly storeName = computed(() => {
+    const { stores, language } = this.around();
+    const store = this.store();
+    return stores.length > 1 && store ? storeName(store, language) : '';
+  });
+  protected readonly sent = computed(() => this.store()?.orderProcessing && this.order().time_sent);
+
+  protected readonly place = computed(() => {
+    const order = this.order();
+    if (this.kind() !== 'delivery') return undefined;
+    if (!isMeetingPoint(order)) return { text: order.formatted_address };
+    const { userLat: lat, userLng: lng } = order;
+    return {
+      text: order.fixed_address_name || order.formatted_address,
+      meeting: { lat: Number(lat), lng: Number(lng) },
+    };
+  });
+
+  /** How it is paid, while that is settled. */
+  protected readonly payment = computed(() => {
+    const order = this.order();
+    if (order.status === 'pendingPayment' || order.status === 'processingPayment') return undefined;
+    const online = isOnline(order) && order.status !== 'canceled';
+    return { reader: cardReader(order), online: online && order.selectedPaymentMethodID?.toUpperCase() };
+  });
+  protected readonly paidAt = computed(() => isOnline(this.order()) && this.order().payment_timestamp);
+
+  protected readonly couponAmount = couponAmount;
+  protected readonly openOnMap = openOnMap;
+}

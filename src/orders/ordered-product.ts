@@ -1,0 +1,203 @@
+import { ChangeDetectionStrategy, Component, computed, forwardRef, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Order } from '../core/records/order';
+import type { BundleOptions, OptionChoice, Product, ProductOption } from '../core/records/product';
+import { isMeasured } from '../products/cart-lines';
+import { isShown } from '../products/options/choices';
+import { fixed, pickPrice } from '../products/prices';
+import { isZero, priceKind } from './order-facts';
+
+/** A line of an order as it was ordered, or a product inside its bundle. */
+@Component({
+  selector: 'app-order-details-product-item, app-order-details-bundle-product-item',
+  imports: [forwardRef(() => OrderDetailsProductItemOptionsComponent), TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let one = product();
+    <div class="line">
+      <p>
+        {{ quantity() }} <b>{{ one.name }}</b>
+        @if (one.promotionDescription; as text) {
+          <span class="note">{{ text }}</span>
+        }
+        @if (!one.available) {
+          <span class="note">{{ 'orders.not_available' | translate }}</span>
+        }
+      </p>
+      @if (one.gift) {
+        <b class="note">{{ 'orders.free' | translate }}</b>
+      } @else {
+        @if (price(); as text) {
+          @if (special()) {
+            <s>{{ text }}</s>
+          } @else {
+            <b>{{ text }}</b>
+          }
+        }
+        @if (special(); as text) {
+          <b class="note">{{ text }}</b>
+        }
+      }
+    </div>
+    @for (option of one.options; track option.option_id) {
+      <app-order-details-product-item-options [option]="option" [product]="one" [order]="order()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    .line {
+      display: flex;
+      gap: var(--space-2);
+      font-variant-numeric: tabular-nums;
+    }
+
+    p {
+      flex: 1;
+    }
+
+    .note {
+      color: color-mix(in srgb, var(--ion-color-danger) 80%, var(--text));
+    }
+
+    p .note {
+      display: block;
+      font-size: var(--type-xs);
+    }
+  `,
+})
+export class OrderDetailsProductItemComponent {
+  readonly product = input.required<Product>();
+  readonly order = input.required<Order>();
+  /** Of the choice that holds it, where it is part of a bundle. */
+  readonly bundle_options = input<BundleOptions | null>();
+  readonly hideZeroPrices = input(false);
+
+  protected readonly quantity = computed(() => {
+    const { quantity = 1, quantity_step_kind, disable_qty } = this.product();
+    const bundle = this.bundle_options();
+    if (bundle !== undefined) return bundle?.enable_bundle_product_quantity ? `${quantity} X` : '';
+    return isMeasured(this.product())
+      ? `${quantity}${quantity_step_kind || (disable_qty ? '' : 'x')}`
+      : `${quantity} X`;
+  });
+
+  protected readonly price = computed(() => {
+    const price = pickPrice(this.product(), priceKind(this.order()));
+    return price && !(this.hideZeroPrices() && isZero(this.product().price ?? 0)) ? this.write(price) : undefined;
+  });
+  protected readonly special = computed(() => {
+    const { specialPrice } = this.product();
+    return specialPrice ? this.write(specialPrice) : undefined;
+  });
+
+  private write(price: number | string) {
+    const { quantity_step_kind: unit } = this.product();
+    return `${fixed(price)}€${unit && isMeasured(this.product()) ? `/${unit}` : ''}`;
+  }
+}
+
+/** What was chosen in one option of an ordered product. */
+@Component({
+  selector: 'app-order-details-product-item-options',
+  imports: [IonIcon, OrderDetailsProductItemComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let one = option();
+    @if (one.type === 'field') {
+      @if (one.text) {
+        <p>
+          <b>{{ one.title }}:</b> {{ one.text }}
+        </p>
+      }
+    } @else if (told()) {
+      <p>
+        <b>
+          @if (one.promo && !one.doNotPrint) {
+            <ion-icon src="assets/icons/coupon.svg" aria-hidden="true" />
+          }
+          {{ one.doNotPrint ? '' : one.title }}
+          @if (one.parent_free && one.option_parent_total_price === 0) {
+            {{ 'orders.free' | translate }}
+          } @else if (one.option_parent_total_price) {
+            {{ one.option_parent_total_price }}€
+          }
+        </b>
+        @if (reversed()) {
+          {{ one.choicesComment }}
+        } @else if (!one.bundle) {
+          @for (choice of chosen(); track choice.choice_id) {
+            <span>
+              @if (choice.promo && !product().promo) {
+                <ion-icon src="assets/icons/coupon.svg" aria-hidden="true" />
+              }
+              {{ choice.printLabel || choice.title }}
+              @if (!choice.availableTotal) {
+                <b class="gone">({{ 'orders.not_available' | translate }})</b>
+              }
+              <b>
+                @if (choice.choicePriceComment; as comment) {
+                  {{ comment }}
+                } @else {
+                  {{ choice.isFree ? ('orders.free_choice' | translate) : '' }} {{ price(choice) }}
+                }
+              </b>
+            </span>
+          }
+        }
+      </p>
+      @if (one.bundle && !reversed()) {
+        @for (choice of chosen(); track choice.choice_id) {
+          @if (choice.bundled_product; as child) {
+            <app-order-details-bundle-product-item
+              [product]="child"
+              [bundle_options]="choice.bundle_options ?? null"
+              [order]="order()"
+            />
+          }
+        }
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-left: var(--space-3);
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    b {
+      font-weight: 600;
+    }
+
+    .gone {
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class OrderDetailsProductItemOptionsComponent {
+  readonly option = input.required<ProductOption>();
+  readonly product = input.required<Product>();
+  readonly order = input.required<Order>();
+
+  /** What a bundle holds counts, not what was ticked to choose it. */
+  protected readonly chosen = computed(() => {
+    const { bundle, choices = [] } = this.option();
+    return choices.filter(choice => choice.is_preselected && (!bundle || choice.bundled_product));
+  });
+  protected readonly reversed = computed(
+    () => this.option().type === 'checkbox' && !!this.option().reverseChoices && !!this.option().choicesComment,
+  );
+  protected readonly told = computed(() => isShown(this.option()) && (this.chosen().length > 0 || this.reversed()));
+
+  /** Tables with prices of their own have them for products only. */
+  protected price(choice: OptionChoice) {
+    const kind = priceKind({ ...this.order(), table_alt_dinein: false });
+    const price = pickPrice(choice, kind);
+    return isZero(price ?? 0) ? '' : `${fixed(price)}€`;
+  }
+}

@@ -1,0 +1,148 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, ParamMap, Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { partition } from 'es-toolkit';
+import { filter, interval, map, pairwise, skip, startWith, switchMap, take } from 'rxjs';
+import { isLive } from '../checkout/open-orders';
+import type { Order } from '../core/records/order';
+import { settings } from '../core/settings';
+import { SetOneSignalMessage } from '../core/store/app';
+import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
+import { CustomerLists } from '../realtime/customer-lists';
+import { injectDialogs } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
+import { LoaderComponent } from '../ui/loader';
+import { orderDetails } from './popups';
+import { isSame } from './order-facts';
+import { OrderEndComponent } from './order-end';
+import { OrderItemComponent } from './order-item';
+import { injectPaymentChange } from './payment-change';
+
+const findOrder = (address: ParamMap) => (orders: Order[]) =>
+  orders.find(order => order.order_id === address.get('order_id') && order.store_id === address.get('store_id'));
+
+/** What the customer has ordered: first what is on its way, then what has been. */
+@Component({
+  selector: 'app-orders',
+  imports: [
+    ContinueOrderComponent,
+    EmptyComponent,
+    IonIcon,
+    LoaderComponent,
+    OrderEndComponent,
+    OrderItemComponent,
+    PageComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './orders.html',
+  styleUrl: './orders.scss',
+})
+export class OrdersPage {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
+  private readonly owner = inject(DestroyRef);
+  protected readonly payOtherwise = injectPaymentChange();
+
+  protected readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
+  private readonly all = this.state.select(state => state.orders.ordersArray);
+  protected readonly paying = this.state.select(state => !!state.orders.piraeusPendingPaymentOrder);
+  private readonly stores = this.state.select(state => state.stores.stores ?? []);
+  protected readonly around = computed(() => ({
+    group: this.state.group(),
+    stores: this.stores(),
+    language: this.state.language(),
+  }));
+
+  protected readonly loading = signal(false);
+  protected readonly failed = signal(false);
+  protected readonly orders = computed(() => {
+    // Who exists for one table only has to know what is still to be paid.
+    const shown = this.state.user()?.only_dinein
+      ? this.all()?.filter(({ status }) => status === 'pendingPayment')
+      : this.all();
+    return shown && partition(shown, order => isLive(order, this.now())).flat();
+  });
+  /** How the order ended that the customer has been waiting for. */
+  protected readonly ended = signal<Order | undefined>(undefined);
+  private awaited?: Order;
+
+  protected readonly animation = `${settings().staticDataBaseUrl}/animations/no-orders-animation.json`;
+
+  constructor() {
+    const { state } = this;
+    const list = state.watch(state => state.orders.ordersArray).pipe(filter(Boolean));
+    list.subscribe(orders => this.follow(orders));
+
+    // A list that is there already is kept up to date by the channel.
+    const known = !!this.all();
+    state
+      .watch(state => state.auth.user)
+      .pipe(skip(known ? 1 : 0), filter(Boolean))
+      .subscribe(() => this.load());
+    state
+      .watch(state => state.orders.fetchOrdersAgainTimestamp)
+      .pipe(filter(Boolean))
+      .subscribe(() => {
+        state.dispatch(new SetFetchOrdersAgainTimestamp(null));
+        void this.load();
+      });
+    state
+      .each(SetOneSignalMessage)
+      .pipe(filter(message => message?.additionalData?.reason === 'orderStatusUpdate'))
+      .subscribe(() => this.load());
+
+    state
+      .watch(state => state.auth.loginState)
+      .pipe(startWith(null), pairwise())
+      .subscribe(([before, login]) => {
+        if (login === 'no_login') this.leave({ signedOut: before === 'login_completed' });
+      });
+
+    // The address of one order leads straight to its payment.
+    this.route.paramMap
+      .pipe(
+        switchMap(address => list.pipe(take(1), map(findOrder(address)))),
+        filter(order => order?.status === 'pendingPayment'),
+      )
+      .subscribe(order => this.payOtherwise(order!));
+  }
+
+  protected async load() {
+    this.loading.set(true);
+    const answer = await this.lists.loadOrders();
+    this.loading.set(false);
+    this.failed.set(!answer?.success);
+    if (this.owner.destroyed || answer?.success) return;
+    if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
+    else void this.dialogs.unreachable();
+  }
+
+  protected showDetails({ order_id, store_id }: Order) {
+    void this.dialogs.open(orderDetails, { order_id, store_id });
+  }
+
+  /** The newest order that its store has yet to accept is followed to its end. */
+  private follow(orders: Order[]) {
+    if (this.state.user()?.only_dinein) return;
+    const awaited = this.awaited && orders.find(order => isSame(order, this.awaited!));
+    if (!this.awaited) this.awaited = orders.find(({ status }) => status === 'pending');
+    if (awaited?.status !== 'complete' && awaited?.status !== 'canceled') return;
+    this.ended.set(awaited);
+    this.awaited = undefined;
+  }
+
+  private leave({ signedOut = false }) {
+    // Who has just done so knows why the list is gone.
+    if (!signedOut) void this.dialogs.toast('orders.order-item.you-must-be-logged-in-to-see-your-orders');
+    void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+  }
+}

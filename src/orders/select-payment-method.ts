@@ -1,0 +1,83 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe, translate } from '@ngx-translate/core';
+import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
+import { fitsOrderKind, mayUseGateway } from '../checkout/payment-rules';
+import type { Order } from '../core/records/order';
+import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+import { AnimationComponent } from '../ui/animation';
+import { injectPopup } from '../ui/dialogs';
+import { nameDialog } from '../ui/popup-shell';
+
+const card = 'card-payment';
+/** The animation on the tile. */
+const films: Partial<Record<PaymentGatewayId, string>> = {
+  cash: 'cash-payment',
+  mobilePOS: 'mobile-pos-payment',
+  braintree: card,
+  viva: card,
+  piraeus: card,
+  nexi: card,
+  alpha: card,
+  ethniki: card,
+  nbg_simplify: card,
+  mypos: card,
+  eurobank: card,
+  sumup: card,
+};
+
+/** One large tile for each way to pay this order. */
+@Component({
+  selector: 'app-select-payment-method-popup',
+  imports: [AnimationComponent, DatePipe, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // What lies around the tiles looks like the page behind, so a tap there closes it, too.
+  host: { '(click)': 'popup.close()' },
+  templateUrl: './select-payment-method.html',
+  styleUrls: ['../ui/tiles.scss', './select-payment-method.scss'],
+})
+export class SelectPaymentMethodPopupComponent {
+  readonly order = input.required<Order>();
+
+  readonly popup = injectPopup<PaymentGatewayId>();
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly gateways = this.state.select(
+    ({ stores }) => stores.stores?.find(({ store_id }) => store_id === this.order().store_id)?.paymentGateways ?? {},
+  );
+  private readonly files = settings().staticDataBaseUrl;
+
+  protected readonly tiles = computed(() =>
+    (Object.entries(this.gateways()) as [PaymentGatewayId, PaymentGatewayConfig][])
+      .filter(([id, gateway]) => mayUseGateway(id, gateway, this.state.user()) && fitsOrderKind(gateway, this.order()))
+      .sort(([one], [other]) => (one < other ? -1 : 1))
+      .map(([id, { cards }]) => {
+        const [film, bank] = [films[id], bankIcons[id]];
+        return {
+          id,
+          film: film && `${this.files}/animations/${film}.json`,
+          bank: bank && this.picture(bank),
+          brands: bank ? brandIconsOf(cards).map(icon => this.picture(icon)) : [],
+        };
+      }),
+  );
+
+  protected readonly title = translate('payment-cards.modals.select-payment-gateway-tokenization.please-select');
+
+  constructor() {
+    nameDialog(() => `${this.title()}`);
+  }
+
+  protected select(id: PaymentGatewayId) {
+    this.analytics.vlAnalyticsMessage('change_order_payment_method', { changedPaymentMethod: id });
+    this.popup.close(id);
+  }
+
+  private picture({ file, width: [, width] }: PaymentIcon) {
+    return { src: `${this.files}/bankicons/${file}`, width };
+  }
+}

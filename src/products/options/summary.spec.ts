@@ -1,0 +1,84 @@
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { chosen, option, product, say } from './samples';
+import { summaryOf } from './summary';
+
+/** As it reads on the screen. */
+const words = (one: Product, kind: Parameters<typeof summaryOf>[1] = 'delivery', part?: boolean): string =>
+  summaryOf(one, kind, say, part)
+    .map(({ title, price, text, choices, products }) =>
+      [
+        title,
+        price,
+        text,
+        choices.map(choice => [choice.label, choice.price].filter(Boolean).join(' ')).join(', '),
+        ...products.map(({ product: child, quantity }) => `${quantity}${child.name} [${words(child, kind, true)}]`),
+      ]
+        .filter(Boolean)
+        .join(' '),
+    )
+    .join(' | ');
+
+const cheese = chosen('Cheese', { price: '0.50' });
+const ham = chosen('Ham', { price: '0.70', price_takeaway: '0.80' });
+const cola: Product = {
+  ...product([option('Ice', [chosen('none')]), option('Note', [], { type: 'field', text: 'cold' })]),
+  name: 'Cola',
+  quantity: 2,
+};
+const inBundle = (fields: Partial<OptionChoice> = {}) =>
+  option('Drink', [chosen('c', { bundle: true, bundled_with_product_id: 'cola', bundled_product: cola, ...fields })]);
+
+it.each<[string, ProductOption, Partial<Product>, string]>([
+  ['choices with their prices', option('Extras', [cheese, ham]), {}, 'Extras: Cheese 0.50€, Ham 0.70€'],
+  ['no choice that was not made', option('Extras', [{ ...cheese, is_preselected: false }]), {}, ''],
+  ['a choice that is missing', option('Size', [], { is_require: true }), {}, 'Size:'],
+  ['a free choice', option('Extras', [{ ...cheese, isFree: true }]), {}, 'Extras: Cheese free-choice'],
+  [
+    'the price as it was composed',
+    option('Extras', [{ ...cheese, choicePriceComment: ' x2: 1.00€' }]),
+    {},
+    'Extras: Cheese x2: 1.00€',
+  ],
+  ['a choice by its short name', option('Extras', [{ ...cheese, printLabel: 'Chs' }]), {}, 'Extras: Chs 0.50€'],
+  [
+    'nothing that is not for printing',
+    option('Extras', [{ ...cheese, doNotPrint: true }, ham]),
+    {},
+    'Extras: Ham 0.70€',
+  ],
+  ['choices without a title', option('Extras', [cheese], { doNotPrint: true }), {}, 'Cheese 0.50€'],
+  [
+    'only the changes of ingredients',
+    option('Salad', [cheese], { reverseChoices: true, choicesComment: 'without: onion' }),
+    {},
+    'Salad: without: onion',
+  ],
+  [
+    'an option that is given away',
+    option('Drink', [], { is_require: true, parent_free: true, option_parent_total_price: 0 }),
+    {},
+    'Drink: (free)',
+  ],
+  [
+    'an option that costs less',
+    option('Drink', [], { is_require: true, parent_free: true, option_parent_total_price: '3.50' }),
+    { parent_discount: 20 },
+    'Drink: 3.50€ (-20%)',
+  ],
+  ['nothing of a condition that failed', option('Extras', [cheese], { dependenciesVariable: [{}] as never }), {}, ''],
+  ['what was typed', option('Comments', [], { type: 'field', text: 'no onions' }), {}, 'Comments: no onions'],
+  ['what a bundle holds, without its comments', inBundle(), {}, 'Drink: Cola [Ice: none]'],
+  [
+    'how many a bundle holds',
+    inBundle({ bundle_options: { enable_bundle_product_quantity: true } }),
+    {},
+    'Drink: 2 XCola [Ice: none]',
+  ],
+])('a summary tells %s', (_, one, fields, expected) => {
+  expect(words(product([one], fields))).toBe(expected);
+});
+
+it('names the price of the delivery method', () => {
+  const dish = product([option('Extras', [cheese, ham])]);
+  expect(words(dish, 'takeaway')).toBe('Extras: Cheese 0.50€, Ham 0.80€');
+});

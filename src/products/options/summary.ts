@@ -1,0 +1,69 @@
+import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { type DeliveryKind, pickPrice } from '../prices';
+import { type Say, isShown } from './choices';
+
+/** What was chosen in one option, in words. */
+export interface OptionSummary {
+  title: string;
+  /** Of the whole option, where it is sold as one. */
+  price: string;
+  text: string;
+  choices: { label: string; price: string }[];
+  /** What a bundle holds. */
+  products: { product: Product; quantity: string }[];
+}
+
+const keys = 'cart.cart-components.cart-list.cart-list-product-item';
+
+/** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
+export function summaryOf(product: Product, kind: DeliveryKind, say: Say, part = false): OptionSummary[] {
+  const told = (product.options ?? []).filter(option => option.option_id && isShown(option));
+  return told.flatMap(option => {
+    if (option.type === 'field') {
+      const { title = '', text } = option;
+      return text && !part ? { title: `${title}:`, price: '', text, choices: [], products: [] } : [];
+    }
+    const summary = ofChoices(option, product, kind, say);
+    return Object.values(summary).some(said => said.length) ? summary : [];
+  });
+}
+
+function ofChoices(option: ProductOption, product: Product, kind: DeliveryKind, say: Say): OptionSummary {
+  const { title, doNotPrint, choicesComment, type, reverseChoices, is_require, availableTotal } = option;
+  // Of ingredients that are in from the start only the changes are told.
+  const reversed = type === 'checkbox' && !!reverseChoices;
+  const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
+  const missing = is_require && availableTotal;
+  const silent = doNotPrint || !(chosen.length || reversed || missing || !option.choices);
+  const printed = reversed ? [] : chosen.filter(choice => !choice.doNotPrint);
+  return {
+    title: title && !silent ? `${title}:` : '',
+    price: priceOfOption(option, product, say),
+    text: (reversed && choicesComment?.trim()) || '',
+    choices: printed
+      .filter(choice => !choice.bundle)
+      .map(choice => ({ label: choice.printLabel || choice.title || '', price: priceOfChoice(choice, kind, say) })),
+    products: printed.flatMap(({ bundle, bundled_with_product_id, bundled_product, bundle_options }) =>
+      bundle && bundled_with_product_id && bundled_product
+        ? { product: bundled_product, quantity: quantityOf(bundled_product, bundle_options) }
+        : [],
+    ),
+  };
+}
+
+function priceOfOption(option: ProductOption, { parent_discount }: Product, say: Say): string {
+  const { parent_free, option_parent_total_price: total } = option;
+  if (parent_free && total === 0) return `(${say(`${keys}.free`)})`;
+  if (!total) return '';
+  return `${total}€${parent_free && parent_discount ? ` (-${parent_discount}%)` : ''}`;
+}
+
+function priceOfChoice(choice: OptionChoice, kind: DeliveryKind, say: Say): string {
+  const { choicePriceComment, isFree, price } = choice;
+  if (choicePriceComment) return choicePriceComment.trim();
+  if (isFree) return say(`${keys}.free-choice`);
+  return price ? `${pickPrice(choice, kind)}€` : '';
+}
+
+const quantityOf = ({ quantity = 1 }: Product, options?: BundleOptions) =>
+  options?.enable_bundle_product_quantity ? `${quantity} X` : '';

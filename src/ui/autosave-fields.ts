@@ -1,0 +1,110 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { AutosaveForm } from './autosave-form';
+
+export interface AutosaveField<K extends string> {
+  name: K;
+  /** Key of its name on the screen. */
+  label: string;
+  type?: 'text' | 'tel' | 'long';
+  autocomplete?: string;
+  required?: boolean;
+}
+
+/** A titled form that saves itself, with a sign that tells how far it has come. */
+@Component({
+  selector: 'app-autosave-fields',
+  imports: [IonIcon, IonInput, IonSpinner, IonTextarea, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(focusin)': 'form().touch()' },
+  template: `
+    <h3 [class.invalid]="!valid()">
+      {{ title() }}
+      @switch (form().status()) {
+        @case ('saving') {
+          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        }
+        @case ('saved') {
+          <ion-icon color="success" src="assets/icons/check.svg" role="img" [attr.aria-label]="'success' | translate" />
+        }
+        @case ('touched') {
+          <ion-icon color="dark" src="assets/icons/check.svg" aria-hidden="true" />
+        }
+      }
+    </h3>
+    @for (field of fields(); track field.name) {
+      @let text = form().values()[field.name] ?? '';
+      @if (field.type === 'long') {
+        <ion-textarea
+          fill="outline"
+          labelPlacement="floating"
+          rows="2"
+          autoGrow
+          [label]="field.label | translate"
+          [value]="text"
+          (ionInput)="form().type(field.name, $event.detail.value ?? '')"
+          (ionChange)="form().commit()"
+        />
+      } @else {
+        <ion-input
+          fill="outline"
+          labelPlacement="floating"
+          [class.missing]="field.required && !text"
+          [attr.aria-invalid]="field.required && !text"
+          [type]="field.type ?? 'text'"
+          [autocomplete]="$any(field.autocomplete ?? 'off')"
+          [label]="field.label | translate"
+          [value]="text"
+          (ionInput)="form().type(field.name, $event.detail.value ?? '')"
+          (ionChange)="form().commit()"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(max(130px, 40%), 1fr));
+      gap: var(--space-3);
+    }
+
+    h3,
+    ion-textarea {
+      grid-column: 1 / -1;
+    }
+
+    h3 {
+      display: flex;
+      gap: var(--space-2);
+      justify-content: space-between;
+    }
+
+    .invalid {
+      color: var(--ion-color-danger);
+    }
+
+    ion-spinner {
+      width: 20px;
+      height: 20px;
+    }
+
+    ion-icon {
+      font-size: 20px;
+    }
+
+    ion-input.md.missing {
+      --border-color: var(--ion-color-notValid);
+      --border-width: 2px;
+    }
+  `,
+})
+export class AutosaveFieldsComponent<K extends string> {
+  readonly title = input.required<string>();
+  readonly form = input.required<AutosaveForm<K>>();
+  readonly fields = input.required<AutosaveField<K>[]>();
+  readonly valid = input(true);
+}

@@ -1,0 +1,81 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { debounce, mapValues, omitBy } from 'es-toolkit';
+import { injectDialogs } from './dialogs';
+
+type Fields<K extends string> = Partial<Record<K, string>>;
+
+interface Options<K extends string> {
+  /** Names the record: what was typed for one is never saved into another. */
+  id: () => string | undefined;
+  stored: () => Fields<K> | null | undefined;
+  required?: () => K[];
+  /** Answers whether it was saved; if not, the customer knows why. */
+  save: (changes: Fields<K>, id: string) => Promise<boolean>;
+}
+
+/** Every form of the page that saves itself. Whoever needs what is being typed has it saved first. */
+@Injectable({ providedIn: 'root' })
+export class AutosaveForms {
+  private readonly forms = new Set<() => Promise<boolean>>();
+
+  follow(save: () => Promise<boolean>, owner: DestroyRef) {
+    this.forms.add(save);
+    owner.onDestroy(() => {
+      this.forms.delete(save);
+      void save();
+    });
+  }
+
+  async save(): Promise<boolean> {
+    const saved = await Promise.all([...this.forms].map(save => save()));
+    return saved.every(Boolean);
+  }
+}
+
+/**
+ * Fields that save themselves a moment after the customer has left one. What is typed stays until it is saved, whatever
+ * else changes in the record meanwhile.
+ */
+export function injectAutosaveForm<K extends string>({ id, stored, required = () => [], save }: Options<K>) {
+  const dialogs = injectDialogs();
+  const typed = signal<{ id?: string; fields: Fields<K> }>({ fields: {} });
+  const status = signal<'' | 'touched' | 'saving' | 'saved'>('');
+  const isMissing = (fields: Fields<K>) => required().some(field => fields[field]?.trim() === '');
+
+  async function saveNow(): Promise<boolean> {
+    later.cancel();
+    const { id, fields } = typed();
+    if (!id || !Object.keys(fields).length || isMissing(fields)) return true;
+    status.set('saving');
+    const saved = await save(mapValues(fields, text => text?.trim()) as Fields<K>, id);
+    status.set(saved ? 'saved' : 'touched');
+    // The customer may have gone on typing.
+    const isSaved = (text: unknown, field: string) => text === fields[field as K];
+    if (saved) typed.update(now => (now.id === id ? { id, fields: omitBy(now.fields, isSaved) as Fields<K> } : now));
+    return saved;
+  }
+
+  const later = debounce(() => {
+    if (isMissing(typed().fields)) void dialogs.toast('cart.cart-components.customer-info.the-filed-is-required');
+    else void saveNow();
+  }, 1500);
+
+  inject(AutosaveForms).follow(saveNow, inject(DestroyRef));
+
+  return {
+    status: status.asReadonly(),
+    values: computed(() => ({ ...stored(), ...(typed().id === id() && typed().fields) }) as Fields<K>),
+    touch: () => status.update(now => now || 'touched'),
+    type(field: K, text: string) {
+      if (typed().id !== id()) {
+        void saveNow();
+        typed.set({ id: id(), fields: {} });
+      }
+      typed.update(now => ({ ...now, fields: { ...now.fields, [field]: text } }));
+    },
+    /** A field is left. */
+    commit: () => later(),
+  };
+}
+
+export type AutosaveForm<K extends string> = ReturnType<typeof injectAutosaveForm<K>>;

@@ -63,6 +63,26 @@ test.describe('the only table of the only store', () => {
       await expect.poll(() => kept(page)).toMatchObject({ orderPickup: null, dineIn: null });
     });
   });
+
+  test.describe('with a coffee in the cart', () => {
+    const line = { cart_id: '1', product_id: 'greek-coffee', store_id: 'talvero-cafe', quantity: 1 };
+    const saved = {
+      deliveryMethodAddress: JSON.stringify(at('talvero-1')),
+      cart: JSON.stringify([line]),
+      selectedPaymentMethodID: '"cash"',
+    };
+    test.use({ saved, signedInAs: '6900000000', geolocation: away(250) });
+
+    test('is measured once more before the order is sent', async ({ page, demo }) => {
+      demo.group('talvero');
+      demo.at('2026-05-12T15:00+03:00');
+      await page.goto('/#/cart');
+      await button(page, 'CHECKOUT').click();
+      await expect(page.getByText('you are outside of the store')).toBeVisible();
+      await button(page, 'RE-LOCATE').click();
+      await expect(page.locator('app-send-order-popup')).toBeVisible();
+    });
+  });
 });
 
 test.describe('an order of an hour ago', () => {

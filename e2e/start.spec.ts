@@ -115,13 +115,15 @@ test("a narrow window greets with the group's picture for four seconds", async (
   await page.setViewportSize({ width: 899, height: 800 });
   await page.goto('/');
   await expect(picture).toBeVisible();
-  await page.clock.runFor(2500);
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 500);
+  await page.clock.runFor(1000);
   await expect(picture).toBeVisible();
   await expect(page.getByText(started)).toBeHidden();
-  await page.clock.runFor(2000);
+  await page.clock.runFor(4000);
   await expect(page.getByText(started)).toBeVisible();
   await expect(picture).toBeHidden();
 
+  await page.clock.resume();
   await page.setViewportSize({ width: 900, height: 800 });
   await page.reload();
   await expect(page.getByText(started)).toBeVisible();

@@ -112,7 +112,6 @@ export const failedOrder = popup(
   { size: [350, 480] },
 );
 
-/** Stands for as many as a page has to show; each opens with a kind of its own. */
 export const infoMessageModal = popup('infoMessagesModal', () =>
   import('./stores/info-message-modal').then(file => file.InfoMessageModalComponent),
 );

@@ -38,25 +38,23 @@ export class InfoMessageBoard {
   }
 
   private async greet() {
-    const messages = [...this.ofStore().modal, ...this.ofGroup().modal];
-    this.open(messages);
+    const messages = [...this.ofGroup().modal, ...this.ofStore().modal];
+    void this.open(messages);
     if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
       return;
     await this.online.ask();
     if (!this.owner.destroyed) this.online.tell();
   }
 
-  /** All at once, the last one on top. */
-  private open(messages: InfoMessage[]) {
+  /** One after the other, the group's word first. */
+  private async open(messages: InfoMessage[]) {
     const { opened, SetOpened } = pages[this.page];
     const place = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
     const fitting = messages.filter(message => message[place] || !(message.only_browser || message.only_app));
     if (!fitting.length || this.state.now(state => state.groupApp[opened])) return;
-    const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
-    fitting.forEach((infoMessage, i) => {
-      void this.dialogs.open({ ...infoMessageModal, kind: `infoMessage${i}` }, { infoMessage }, { size });
-    });
     this.state.dispatch(new SetOpened(true));
+    const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
+    for (const infoMessage of fitting) await this.dialogs.open(infoMessageModal, { infoMessage }, { size });
   }
 
   private shown(messages?: InfoMessage[]) {

@@ -1,0 +1,172 @@
+import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
+import { allDay, week } from '../demo/data/hours';
+import type { Demo } from '../demo/demo';
+import type { GroupApp, InfoMessage } from '../src/core/records/group';
+import type { Store } from '../src/core/records/store';
+import { expect, test } from './fixture';
+
+const { app, stores } = groups['pondic'];
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const alert = (page: Page) => page.getByRole('alertdialog');
+
+/** The demo's main group and its stores as they would be with other settings. */
+function settle(demo: Demo, group: Partial<GroupApp>, store: Partial<Store> = {}) {
+  demo.next('groupapp.json', { answer: { ...app, ...group }, times: Infinity });
+  demo.next('stores.json', { answer: stores.map(one => ({ ...one, ...store })), times: Infinity });
+}
+
+const message = (id: string, rules: Partial<InfoMessage>): InfoMessage => ({
+  id,
+  active: true,
+  activePeriod: 'permanent',
+  schedule: week(allDay),
+  page: ['home'],
+  title: { en: id },
+  ...rules,
+});
+
+test('a new order asks how to get it only where there is a choice', async ({ page, demo }) => {
+  await page.goto('/');
+  await button(page, 'NEW ORDER').click();
+  await expect(page.locator('app-order-now-popup')).toBeVisible();
+
+  settle(demo, {}, { disableOrderPickup: true, dinein: false });
+  await page.reload();
+  await button(page, 'NEW ORDER').click();
+  await expect(page.locator('app-new-address-modal')).toBeVisible();
+  await expect(page.locator('app-order-now-popup')).toBeHidden();
+});
+
+test.describe('whoever has begun an order', () => {
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const saved = {
+    store_id: 'pondic-grill',
+    cart: JSON.stringify([line]),
+    deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+  };
+  test.use({ saved });
+  const goOn = (page: Page) => page.getByRole('button', { name: 'Take Away: Grill & Pizza, Koukaki' });
+
+  test('goes on with it, as long as there is something in the cart', async ({ page }) => {
+    await page.goto('/');
+    await expect(goOn(page)).toContainText('CONTINUE ORDER');
+    await page.evaluate(() => localStorage.removeItem('cart'));
+    await page.reload();
+    await expect(goOn(page)).toContainText('CONTINUE TO CATALOG');
+    await goOn(page).click();
+    await expect(page).toHaveURL(/#\/catalog/);
+  });
+
+  test('hears that another store costs the cart', async ({ page, demo }) => {
+    settle(demo, { pointsSystem: false });
+    await page.goto('/');
+    await button(page, 'Pangrati').click();
+    await button(page, 'Cancel').click();
+    await expect(goOn(page)).toContainText('CONTINUE ORDER');
+    await button(page, 'Pangrati').click();
+    await button(page, 'Yes').click();
+    await expect(page).toHaveURL(/#\/catalog/);
+    await expect.poll(() => page.evaluate(() => localStorage['cart'])).toBeUndefined();
+  });
+});
+
+test('a closed notice comes back the next day, one that is left alone goes by itself', async ({ page, demo }) => {
+  const notices = [
+    message('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),
+    message('Two for one', { view_type: ['alert'], auto_dismiss: true, auto_dismiss_seconds: 9 }),
+  ];
+  settle(demo, { quenvo_info_messages: notices });
+  const [roast, offer] = notices.map(({ id }) => page.locator('app-info-message', { hasText: id }));
+
+  await page.clock.install({ time: '2026-03-03T10:00:00' });
+  await page.goto('/');
+  await expect(offer).toBeVisible();
+  await page.clock.runFor(12_000);
+  await expect(offer).toBeHidden();
+  const opened = page.waitForEvent('popup');
+  await roast.getByRole('button', { name: 'Sunday roast' }).click();
+  await (await opened).close();
+  await roast.getByRole('button', { name: 'Close' }).click();
+  await expect(roast).toBeHidden();
+
+  await page.clock.setSystemTime('2026-03-04T08:59:00');
+  await page.reload();
+  await expect(offer).toBeVisible();
+  await expect(roast).toBeHidden();
+  await page.clock.setSystemTime('2026-03-04T09:01:00');
+  await page.reload();
+  await expect(roast).toBeVisible();
+});
+
+test('what pops up does so once, the word of the group before that of the store', async ({ page, demo }) => {
+  settle(
+    demo,
+    { quenvo_info_messages: [message('From the group', { view_type: ['modal'] })] },
+    { quenvo_info_messages: [message('From the store', { view_type: ['modal'] })] },
+  );
+  await page.clock.install();
+  await page.goto('/');
+  const popup = page.locator('app-info-message-modal');
+  for (const title of ['From the group', 'From the store']) {
+    await expect(popup).toContainText(title);
+    await popup.getByRole('button', { name: 'Close' }).click();
+  }
+  await expect(popup).toBeHidden();
+  await page.goto('/#/points');
+  await page.goto('/#/homepage');
+  await page.clock.runFor(5000);
+  await expect(popup).toBeHidden();
+});
+
+test.describe('at a closed store', () => {
+  test.use({ saved: { store_id: 'pondic-cellar' } });
+
+  test('customers learn when it opens', async ({ page, demo }) => {
+    demo.at('2026-03-03T01:00:00Z');
+    await page.goto('/');
+    await expect(alert(page)).toBeVisible();
+    const text = await alert(page).locator('.alert-message').innerText();
+    expect(text.split('\n')).toEqual(['We are closed right now.', 'Today: 09:00 - 15:00, 17:00 - 22:00']);
+    await button(page, 'OK').click();
+    await expect(alert(page)).toBeHidden();
+  });
+});
+
+test.describe('where nobody delivers today', () => {
+  const mobile = '6900000000';
+  test.use({ signedInAs: mobile, saved: { store_id: 'pondic-cafe' } });
+
+  test('only who wants a delivery is told', async ({ page, demo }) => {
+    const answer = {
+      success: true,
+      delivery_status: false,
+      pickup_status: true,
+      schedule_comments: 'No couriers today',
+    };
+    demo.next('store-online', { answer, times: Infinity });
+    demo.customers.get(mobile)!.addresses = [
+      { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
+    ];
+    await page.goto('/');
+    await expect.poll(() => demo.asked('store-online')).toHaveLength(1);
+    await button(page, 'NEW ORDER').click();
+    await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+    await page.getByRole('button', { name: 'Platanou Square 3' }).click();
+    await expect(alert(page)).toContainText('No couriers today');
+  });
+});
+
+test('who may see favourites only has to sign in first', async ({ page, demo }) => {
+  settle(demo, {}, { showOnlyFavoritesCatalog: true });
+  await page.goto('/');
+  await expect(button(page, 'LOGIN / REGISTER')).toBeEnabled();
+  await expect(button(page, 'NEW ORDER')).toBeHidden();
+});
+
+test('a flag changes the language', async ({ page }) => {
+  await page.goto('/');
+  await button(page, 'de').click();
+  await expect(button(page, 'NEUE BESTELLUNG')).toBeVisible();
+  expect(await page.evaluate(() => localStorage['default_language'])).toBe('"de"');
+});

@@ -73,7 +73,8 @@ test.describe('on a device with choices of its own', () => {
       answer: { ...groups['zelmira'].app, design_settings: { disable_app_darkmode: true } },
     });
     await page.goto('/');
-    await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
+    await expect(page).toHaveURL(/loyalty-home/);
+    await expect(page.getByRole('heading', { name: 'Zelmira' })).toBeVisible();
     await expect(page.locator('body')).not.toHaveClass(/\bdark\b/);
   });
 });
@@ -131,13 +132,20 @@ test("a narrow window greets with the group's picture for four seconds", async (
 });
 
 test('the first page needs few scripts', async ({ page }) => {
-  const sizes: Promise<number>[] = [];
-  page.on('requestfinished', request => {
-    if (request.resourceType() === 'script') sizes.push(request.sizes().then(size => size.responseBodySize));
-  });
+  // All that is asked for until its main button stands there; the rest of the app comes behind it.
+  await page.addInitScript(text => {
+    const weigh = (_: unknown, observer: MutationObserver) => {
+      if (!document.body?.textContent?.includes(text)) return;
+      observer.disconnect();
+      const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      const scripts = files.filter(({ name }) => name.endsWith('.js'));
+      document.body.dataset['weight'] = String(scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0));
+    };
+    new MutationObserver(weigh).observe(document, { childList: true, characterData: true, subtree: true });
+  }, started);
   await page.goto('/');
   await expect(page.getByText(started)).toBeVisible();
-  const weight = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
+  const weight = Number(await page.locator('body').getAttribute('data-weight'));
   expect(weight).toBeGreaterThan(100_000);
   expect(weight).toBeLessThan(250_000);
 });

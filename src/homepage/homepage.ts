@@ -12,6 +12,7 @@ import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { AnimationComponent } from '../ui/animation';
@@ -97,6 +98,8 @@ export class HomepagePage {
   });
 
   constructor() {
+    // What was chosen before has to stand on the buttons from the start.
+    inject(StoreChange).follow();
     inject(AnalyticsService).vlAnalyticsMessage('home_page_loaded');
     onBackButton(() => void askExit(this.dialogs));
     this.state

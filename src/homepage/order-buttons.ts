@@ -44,13 +44,13 @@ export class OrderButtonsComponent {
 
   /** What was chosen before, as it stands on the button that goes on with it. */
   protected readonly chosen = computed(() => {
-    const { selectedAddress, selectedDineInTable } = this.choice();
+    const { selectedAddress, checkSelectedAddress, selectedDineInTable } = this.choice();
     const store = this.store();
     const method = chosenMethod(this.choice());
     const places = {
       takeaway: { name: 'homepage.take-away', place: store && storeName(store, this.state.language()) },
       dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
-      delivery: { name: 'homepage.delivery', place: selectedAddress?.formatted_address },
+      delivery: { name: 'homepage.delivery', place: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
     };
     return method && places[method];
   });

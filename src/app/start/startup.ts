@@ -1,4 +1,4 @@
-import { EnvironmentInjector, Injectable, computed, inject } from '@angular/core';
+import { EnvironmentInjector, Injectable, afterNextRender, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { GroupApp } from '../../core/records/group';
 import { SetAppInitLoadingStep, SetGroupApp, type StartStep } from '../../core/store/app';
@@ -53,7 +53,10 @@ export class Startup {
 
   /** Once the first page shows, the rest of the app wakes up behind it. */
   pageShown() {
-    this.rooms ??= this.orRestart(() => startRooms(this.injector));
+    const { injector } = this;
+    this.rooms ??= new Promise<void>(done => afterNextRender(() => setTimeout(done), { injector })).then(() =>
+      this.orRestart(() => startRooms(injector)),
+    );
   }
 
   private async walk() {

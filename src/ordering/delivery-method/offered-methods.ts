@@ -1,8 +1,8 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
+import type { DeliveryMode } from '../../core/records/delivery';
 import { SetNavigationOnDeliveryMethodChanged } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { orderNow } from '../popups';
 import { offersOf, onlyWay } from './offers';
 
@@ -11,7 +11,7 @@ import { offersOf, onlyWay } from './offers';
 export class OfferedMethods {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly service = inject(OrderNowModalPopupsService);
+  private readonly injector = inject(Injector);
 
   readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
 
@@ -22,8 +22,14 @@ export class OfferedMethods {
   startOrderNow({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
     const only = this.onlyWay(navigate);
-    if (only) void this.service.checkAndOpenSettingsModal(only);
+    if (only) void this.begin(only);
     else void this.dialogs.open(orderNow);
+  }
+
+  /** The first page needs its button, not yet all that lies behind it. */
+  private async begin(way: DeliveryMode) {
+    const loaded = await import('../order-now/order-now').catch(() => void this.dialogs.unreachable());
+    if (loaded) await this.injector.get(loaded.OrderNowModalPopupsService).checkAndOpenSettingsModal(way);
   }
 
   private onlyWay(navigate: boolean) {

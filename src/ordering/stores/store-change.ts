@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { filter } from 'rxjs';
+import { Subscription, filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import type { Store } from '../../core/records/store';
@@ -35,9 +35,11 @@ export class StoreChange {
   private readonly method = inject(DeliveryMethod);
   private readonly cart = inject(SavedCart);
   private current?: string;
+  private following?: Subscription;
 
+  /** The page on which orders begin asks for it at once, all others have it once the app is awake. */
   follow() {
-    this.state
+    this.following ??= this.state
       .watch(state => {
         const { currentStoreId } = state.currentStore;
         if (!state.groupApp.groupApp || !state.stores.stores || !currentStoreId) return null;

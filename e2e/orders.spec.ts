@@ -54,7 +54,6 @@ test('an order that waits for its payment can be paid in cash', async ({ page, d
 });
 
 test('it can be paid on the page of another bank, and the app hears of it', async ({ page, context, demo }) => {
-  await context.route(/frame_new\.html/, route => route.fulfill({ body: 'The bank' }));
   const order = demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'piraeus' });
   await page.goto('/#/orders');
   await pay(page).click();
@@ -63,13 +62,10 @@ test('it can be paid on the page of another bank, and the app hears of it', asyn
   const opened = context.waitForEvent('page');
   await page.getByRole('button', { name: `${order.grand_total}€` }).click();
   const bank = await opened;
-  await bank.waitForURL(
-    url => url.pathname === '/viva/frame_new.html' && url.searchParams.get('order_id') === order.order_id,
-  );
   const waiting = page.getByRole('dialog', { name: 'Information' });
   await expect(waiting).toBeVisible();
-
-  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7', payment_timestamp: Date.now() });
+  await expect(bank).toHaveURL(/\/viva\/frame_new\.html/);
+  await bank.getByRole('button', { name: 'Pay' }).click();
   await expect(waiting).toBeHidden();
   await expect(cards(page)).toContainText('Pending');
   await expect(cards(page)).toContainText('Paid via VIVA');
@@ -144,7 +140,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
   await expect(code).toBeFocused();
   await code.fill(demo.code(after));
   await code.press('Enter');
-  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  await expect(page.getByText('LOGIN / REGISTER')).toHaveCount(0);
   answer();
   await page.goto('/#/orders');
   await expect(page.getByText('There are no saved orders')).toBeVisible();

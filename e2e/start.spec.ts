@@ -79,10 +79,11 @@ test.describe('on a device with choices of its own', () => {
 });
 
 test('the address chooses the store, unless there is none of that name', async ({ page }) => {
+  const chosen = page.getByRole('button', { pressed: true });
   await page.goto('/#/catalog/unknown');
-  await expect(page.getByText('Σχάρα')).toBeVisible();
+  await expect(chosen).toHaveText('Koukaki');
   await page.goto('/?x=1#/catalog/pondic-market');
-  await expect(page.getByText('Παντοπωλείο')).toBeVisible();
+  await expect(chosen).toHaveText('Kypseli');
 });
 
 test('a group that takes no orders says why, and nothing gets past it', async ({ page, demo }) => {
@@ -115,13 +116,15 @@ test("a narrow window greets with the group's picture for four seconds", async (
   await page.setViewportSize({ width: 899, height: 800 });
   await page.goto('/');
   await expect(picture).toBeVisible();
-  await page.clock.runFor(2500);
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 500);
+  await page.clock.runFor(1000);
   await expect(picture).toBeVisible();
   await expect(page.getByText(started)).toBeHidden();
-  await page.clock.runFor(2000);
+  await page.clock.runFor(4000);
   await expect(page.getByText(started)).toBeVisible();
   await expect(picture).toBeHidden();
 
+  await page.clock.resume();
   await page.setViewportSize({ width: 900, height: 800 });
   await page.reload();
   await expect(page.getByText(started)).toBeVisible();

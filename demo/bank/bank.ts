@@ -43,6 +43,8 @@ const words = {
   unknown: ['Δεν υπάρχει κάτι για πληρωμή εδώ.', 'There is nothing to pay here.', 'Hier gibt es nichts zu bezahlen.'],
 } satisfies Record<string, Words>;
 
+const page = resolve(import.meta.dirname, 'bank.html');
+
 interface Press {
   action?: 'look' | 'pay' | 'decline';
 }
@@ -51,7 +53,7 @@ interface Press {
 export async function bankPage(gateway: string, query: URLSearchParams, call: Call<Press>): Promise<Reply> {
   if (!gatewayOf(gateway).page) return noSuchKey(gateway);
   if (call.body.action) return json(answer(gateway as PaymentGatewayId, query, call));
-  return { type: typeOf('.html'), body: await readFile(resolve(import.meta.dirname, 'bank.html')) };
+  return { type: typeOf(page), body: await readFile(page) };
 }
 
 /** The address says who pays for which order; what it costs the server knows better. */

@@ -34,10 +34,13 @@ export interface Popup<C> {
   look: PopupLook;
 }
 
+/** Popups weigh more than all other controls of a page, so they come with the first of them. */
+const control = () => import('@ionic/angular/modal-controller');
+
 /** Declares a popup; its component is loaded when it first opens. */
 export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook = {}): Popup<C> => ({
   kind,
-  load,
+  load: async () => (await Promise.all([load(), control()]))[0],
   look,
 });
 
@@ -147,11 +150,10 @@ export function injectDialogs() {
     const one: Shown = { kind, stays };
     const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
     const create = async () => {
-      // Popups weigh more than all other controls of a page, so they come with the first of them.
-      const files = [load(), import('@ionic/angular/modal-controller')] as const;
-      const loaded = await Promise.all(files).catch(() => void unreachable());
-      if (!loaded || one.closed) return undefined;
-      const [component, { ModalController }] = loaded;
+      const component = await load().catch(() => void unreachable());
+      if (!component) return undefined;
+      const { ModalController } = await control();
+      if (one.closed) return undefined;
       const modals = parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
       const modal = await modals.create({
         component,

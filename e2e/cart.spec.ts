@@ -28,6 +28,8 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
+/** The order is fit to be sent. */
+const lastLook = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
 test.describe('a guest', () => {
@@ -145,7 +147,7 @@ test.describe('a customer', () => {
       await page.getByLabel('Last Name').fill('Marinou-Papa');
       await page.getByPlaceholder('Write Here').fill('No onions');
       await checkout(page);
-      await expect(page.getByRole('alertdialog')).toBeVisible();
+      await expect(lastLook(page)).toBeVisible();
       expect(demo.customers.get(eleni)).toMatchObject({
         lastName: 'Marinou-Papa',
         addresses: [{ doorbellname: 'Marinou', floor: '3', comments: 'The blue door' }],
@@ -170,7 +172,7 @@ test.describe('a customer', () => {
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');
     await checkout(page);
-    await expect(page.getByRole('alertdialog')).toBeVisible();
+    await expect(lastLook(page)).toBeVisible();
     expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
   });
 
@@ -220,6 +222,6 @@ test.describe('at a table', () => {
     await checkout(page);
     await expect(page.getByText('you are outside of the store')).toBeVisible();
     await button(page, 'RE-LOCATE').click();
-    await expect(page.getByRole('alertdialog')).toBeVisible();
+    await expect(lastLook(page)).toBeVisible();
   });
 });

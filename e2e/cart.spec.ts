@@ -58,9 +58,10 @@ test.describe('a guest', () => {
 test('the cart beside the catalog counts along, and leads on to the order', async ({ page }) => {
   await page.goto('/#/catalog');
   const side = page.locator('app-side-cart');
-  const onwards = side.getByRole('button', { name: 'CONTINUE' });
+  const onwards = side.locator('footer ion-button');
+  await expect(side.locator('app-cart-list-product-item')).toBeVisible();
   await expect(onwards).toHaveText(/1\s*CONTINUE\s*13\.00€/);
-  await side.getByRole('button', { name: 'Less' }).click();
+  await side.getByRole('button', { name: 'Less', exact: true }).click();
   await button(page, 'No').click();
   await side.getByRole('button', { name: 'More', exact: true }).click();
   await expect(onwards).toHaveText(/2\s*CONTINUE\s*21\.00€/);

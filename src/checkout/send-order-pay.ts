@@ -75,6 +75,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   });
   protected readonly keepCard = signal(false);
   protected readonly accepted = signal(false);
+  private left = false;
 
   constructor() {
     onCartGone(() => {
@@ -96,6 +97,9 @@ export class SendOrderPayPopupComponent implements OnInit {
     const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
     const order = this.existedOrderItem();
     if (!order) return void this.orders.submit(choice);
+    // A second tap may come before the popup is gone.
+    if (this.left) return;
+    this.left = true;
     this.popup.close();
     void this.gateways.payOrder(order, this.method(), choice);
   }

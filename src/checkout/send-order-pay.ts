@@ -2,12 +2,15 @@ import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
   OnInit,
+  afterRenderEffect,
   computed,
   inject,
   input,
   linkedSignal,
   signal,
+  viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
@@ -75,9 +78,12 @@ export class SendOrderPayPopupComponent implements OnInit {
   });
   protected readonly keepCard = signal(false);
   protected readonly accepted = signal(false);
+  private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
   private left = false;
 
   constructor() {
+    // It may appear below a long list of cards.
+    afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     onCartGone(() => {
       if (!this.existedOrderItem()) this.popup.close();
     });

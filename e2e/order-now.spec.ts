@@ -40,7 +40,7 @@ for (const pictures of [false, true]) {
     await expect(page.getByText('Please add a valid car plate number')).toBeVisible();
     await plate.fill('ABC 123');
     await button(page, 'Continue').click();
-    await page.getByRole('button', { name: 'Pangrati Café' }).click();
+    await page.getByRole('button', { name: 'Pangrati' }).click();
     await expect(await chosen(page)).toContainText('Car Take Away');
     await expect(section(page)).toContainText('ABC 123');
     expect(await kept(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });

@@ -9,7 +9,9 @@ const product = async (page: Page, name: string): Promise<Locator> => {
   return popup(page, name);
 };
 const add = (details: Locator) => details.locator('ion-button', { hasText: /^ ?(ADD|UPDATE)/ });
-const cart = (page: Page) => page.getByRole('list', { name: 'cart' });
+/** In the cart beside the catalog. */
+const line = (page: Page, name = '', total = '') =>
+  page.locator('app-side-cart app-cart-list-product-item').filter({ hasText: name }).filter({ hasText: total });
 const more = (details: Locator, choice: string) =>
   details.locator('app-choice-row', { hasText: choice }).getByRole('button', { name: 'More' });
 
@@ -56,18 +58,18 @@ test.describe('in the café', () => {
     await add(details).click();
     await expect(details).toBeHidden();
 
-    await cart(page).getByRole('button', { name: '2 Freddo espresso 8.20' }).click();
+    await line(page, 'Freddo espresso', '8.20€').getByRole('button', { name: 'Freddo espresso' }).click();
     await expect(add(details)).toHaveText('UPDATE 8.20€');
     await expect(details.getByLabel('Comments')).toHaveValue('No straw');
     await expect(details.getByText('2 x Extra shot')).toBeVisible();
     await details.getByRole('radio', { name: 'None' }).check();
     await add(details).click();
-    await cart(page).getByRole('button', { name: '2 Freddo espresso 8.00' }).click();
+    await line(page, 'Freddo espresso', '8.00€').getByRole('button', { name: 'Freddo espresso' }).click();
 
     await details.getByRole('button', { name: 'Less' }).click();
     await details.getByRole('button', { name: 'Less' }).click();
     await page.getByRole('button', { name: 'Yes' }).click();
-    await expect(cart(page).getByRole('button')).toHaveCount(0);
+    await expect(line(page)).toHaveCount(0);
   });
 });
 
@@ -92,7 +94,7 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await halves.getByRole('checkbox', { name: 'Margherita' }).uncheck();
   await expect(add(details)).toHaveText(/21\.10€/);
   await add(details).click();
-  await expect(cart(page).getByRole('button', { name: 'Pizza Special 21.10' })).toBeVisible();
+  await expect(line(page, 'Pizza Special', '21.10€')).toBeVisible();
 });
 
 test('quantities of choices are typed, within their limits', async ({ page }) => {
@@ -131,7 +133,7 @@ test('what is easily overlooked opens once before the product goes into the cart
   await add(details).click();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
   await add(details).click();
-  await expect(cart(page).getByRole('button', { name: 'Ice cream' })).toBeVisible();
+  await expect(line(page, 'Ice cream')).toBeVisible();
 });
 
 test('the cart takes no more of a product than it may', async ({ page }) => {
@@ -200,7 +202,7 @@ test.describe('at take-away', () => {
     }
     await page.getByRole('button', { name: 'CONTINUE' }).click();
     await add(lamb).click();
-    await expect(cart(page).getByRole('button', { name: 'Lamb on the spit' })).toBeVisible();
+    await expect(line(page, 'Lamb on the spit')).toBeVisible();
   });
 });
 

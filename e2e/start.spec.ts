@@ -79,10 +79,11 @@ test.describe('on a device with choices of its own', () => {
 });
 
 test('the address chooses the store, unless there is none of that name', async ({ page }) => {
+  const chosen = page.getByRole('button', { pressed: true });
   await page.goto('/#/catalog/unknown');
-  await expect(page.getByText('Σχάρα')).toBeVisible();
+  await expect(chosen).toHaveText('Koukaki');
   await page.goto('/?x=1#/catalog/pondic-market');
-  await expect(page.getByText('Παντοπωλείο')).toBeVisible();
+  await expect(chosen).toHaveText('Kypseli');
 });
 
 test('a group that takes no orders says why, and nothing gets past it', async ({ page, demo }) => {

@@ -46,7 +46,7 @@ test.describe('with a damaged cart', () => {
 
   test('the customer is signed in as ever', async ({ page }) => {
     await page.goto('/');
-    await expect(page.getByText('6900000000')).toBeVisible();
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
     await expect.poll(() => kept(page)).not.toHaveProperty('cart');
   });
 });

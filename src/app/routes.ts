@@ -21,6 +21,7 @@ const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['
   loadComponent,
 });
 const homepage = () => import('../homepage/homepage').then(file => file.HomepagePage);
+const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 const placeholders: Routes = [
@@ -38,8 +39,8 @@ export const appRoutes: Routes = [
   redirect('app/home', 'homepage'),
   page('homepage', free, homepage),
   page('homepage/:params', free, homepage),
-  page('catalog', orders, () => import('./products-page').then(file => file.ProductsPage)),
-  page('catalog/:store_id', orders),
+  page('catalog', orders, catalog),
+  page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
   { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },

@@ -3,7 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SetCurrentStoreId } from '../core/store/app';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
+import { injectDialogs } from '../ui/dialogs';
 import { SegmentComponent } from '../ui/segment';
 import { storeName } from '../ui/texts/store-name';
 import { CatalogNav } from './nav';
@@ -19,6 +21,8 @@ import { CatalogNav } from './nav';
 export class CatalogTitleComponent {
   private readonly state = injectState();
   private readonly switch = inject(StoreSwitch);
+  protected readonly dialogs = injectDialogs();
+  protected readonly companies = invoiceList;
   protected readonly nav = inject(CatalogNav);
 
   protected readonly store = this.state.currentStore;
@@ -75,7 +79,6 @@ export class CatalogTitleComponent {
   });
 
   protected async changeStore(store_id: string) {
-    const question = 'catalog.if-you-change-store-your-cart-products-will-be-deleted-do-you-want-to-continue';
-    if (await this.switch.confirm(store_id, question)) this.state.dispatch(new SetCurrentStoreId(store_id));
+    if (await this.switch.confirm(store_id)) this.state.dispatch(new SetCurrentStoreId(store_id));
   }
 }

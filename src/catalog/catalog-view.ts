@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { SideCartComponent } from '../cart/side-cart';
 import { injectState } from '../core/store/state';
 import { VerticalCategoriesComponent } from './category-menu';
@@ -25,8 +33,8 @@ import { SideImageComponent } from './side-image';
   styleUrl: './catalog-view.scss',
 })
 export class CatalogViewComponent {
-  /** Where no bar says what the page shows, its parts say it themselves. */
-  readonly titled = input(false);
+  /** A bar above tells what the page is. */
+  readonly barred = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
   protected readonly view: string = inject(ElementRef).nativeElement.localName;

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -7,6 +8,8 @@ import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
+import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
@@ -34,8 +37,10 @@ import { SwipeHintComponent } from './swipe-hint';
     CategoryBarComponent,
     EmptyComponent,
     HyperCategoriesSelectionComponent,
+    InfoMessageCardComponent,
     IonSpinner,
     MenuFooterTabsCompleteOrderComponent,
+    NgTemplateOutlet,
     PageComponent,
     SwipeHintComponent,
   ],
@@ -50,6 +55,7 @@ export class CatalogPage {
   protected readonly loader = inject(CatalogLoader);
   protected readonly layout = followWindow();
   protected readonly pictured = layBackdrop();
+  protected readonly messages = new InfoMessageBoard('catalog');
 
   private readonly state = injectState();
   private readonly router = inject(Router);
@@ -92,8 +98,6 @@ export class CatalogPage {
 
   constructor() {
     followAddress();
-    // TODO(land): the info messages of the page "catalog", and whether the store takes orders now
-
     const analytics = inject(AnalyticsService);
     this.state
       .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')

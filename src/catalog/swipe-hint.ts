@@ -62,7 +62,11 @@ export class SwipeHintComponent {
   protected readonly shown = signal(this.isWanted());
 
   constructor() {
-    onBackButton(() => this.close(), 110);
+    onBackButton(
+      () => this.close(),
+      100,
+      () => this.shown(),
+    );
   }
 
   protected close() {

@@ -51,9 +51,10 @@ export interface Visit {
 /** Why there is nothing for a visitor to see. */
 export type Refusal = 'guest' | 'no-company';
 
-/** Null while something is still on its way. */
-export function visitOf(state: AppState): Visit | Refusal | null {
-  const { user, loginState, qv_token: token, migration_customer_id } = state.auth;
+/** Null while something is still on its way. Who never signed in on this device need not wait to be recognised. */
+export function visitOf(state: AppState, stranger = false): Visit | Refusal | null {
+  const { user, qv_token: token, migration_customer_id } = state.auth;
+  const loginState = state.auth.loginState ?? (stranger && 'no_login');
   const store = selectCurrentStore(state);
   if (!store || (loginState !== 'no_login' && loginState !== 'login_completed')) return null;
 

@@ -32,8 +32,11 @@ export class PartlyDrawn<T> {
   }
 }
 
-/** How far beyond the visible part things are drawn, in pixels: while it moves, and while the customer reads. */
-const ahead = { moving: 1200, still: 8000 };
+/**
+ * How far beyond the visible part things are drawn, in pixels: while it moves, and while the customer reads. The
+ * second takes in all of a usual menu, so that it can be searched and read aloud as a whole.
+ */
+const ahead = { moving: 1200, still: 30_000 };
 /** How many may be drawn in one frame because they can be seen, and how long the others may take, in milliseconds. */
 const most = 20;
 const share = 4;

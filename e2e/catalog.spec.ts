@@ -1,0 +1,188 @@
+import type { Page } from '@playwright/test';
+import { knownMobile } from '../demo/customers';
+import { expect, test } from './fixture';
+
+const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+const product = heading;
+const menu = (page: Page) => page.locator('app-vertical-categories');
+const marked = (page: Page) => menu(page).locator('[aria-current]');
+const store = (page: Page, name: string) => page.locator('app-catalog-title').getByRole('button', { name });
+const measures = (page: Page) =>
+  page.evaluate(() => {
+    const { style } = document.documentElement;
+    return ['--catalogGridMaxWidth', '--catalogScrollHeight'].map(name => style.getPropertyValue(name));
+  });
+
+/** Turns the wheel over the list until something holds. */
+const scroll = (page: Page, by: number, until: () => Promise<void>) =>
+  expect(async () => {
+    await page.locator('#scrollDiv').hover();
+    await page.mouse.wheel(0, by);
+    await until();
+  }).toPass();
+
+test('the page is laid out by the width of the window', async ({ page, demo }) => {
+  demo.group('plethora');
+  await page.setViewportSize({ width: 1550, height: 1000 });
+  await page.goto('/#/catalog');
+  await expect.poll(() => measures(page)).toEqual(['1250px', '975px']);
+  await expect(page.locator('app-browser-catalog-lg')).toBeVisible();
+  for (const [width, view] of [
+    [1200, 'app-browser-catalog-md'],
+    [850, 'app-mobile-catalog'],
+  ] as const) {
+    await page.setViewportSize({ width, height: 1000 });
+    await expect(page.locator(view)).toBeVisible();
+  }
+});
+
+test('a grouped catalog begins with its first group; what has none stands last', async ({ page }) => {
+  await page.setViewportSize({ width: 1550, height: 1000 });
+  await page.goto('/#/catalog/pondic-market');
+  const groups = page.locator('app-vertical-hyper-categories > button');
+  await expect(groups).toHaveText(['Food', 'Drinks', 'Others']);
+  await expect(groups.first()).toHaveAttribute('aria-current', 'true');
+  await expect(heading(page, 'Fruit & vegetables')).toBeVisible();
+  expect(await measures(page)).toEqual(['1250px', '915px']);
+
+  await groups.last().click();
+  await expect(heading(page, 'For the home')).toBeVisible();
+  await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
+});
+
+test('the menu leads the list, and follows it', async ({ page }) => {
+  await page.setViewportSize({ width: 1300, height: 700 });
+  await page.goto('/#/catalog');
+  await expect(marked(page)).toHaveText('Most loved');
+  await menu(page).getByRole('button', { name: 'Pizzas' }).click();
+  await expect(heading(page, 'Pizzas')).toBeInViewport();
+  await expect(marked(page)).toHaveText('Pizzas');
+
+  await scroll(page, 500, () => expect(marked(page)).toHaveText('Wraps', { timeout: 100 }));
+  await scroll(page, 5000, () => expect(marked(page)).toHaveText('Order ahead', { timeout: 100 }));
+  await expect(marked(page)).toBeInViewport();
+
+  // Too short to reach the top, it is the one that was chosen nevertheless.
+  await menu(page).getByRole('button', { name: 'For the feast' }).click();
+  await expect(marked(page)).toHaveText('For the feast');
+  await expect(heading(page, 'For the feast')).toBeInViewport();
+});
+
+test('what is offered, and for how much, follows the way of the order', async ({ page }) => {
+  const order = async (orderPickup: boolean) => {
+    const method = JSON.stringify({ orderPickup, dineIn: false, selectedAddress: orderPickup ? null : koukaki });
+    await page.goto('/#/catalog');
+    await page.evaluate(value => localStorage.setItem('deliveryMethodAddress', value), method);
+    await page.reload();
+  };
+  const chicken = page.locator('app-product-items', { has: product(page, 'Grilled chicken') });
+  const lunch = page.locator('#category_lunchbox');
+
+  await order(false);
+  await expect(chicken).toContainText('9.80€');
+  await expect(lunch).toContainText('There are no products for Delivery in this category!');
+  await expect(product(page, 'Chicken box')).toHaveCount(0);
+
+  await order(true);
+  await expect(chicken).toContainText('8.90€');
+  await expect(product(page, 'Chicken box')).toBeVisible();
+});
+
+test.describe('with a cart', () => {
+  const line = { cart_id: '1', product_id: 'tomato-half', store_id: 'pondic-market', quantity: 2 };
+  test.use({ saved: { store_id: 'pondic-market', cart: JSON.stringify([line]) } });
+
+  test('another store is asked for, then opens with its own products and an empty cart', async ({ page }) => {
+    await page.setViewportSize({ width: 1300, height: 800 });
+    await page.goto('/#/catalog');
+    const cart = () => page.evaluate(() => localStorage['cart']);
+    await store(page, 'Kolonaki').click();
+    await expect(page.getByText('If you change the store you products in cart will be deleted')).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(store(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
+    expect(await cart()).toContain('tomato-half');
+
+    // Its first group has the same key as the one on show.
+    await store(page, 'Kolonaki').click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(product(page, 'Olive oil, 1 litre')).toBeVisible();
+    await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
+    await expect.poll(cart).toBeUndefined();
+  });
+});
+
+test('a catalog that comes late shows nowhere else', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 1300, height: 800 });
+  await page.goto('/#/catalog');
+  await expect(heading(page, 'Most loved')).toBeVisible();
+  const arrives = demo.next('pondic-market/en/catalog.json', { delay: Infinity });
+  await store(page, 'Kypseli').click();
+  await expect(heading(page, 'Most loved')).toBeHidden();
+  await store(page, 'Kolonaki').click();
+  arrives();
+  await expect(heading(page, 'Oil & delicacies')).toBeVisible();
+  await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
+});
+
+test('a catalog that cannot be had can be asked for again', async ({ page, demo }) => {
+  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+  await page.goto('/#/catalog');
+  const again = page.getByRole('button', { name: 'Refresh' });
+  await again.waitFor();
+  mend();
+  await again.click();
+  await expect(heading(page, 'Most loved')).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } });
+
+  test('who signs in sees their own prices', async ({ page, demo }) => {
+    await page.goto('/#/catalog/pondic-cellar');
+    const oil = page.locator('app-product-items', { has: product(page, 'Olive oil, 1 litre') });
+    await expect(oil).toContainText('10.00€');
+
+    await page.getByRole('button', { name: 'ACCOUNT' }).click();
+    await page.getByRole('textbox', { name: 'Mobile' }).fill(knownMobile);
+    await page.getByRole('button', { name: 'Add mobile' }).click();
+    const code = page.getByRole('textbox', { name: '6-digit code' });
+    await expect(code).toBeFocused();
+    await code.fill(demo.code(knownMobile));
+    await code.press('Enter');
+    await expect(oil).toContainText('9.00€');
+  });
+
+  test('the first grouped catalog asks what to show; a group with one category shows that', async ({ page }) => {
+    await page.goto('/#/catalog/pondic-market');
+    const chooser = page.getByRole('dialog', { name: 'Please select category' });
+    const choices = page.locator('app-hyper-categories-selection-modal');
+    await expect(choices.getByRole('button', { name: 'Food' })).toBeVisible();
+    await choices.getByRole('button', { name: 'Drinks' }).click();
+    await expect(chooser).toBeHidden();
+    await expect(heading(page, 'Soft drinks')).toBeVisible();
+
+    await store(page, 'Koukaki').click();
+    await expect(heading(page, 'Most loved')).toBeVisible();
+    await store(page, 'Kypseli').click();
+    await expect(heading(page, 'Fruit & vegetables')).toBeVisible();
+    await expect(chooser).toBeHidden();
+  });
+
+  test.describe('with something in the cart', () => {
+    const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
+    test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+
+    test('the way to the checkout stands at hand until the customer reads on', async ({ page }) => {
+      await page.goto('/#/catalog');
+      const checkout = page.getByRole('link', { name: 'CHECKOUT 21€' });
+      await expect(checkout).toBeVisible();
+      await expect(page.getByRole('button', { name: 'YOUR CART' })).toHaveText('2');
+      await expect(page.locator('app-product-items', { has: product(page, 'Pizza Margherita') }).first()).toContainText(
+        'x2',
+      );
+      await scroll(page, 300, () => expect(checkout).toBeHidden({ timeout: 1500 }));
+    });
+  });
+});

@@ -73,8 +73,7 @@ test.describe('on a device with choices of its own', () => {
       answer: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
     });
     await page.goto('/');
-    await expect(page).toHaveURL(/loyalty-home/);
-    await expect(page.getByRole('heading', { name: 'Zelmira' })).toBeVisible();
+    await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();
     await expect(page.locator('body')).not.toHaveClass(/\bdark\b/);
   });
 });

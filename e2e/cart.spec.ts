@@ -103,14 +103,16 @@ test.describe('a customer', () => {
     await expect(page.getByText('Your cart is empty!')).toBeVisible();
   });
 
-  test('has to reach the minimum order', async ({ page }) => {
-    await page.goto('/#/cart');
-    await page.evaluate(cart => localStorage.setItem('cart', cart), JSON.stringify([dish('water')]));
-    await page.reload();
-    const missing = 'You need 9.50€ in order to reach the minimum order';
-    await expect(page.locator('app-minimum-order')).toContainText(missing);
-    await checkout(page);
-    await expect(page.locator('ion-toast')).toContainText(missing);
+  test.describe('who is only thirsty', () => {
+    test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
+
+    test('has to reach the minimum order', async ({ page }) => {
+      await page.goto('/#/cart');
+      const missing = 'You need 9.50€ in order to reach the minimum order';
+      await expect(page.locator('app-minimum-order')).toContainText(missing);
+      await checkout(page);
+      await expect(page.locator('ion-toast')).toContainText(missing);
+    });
   });
 
   test.describe('who has yet to say where the bell is', () => {

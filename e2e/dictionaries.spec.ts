@@ -18,17 +18,26 @@ test('the three dictionaries share one key tree', () => {
 });
 
 test('the dictionaries hold every key that the code quotes', () => {
-  const sections = Object.keys(english).filter(name => typeof english[name] !== 'string');
-  // A key of a section, or anything handed to the translate pipe; a key that ends with a dot gets its rest at run time.
-  const quoted = new RegExp(
-    `['"\`]((?:${sections.join('|')})\\.[^'"\`$\\s]*[^'"\`$\\s.])['"\`]|'([^']+)' \\| translate`,
-    'g',
-  );
-  const missing = readdirSync('src', { recursive: true, encoding: 'utf8' })
-    .filter(file => /\.(ts|html)$/.test(file) && !file.endsWith('.spec.ts'))
-    .flatMap(file =>
-      [...readFileSync(`src/${file}`, 'utf8').matchAll(quoted)].map(([, key, piped]) => ({ file, key: key ?? piped })),
-    )
-    .filter(({ key }) => !keys.has(key));
+  const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
+  const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
+  // A key or a section of them, and whatever is handed to the translate pipe.
+  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s]+)['"\`]|'([^']+)' \\| translate`, 'g');
+
+  // A template stands beside its class and may complete a section that the class names.
+  const components = new Map<string, string>();
+  for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
+    if (!/\.(ts|html)$/.test(file) || file.endsWith('.spec.ts')) continue;
+    const name = file.replace(/\.\w+$/, '');
+    components.set(name, (components.get(name) ?? '') + readFileSync(`src/${file}`, 'utf8'));
+  }
+  const missing = [...components].flatMap(([component, code]) => {
+    const found = [...code.matchAll(quoted)];
+    const named = found.flatMap(([, path]) => path ?? []);
+    const completed = found.flatMap(([, , text]) => text ?? []).filter(text => !keys.has(text));
+    return [
+      ...named.filter(path => !paths.has(path.replace(/\.$/, ''))),
+      ...completed.filter(text => !named.some(path => keys.has(path + text))),
+    ].map(key => `${component}: ${key}`);
+  });
   expect(missing).toEqual([]);
 });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
-const menuButton = (page: Page) => page.getByRole('button', { name: 'Menu' });
+const menuButton = (page: Page) => page.getByRole('button', { name: /^menu$/i });
 const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
 const entry = (page: Page, name: string) => menu(page).getByRole('link', { name });
 
@@ -19,7 +19,7 @@ for (const [group, ways, atTheTable] of [
       '/app/categoriesBrowser': '/catalog',
       '/homepage/summer': '/homepage/summer',
       '/nowhere': '/homepage',
-      '/orders/pondic-cafe/7': '/orders/pondic-cafe/7',
+      '/catalog/pondic-cafe': '/catalog/pondic-cafe',
       '/reservations/new-reservation': '/reservations/new-reservation',
       '/account-settings': '/homepage',
       '/kiosk': '/homepage',

@@ -48,7 +48,7 @@ onPhone('a link signs in, but never in place of somebody else', async ({ page, p
 
   await follow({ event: 'login', mobile, password: 'from-the-link', group: 'zelmira' });
   await follow({ event: 'login', mobile, password: 'from-the-link' });
-  await expect(page.getByText(mobile)).toBeVisible();
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(demo.asked('login')).toHaveLength(1);
 
   await follow({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });

@@ -4,10 +4,15 @@ import { test as onPhone } from './phone';
 
 const check = 'quenvo-check-autocomplete-address';
 
+async function deliver(page: Page) {
+  await page.getByRole('button', { name: 'NEW ORDER' }).click();
+  await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+}
+
 /** The way to the popup. */
 async function open(page: Page) {
   await page.goto('/');
-  await page.getByRole('button', { name: 'Add new address' }).click();
+  await deliver(page);
   const popup = page.locator('app-new-address-modal');
   await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
   return popup;
@@ -138,7 +143,8 @@ test.describe('a customer', () => {
 test('a guest has the order brought to a meeting point, unless nobody delivers there', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
-  await page.getByRole('button', { name: 'Meeting Places' }).click();
+  await deliver(page);
+  await page.locator('app-fixed-points-address-confirmation-popup').getByText('Meeting').click();
   const [map, list] = ['app-selected-fixed-points-address-modal', 'app-fixed-points-address-selection-modal'];
   const next = page.locator(map).getByRole('button', { name: 'CONTINUE' });
 

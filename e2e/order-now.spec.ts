@@ -10,10 +10,9 @@ const stores = (page: Page) => page.locator('app-select-store-popup button[appCh
 const store = (page: Page, name: string) => stores(page).filter({ hasText: name });
 const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
 
-/** The choice leads on to the catalog; the cart sums it up. */
+/** The choice leads on to the catalog, which sums it up. */
 async function chosen(page: Page) {
   await expect(page).toHaveURL(/catalog/);
-  await page.goto('/#/cart');
   return section(page);
 }
 
@@ -62,7 +61,7 @@ test.describe('a customer with addresses', () => {
     const eleni = demo.customers.get(customer);
     if (eleni) eleni.addresses = [address('Café', 37.965, 23.75), address('Middle', 37.9745, 23.736)];
     await page.goto('/');
-    await expect(page.getByText(customer)).toBeVisible();
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
     await start(page, 'Delivery');
   });
 
@@ -87,7 +86,7 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Middle Street' }).click();
     await expect(stores(page)).toHaveCount(2);
     await page.locator('app-select-store-popup').getByRole('button', { name: 'Close', exact: true }).click();
-    await expect(section(page)).not.toContainText('Middle Street');
+    await expect(page.locator('app-order-now-settings-popup')).toBeHidden();
     expect(await kept(page)).toBeNull();
 
     await start(page, 'Delivery');
@@ -115,9 +114,8 @@ test.describe('an order for later', () => {
 
     test('is for the chosen hour, also after a reload', async ({ page, demo }) => {
       demo.at('2026-03-03T10:00:00Z');
-      await page.goto('/');
-      await section(page).getByRole('button', { name: 'Pickup: 15 minutes' }).click();
-      await page.getByText('PRE ORDER').click();
+      await page.goto('/#/cart');
+      await button(page, 'PRE ORDER').click();
       await expect(page.getByText('Τετ 04-03')).toBeVisible();
       await expect(page.getByLabel('Select date')).toBeHidden();
       await expect(button(page, 'CONTINUE')).toBeDisabled();
@@ -125,9 +123,9 @@ test.describe('an order for later', () => {
       await page.getByRole('radio', { name: '13:30' }).click();
       await button(page, 'select').click();
       await button(page, 'CONTINUE').click();
-      await expect(section(page)).toContainText('Pickup: 04-03-2026 13:30');
+      await expect(page.getByText('04-03-2026 13:30')).toBeVisible();
       await page.reload();
-      await expect(section(page)).toContainText('Pickup: 04-03-2026 13:30');
+      await expect(page.getByText('04-03-2026 13:30')).toBeVisible();
     });
   });
 
@@ -140,9 +138,9 @@ test.describe('an order for later', () => {
 
     test('has to be chosen anew when the next one does not take it', async ({ page, demo }) => {
       demo.at('2026-03-03T10:00:00Z');
-      await page.goto('/');
-      await expect(section(page)).toContainText('Pickup: 06-03-2026 13:30');
-      await button(page, 'Choose store').click();
+      await page.goto('/#/cart');
+      await expect(page.getByText('06-03-2026 13:30')).toBeVisible();
+      await button(page, 'Change').click();
       await store(page, 'Café').click();
       await expect(page.getByText('is no longer available')).toBeVisible();
       await button(page, 'OK').click();
@@ -157,7 +155,7 @@ test.describe('with a position', () => {
 
   test('the nearest store comes first, and any is found by its Greek name', async ({ page }) => {
     await page.goto('/');
-    await button(page, 'Choose store').click();
+    await button(page, 'SHOW THE MENU').click();
     await expect(stores(page)).toHaveCount(4);
     await expect(stores(page).first()).toContainText('Pangrati Café');
     await expect(stores(page).first()).toContainText('km');
@@ -165,20 +163,6 @@ test.describe('with a position', () => {
     await expect(stores(page)).toHaveCount(1);
     await stores(page).click();
     await expect.poll(() => page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
-  });
-});
-
-test.describe('a hundred metres from the door', () => {
-  test.use({ permissions: ['geolocation'], geolocation: { ...cafe, latitude: cafe.latitude + 0.001 } });
-
-  test('nobody gets a table before they come closer', async ({ page, context, demo }) => {
-    demo.group('talvero');
-    await page.goto('/');
-    await start(page, 'Dine In');
-    await expect(page.getByText('you are outside of the store')).toBeVisible();
-    await context.setGeolocation({ ...cafe, latitude: cafe.latitude + 0.0008 });
-    await button(page, 'RE-LOCATE').click();
-    await expect(page.locator('app-dine-in-modal')).toBeVisible();
   });
 });
 

@@ -29,7 +29,7 @@ test('a phone asks for the number itself, and its own service verifies it', asyn
   await expect(page.getByText('That was not the code')).toBeVisible();
   await code.fill('123456');
   await code.press('Enter');
-  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
   expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
 });

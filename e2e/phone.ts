@@ -46,6 +46,11 @@ export class Phone {
     EdgeToEdge: { setBackgroundColor: () => undefined },
     Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
     BranchDeepLinks: { handleUrl: () => undefined },
+    BarcodeScanner: {
+      requestPermissions: () => ({ camera: 'granted' }),
+      startScan: () => undefined,
+      stopScan: () => undefined,
+    },
     Clipboard: { write: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
     FirebaseAuthentication: {

@@ -4,7 +4,6 @@ import { expect, test } from './fixture';
 const mobile = '6900000000';
 const offline = 'No active internet connection!';
 const login = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
-const exit = (page: Page) => page.getByRole('button', { name: 'Exit' });
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
 test.describe('a signed-in customer', () => {
@@ -19,7 +18,8 @@ test.describe('a signed-in customer', () => {
 
   test('leaves nothing behind', async ({ page }) => {
     await page.goto('/');
-    await exit(page).click();
+    await page.getByRole('button', { name: 'Menu', exact: true }).click();
+    await page.getByRole('button', { name: 'LOG OUT' }).click();
     await page.getByRole('button', { name: 'YES' }).click();
     await expect(login(page)).toBeVisible();
     expect(await token(page)).toBeNull();

@@ -3,7 +3,7 @@ import { playFirebase, sendItYourself } from './firebase';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
-const signedIn = (page: Page) => page.getByRole('button', { name: 'Exit' });
+const signedIn = (page: Page) => page.getByText('Welcome Eleni!');
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
 /** Shows once the code is on its way. */
@@ -104,5 +104,5 @@ test('a group that takes bookings asks in a sheet, for ten digits', async ({ pag
   const code = await codeField(page, 'κωδικό');
   await code.fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(signedIn(page)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
 });

@@ -7,7 +7,7 @@ const visit = {
   store_id: 'pondic-grill',
   cart: JSON.stringify([line('pondic-grill')]),
   deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false, selectedPreorderDate: slot }),
-  selectedPaymentMethodID: '"cash"',
+  selectedPaymentMethodID: '"viva"',
   checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
 };
 
@@ -30,7 +30,7 @@ test.describe('an app that is opened again', () => {
     expect(store_id).toBe('pondic-market');
     // The market does not hand over at the door; elsewhere the choice still holds.
     expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
-    expect(others).not.toHaveProperty('selectedPaymentMethodID');
+    expect(others['selectedPaymentMethodID']).toBe('"cash"');
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 });
@@ -46,7 +46,7 @@ test.describe('with a damaged cart', () => {
 
   test('the customer is signed in as ever', async ({ page }) => {
     await page.goto('/');
-    await expect(page.getByText('6900000000')).toBeVisible();
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
     await expect.poll(() => kept(page)).not.toHaveProperty('cart');
   });
 });

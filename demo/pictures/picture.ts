@@ -141,14 +141,27 @@ function banner(picture: Picture) {
   return frame(size, placed(picture.icons[0], 40, 40, 72) + title);
 }
 
-/** A card with a name, where the logo of a bank or card would stand. */
+/** How wide the app shows these cards, in pixels; the others take 35. */
+const cardWidths: Record<string, number> = {
+  maestro: 55,
+  discover: 55,
+  american: 88,
+  googlepay: 42,
+  applepay: 42,
+  viva: 50,
+  piraeus: 20,
+};
+
+/** A card with a name, where the logo of a bank or card would stand; side by side all are equally high. */
 function card(picture: Picture) {
   const { name } = picture;
-  const size = { ...picture, width: 120, height: 76 };
-  const title = `<text x="60" y="39" text-anchor="middle" font-size="${Math.min(30, 170 / name.length)}" fill="#3b4a6b" ${letters}>${capital(name)}</text>`;
+  const width = 3 * (cardWidths[name] ?? 35);
+  const sign = name.length * 8 > width / 1.6 ? name.slice(0, width < 80 ? 1 : 2).toUpperCase() : capital(name);
+  const fontSize = Math.min(30, (width * 1.4) / sign.length);
+  const title = `<text x="${width / 2}" y="36" text-anchor="middle" font-size="${fontSize}" fill="#3b4a6b" ${letters}>${sign}</text>`;
   return frame(
-    size,
-    `<rect x="1" y="1" width="118" height="74" rx="12" fill="#fff" stroke="#ccd3e0" stroke-width="2"/>${title}`,
+    { ...picture, width, height: 70 },
+    `<rect x="1" y="1" width="${width - 2}" height="68" rx="12" fill="#fff" stroke="#ccd3e0" stroke-width="2"/>${title}`,
   );
 }
 

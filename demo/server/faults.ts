@@ -12,8 +12,8 @@ export interface Fault {
   answer?: unknown;
   /** The true answer breaks off in the middle. */
   damage?: boolean;
-  /** Carried out, but the connection ends before the answer. */
-  lose?: boolean;
+  /** Carried out, but the connection ends before the answer, or stays silent until the caller gives up. */
+  lose?: boolean | 'silently';
   /** How many calls it meets; one when left out. The app tries most requests up to three times. */
   times?: number;
 }

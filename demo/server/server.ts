@@ -74,6 +74,7 @@ async function answer(
 
   const open = own(rooms, room) ?? (() => appFile(root, path));
   const reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
+  if (fault.lose === 'silently') await answered;
   if (fault.lose) return undefined;
   return fault.damage ? { ...reply, body: reply.body.slice(0, reply.body.length / 2) } : reply;
 }

@@ -8,16 +8,14 @@ import { newAddress } from '../ordering/popups';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { Session } from '../realtime/session';
 import { injectDialogs } from '../ui/dialogs';
-import { PlaceholderOrderComponent } from './placeholder-order';
 
 @Component({
   selector: 'app-placeholder',
-  imports: [IonButton, PageComponent, PlaceholderOrderComponent, TranslatePipe],
+  imports: [IonButton, PageComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page [title]="state.group()?.app_name ?? ''">
       <p>{{ state.currentStore()?.store_name }}</p>
-      <app-placeholder-order />
       <ion-button (click)="dialogs.open(newAddress)">{{ 'new-address-modal.add-address' | translate }}</ion-button>
       <ion-button (click)="meetingPoints.choose()">
         {{ 'select-fixed-points-address-modal.title' | translate }}

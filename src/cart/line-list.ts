@@ -30,6 +30,7 @@ import type { LineContext } from './line-notes';
   styles: `
     :host {
       display: block;
+      container-type: inline-size;
     }
 
     app-cart-list-product-item + app-cart-list-product-item {

@@ -1,11 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
-/** A picture of the category on show slides in below the menu, where that leaves room. */
+/** A picture of the category on show slides in from the edge, below the menu or an empty cart, where there is room. */
 @Component({
   selector: 'app-side-image',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.right]': "position() === 'browserRight'" },
   template: `
     @for (src of pictures(); track src) {
       <img [src]="src" alt="" />
@@ -26,6 +27,11 @@ import { CatalogNav } from './nav';
       animation: slide var(--calm) 0.35s ease-out both;
     }
 
+    :host(.right) {
+      --from: 40px;
+      justify-items: end;
+    }
+
     @container (height < 200px) {
       img {
         display: none;
@@ -35,12 +41,14 @@ import { CatalogNav } from './nav';
     @keyframes slide {
       from {
         opacity: 0;
-        translate: -40px 0;
+        translate: var(--from, -40px) 0;
       }
     }
   `,
 })
 export class SideImageComponent {
+  readonly position = input<'browserLeft' | 'browserRight'>('browserLeft');
+
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
   private readonly rootDir = this.state.select(({ groupApp }) => groupApp.rootDir);
@@ -48,7 +56,7 @@ export class SideImageComponent {
   /** One at most; as a list, so that another picture comes in anew. */
   protected readonly pictures = computed(() => {
     const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.current());
-    const image = category?.catalogCategoryAnimationImages?.find(({ position }) => position === 'browserLeft');
+    const image = category?.catalogCategoryAnimationImages?.find(({ position }) => position === this.position());
     const store_id = this.state.currentStore()?.store_id;
     if (!image || !store_id) return [];
     return [`${this.rootDir() ?? ''}${store_id}/categories/catalogCategoryAnimationImages/${image.fileName}`];

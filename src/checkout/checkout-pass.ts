@@ -35,9 +35,10 @@ export class CheckoutPass {
   private readonly alerts = inject(CartAlertsService);
 
   private readonly preparing = signal(false);
+  /** An address that is just being checked may yet become the one to deliver to. */
   private readonly asking = this.state.select(
-    ({ disableFinalPrice, manuallyTriggerFinalPriceCheckAddress: fresh }) =>
-      disableFinalPrice.disableFinalPrice || fresh.checkAddressLoading,
+    ({ disableFinalPrice, deliveryMethodAddress, manuallyTriggerFinalPriceCheckAddress: fresh }) =>
+      disableFinalPrice.disableFinalPrice || fresh.checkAddressLoading || !!deliveryMethodAddress.checkSelectedAddress,
   );
   /** Nothing can be ordered before this has ended. */
   readonly busy = computed(() => this.preparing() || this.asking());

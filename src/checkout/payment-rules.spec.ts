@@ -1,6 +1,7 @@
-import type { PaymentGatewayConfig } from '../core/records/payment';
-import { fitsOrderKind, mayUseGateway } from './payment-rules';
+import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../core/records/payment';
+import { defaultMethod, fitsOrderKind, mayUseGateway } from './payment-rules';
 
+const on = { active: true };
 const granted = { customerPaymentMethods: { viva: true } };
 
 it.each<[string, PaymentGatewayConfig, guest: boolean, admin: boolean, granted: boolean]>([
@@ -23,4 +24,15 @@ it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boo
 ])('a payment method with %o', (gateway, ...expected) => {
   const orders = [{}, { pickup: true, dinein: false }, { pickup: true, dinein: true }];
   expect(orders.map(order => fitsOrderKind(gateway, order))).toEqual(expected);
+});
+
+it.each<[before: PaymentGatewayId | null, PaymentGateways, expected: PaymentGatewayId | null]>([
+  [null, { viva: on, cash: on }, 'cash'],
+  [null, { viva: on }, 'viva'],
+  ['viva', { cash: on, viva: on }, 'viva'],
+  ['klarna', { viva: on, cash: on }, 'viva'],
+  ['klarna', { klarna: { active: true, disable_payment_gateway: true }, cash: on }, 'cash'],
+  ['klarna', {}, 'klarna'],
+])('after %s, a store with %o is paid by %s', (before, gateways, expected) => {
+  expect(defaultMethod(before, gateways, null)).toBe(expected);
 });

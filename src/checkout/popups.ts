@@ -34,7 +34,7 @@ export const sendOrderPay = popup(
 export const sendingOrder = popup(
   'sendingOrder',
   () => import('./sending-order').then(file => file.SendingOrderComponent),
-  { shape: 'window', dim: 0.6, stays: true },
+  { size: [280, 300], stays: true },
 );
 
 export const billingInfo = popup(

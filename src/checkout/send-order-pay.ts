@@ -20,6 +20,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { onCartGone } from './cart-gone';
 import { gatewayOf } from './gateways';
 import { OrderSubmission } from './order-submission';
 import { PaymentGatewaysService } from './payment-gateways';
@@ -74,6 +75,12 @@ export class SendOrderPayPopupComponent implements OnInit {
   });
   protected readonly keepCard = signal(false);
   protected readonly accepted = signal(false);
+
+  constructor() {
+    onCartGone(() => {
+      if (!this.existedOrderItem()) this.popup.close();
+    });
+  }
 
   ngOnInit() {
     const order = this.existedOrderItem();

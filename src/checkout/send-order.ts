@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { onCartGone } from './cart-gone';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
@@ -41,6 +42,10 @@ export class SendOrderPopupComponent {
 
   readonly popup = injectPopup<'continue'>();
   private readonly orders = inject(OrderSubmission);
+
+  constructor() {
+    onCartGone(() => this.popup.close());
+  }
 
   protected goOn() {
     if (this.online()) this.popup.close('continue');

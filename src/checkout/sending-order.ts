@@ -16,20 +16,14 @@ import { LoaderComponent } from '../ui/loader';
   styles: `
     :host {
       display: grid;
-      flex: 1;
-      gap: var(--space-2);
-      place-content: center;
       justify-items: center;
-      padding: var(--space-4);
+      padding: var(--space-2) var(--space-4) var(--space-6);
     }
 
     p {
-      max-width: 300px;
-      padding: var(--space-3) var(--space-4);
-      border-radius: var(--corner);
-      background: var(--surface);
       font-weight: 600;
       text-align: center;
+      text-wrap: balance;
     }
   `,
 })

@@ -76,7 +76,7 @@ export const invoiceList = popup('invoiceListModal', () =>
 export const dineIn = popup(
   'dineInModal',
   () => import('./dine-in/dine-in-modal').then(file => file.DineInModalComponent),
-  { size: [320, 250], backdropDismiss: true },
+  { size: [320, 300], backdropDismiss: true },
 );
 
 /** Reads the code on a table. */

@@ -2,12 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { Coupon } from '../core/records/loyalty';
 import type { CartProduct, Product } from '../core/records/product';
-import {
-  AddUpdateCartProductItem,
-  ClearCart,
-  DeleteCartProductItem,
-  SetCustomerActiveCoupons,
-} from '../core/store/cart';
+import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupons } from '../core/store/cart';
+import { emptyCart } from '../core/store/empty-cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
@@ -54,9 +50,7 @@ export class CartLineActions {
 
   async askToClear() {
     if (!(await this.dialogs.confirm('cart.cart-components.cart-list.do-you-want-to-delete-cart'))) return;
-    const products = new Set(this.lines()?.map(({ product_id }) => product_id));
-    this.untickCoupons(({ product_id }) => !!product_id && products.has(product_id));
-    this.state.dispatch(new ClearCart());
+    this.state.dispatch(...this.state.now(emptyCart));
   }
 
   /** The coupon that brought a line is no longer chosen without it. */

@@ -67,3 +67,10 @@ export const selectPlatform = ({ platformInfo }: AppState) => {
   if (platformInfo.androidMobilePlatform) return 'android';
   return platformInfo.iOSMobilePlatform ? 'ios' : 'browser';
 };
+
+/** The phone whose browser the app runs in. */
+export const selectBrowsingPhone = (state: AppState) => {
+  const { androidPlatform, iOSPlatform } = state.platformInfo;
+  if (selectPlatform(state) !== 'browser') return null;
+  return androidPlatform ? 'android' : iOSPlatform ? 'ios' : null;
+};

@@ -27,7 +27,6 @@ import { Tables } from './tables';
   selector: 'app-dine-in-modal',
   imports: [ChoiceComponent, IonButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.unasked]': 'unasked()' },
   templateUrl: './dine-in-modal.html',
   styleUrl: './dine-in-modal.scss',
 })
@@ -38,7 +37,7 @@ export class DineInModalComponent implements OnInit {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly tablesOf = inject(Tables);
+  private readonly service = inject(Tables);
   private readonly switch = inject(StoreSwitch);
   private readonly owner = inject(DestroyRef);
 
@@ -79,12 +78,12 @@ export class DineInModalComponent implements OnInit {
     this.store_id.set(store_id);
     this.answer.set(null);
     this.loading.set(true);
-    const answer = await this.tablesOf.of(store_id).catch(() => null);
+    const answer = await this.service.fetch(store_id).catch(() => null);
     if (this.owner.destroyed || store_id !== this.store_id()) return;
     if (answer?.success) this.answer.set(answer);
     else void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
     const table = this.table();
-    if (table && this.tables()?.length === 1 && !this.tablesOf.signsIn(table)) await this.goOn();
+    if (table && this.tables()?.length === 1 && !this.service.signsIn(table)) await this.goOn();
     this.loading.set(false);
     this.unasked.set(false);
   }
@@ -98,6 +97,6 @@ export class DineInModalComponent implements OnInit {
   protected async goOn() {
     const [store, table, auth_key] = [this.store(), this.table(), this.answer()?.onlyDineInAuth];
     if (!store?.dinein || !table) return;
-    if (await this.tablesOf.take({ store_id: store.store_id, table, auth_key })) this.popup.close();
+    if (await this.service.take({ store_id: store.store_id, table, auth_key })) this.popup.close();
   }
 }

@@ -62,7 +62,7 @@ export class DineInValidationsService {
   /** Names the table where there are several. */
   private async wording(): Promise<string> {
     const name = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.name);
-    const answer = await this.tables.of(this.state.currentStore()?.store_id ?? '').catch(() => null);
+    const answer = await this.tables.fetch(this.state.currentStore()?.store_id ?? '').catch(() => null);
     const message = 'do-you-want-to-continue-your-current-dine-in-order';
     if (!name || (answer?.success && answer.tables.length === 1)) return message;
     return `${this.texts.instant(`${message}-at-table`)} ${this.texts.instant(name)}?`;

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
+import { selectBrowsingPhone } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -42,8 +43,5 @@ export class NoScannerAvailableModalComponent {
   protected readonly data = settings().staticDataBaseUrl;
   protected readonly film = (system: string) => `${this.data}/animations/download-now-${system}.json`;
 
-  /** The phone that this is read on. */
-  protected readonly system = this.state.select(({ platformInfo: { androidPlatform, iOSPlatform } }) =>
-    androidPlatform ? 'android' : iOSPlatform ? 'ios' : null,
-  );
+  protected readonly system = this.state.select(selectBrowsingPhone);
 }

@@ -31,7 +31,7 @@ export class Tables {
   private readonly stores = inject(StoreSwitch);
   private readonly toCatalog = injectToCatalog();
 
-  of(store_id: string) {
+  fetch(store_id: string) {
     const device_id = this.state.now(({ platformInfo }) => platformInfo.device_id);
     return this.data.getDineInTables({ group: this.group(), store_id, device_id });
   }
@@ -63,9 +63,12 @@ export class Tables {
     this.state.dispatch(new SetLoginState('login_loading'));
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
     const answer = await this.data.getOnlyDineInUserAuth(account).catch(() => null);
-    if (answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
+    // Meanwhile the customer may have signed in otherwise, or left the table.
+    if (this.state.user()) return;
+    const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);
+    if (wanted && answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
     this.state.dispatch(new SetLoginState('no_login'));
-    void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
+    if (wanted) void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
   }
 
   private group() {

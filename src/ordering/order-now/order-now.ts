@@ -66,6 +66,7 @@ export class OrderNowModalPopupsService {
 
   /** A link or a scanned code may have named the table. */
   openDineInModal(table_id: string | null = null, store_id: string | null = null) {
+    this.leaveChoice();
     this.dialogs.close(popups.dineIn.kind);
     void this.dialogs.open(popups.dineIn, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
   }
@@ -104,7 +105,6 @@ export class OrderNowModalPopupsService {
   private dineIn() {
     // Such a table is known by its code alone.
     if (this.state.currentStore()?.dine_in_disable_table_selection) return this.showToastForScanQr();
-    this.leaveChoice();
     return this.openDineInModal();
   }
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonButton } from '@ionic/angular/ion-button';
 import type { InfoMessage } from '../../core/records/group';
 import { settings } from '../../core/settings';
-import { selectPlatform } from '../../core/store/selectors';
+import { selectBrowsingPhone } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openInApp, openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -92,11 +92,7 @@ export class InfoMessageModalComponent {
   protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
 
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
-  protected readonly system = this.state.select(state => {
-    if (selectPlatform(state) !== 'browser') return null;
-    const { androidPlatform, iOSPlatform } = state.platformInfo;
-    return androidPlatform ? 'android' : iOSPlatform ? 'ios' : null;
-  });
+  protected readonly system = this.state.select(selectBrowsingPhone);
 
   protected download() {
     const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};

@@ -1,0 +1,295 @@
+import type { Page } from '@playwright/test';
+import type { SavedCard } from '../src/core/records/payment';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const home = {
+  address_id: 'home',
+  formatted_address: '12 Elias Street, Koukaki 117 41',
+  userLat: 37.964,
+  userLng: 23.7245,
+  doorbellname: 'Marinou',
+  floor: '1',
+};
+const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
+
+/** A customer at home with a pizza in the cart. */
+const device = (method: string, rest: object = {}) => ({
+  store_id: 'pondic-grill',
+  selectedPaymentMethodID: JSON.stringify(method),
+  deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
+  cart: JSON.stringify([pizza]),
+  ...rest,
+});
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const order = (page: Page) => page.getByRole('article');
+const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+
+/** From the cart to the last look at the order. */
+async function checkOut(page: Page) {
+  await page.goto('/#/cart');
+  await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€', { timeout: 20_000 });
+  await button(page, 'CHECKOUT').click();
+}
+
+test.use({ signedInAs: eleni });
+test.beforeEach(({ demo }) => {
+  demo.customers.get(eleni)!.addresses = [home];
+});
+
+test.describe('an order paid in cash', () => {
+  test.use({ saved: device('cash', { orderComments: '"No onions"' }) });
+
+  test('is sent once, however often it is tapped, and leaves an empty cart', async ({ page, demo }) => {
+    await checkOut(page);
+    const answer = demo.next('createorder', { delay: Infinity });
+    await expect(page.locator('app-order-summary')).toContainText('12 Elias Street');
+    await button(page, 'Send').dblclick();
+    const sending = page.getByText('Sending your order');
+    await expect(sending).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(sending).toBeVisible();
+    answer();
+
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(order(page)).toContainText('Pending');
+    await expect(order(page)).toContainText('13.00€');
+    expect(demo.asked('createorder')).toHaveLength(1);
+    expect(demo.state.orders).toMatchObject([{ generalComments: 'No onions', floor: '1', status: 'pending' }]);
+    expect(await keptLines(page)).toBe(0);
+    expect(await page.evaluate(() => localStorage['orderComments'])).toBeUndefined();
+  });
+
+  test('stays in the cart when it is refused, with the reason', async ({ page, demo }) => {
+    await checkOut(page);
+    demo.next('createorder', { answer: { success: false, comments: 'The oven is out.' } });
+    await button(page, 'Send').click();
+    await expect(page.getByText('The oven is out.')).toBeVisible();
+    await button(page, 'OK').click();
+
+    demo.next('createorder', { refuse: 'the-selected-payment-method-is-must-connect-to-network' });
+    await button(page, 'Send').click();
+    await expect(page.getByText("Please connect to the store's Wi-Fi network")).toBeVisible();
+    await button(page, 'OK').click();
+
+    demo.next('createorder', { refuse: 'prompt_for_preorder' });
+    await button(page, 'Send').click();
+    await expect(page.getByText('Would you like to pre-order?')).toBeVisible();
+    await expect(button(page, 'Send')).toBeHidden();
+    expect(await keptLines(page)).toBe(1);
+    expect(demo.state.orders).toEqual([]);
+  });
+
+  test('is sent again when the server asks for it, once', async ({ page, demo }) => {
+    await checkOut(page);
+    await page.clock.install();
+    demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    await page.clock.runFor(12_000);
+    await expect(page.getByText('we keep trying')).toBeVisible();
+    expect(demo.asked('createorder')).toHaveLength(1);
+    await page.clock.runFor(8000);
+    await expect(page.getByText('Too busy.')).toBeVisible();
+    expect(demo.asked('createorder')).toHaveLength(2);
+    expect(await keptLines(page)).toBe(1);
+  });
+
+  test('can be sent again after it has failed', async ({ page, demo }) => {
+    await checkOut(page);
+    await page.clock.install();
+    demo.next('createorder', { fail: 503, times: 2 });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    await page.clock.runFor(5000);
+    await expect(page.getByText('Sending your order failed!')).toBeVisible();
+    await button(page, 'OK').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.asked('createorder')).toHaveLength(3);
+    expect(demo.state.orders).toHaveLength(1);
+  });
+
+  for (const [way, channel, requests] of [
+    ['the channel tells of it', true, 1],
+    ['the server knows the request', false, 2],
+  ] as const) {
+    test(`is made once although the answer never comes: ${way}`, async ({ page, demo }) => {
+      await checkOut(page);
+      await page.clock.install();
+      demo.holdChannels(!channel);
+      demo.next('createorder', { lose: 'silently' });
+      await button(page, 'Send').click();
+      await expect.poll(() => demo.state.orders).toHaveLength(1);
+      await page.clock.runFor(20_000);
+      await expect.poll(() => demo.state.unheard).toHaveLength(1);
+      await page.clock.runFor(6000);
+      await page.getByRole('alertdialog', { name: 'Order sent successfully' }).getByRole('button').click();
+      await expect(order(page)).toHaveCount(1);
+      expect(demo.asked('createorder')).toHaveLength(requests);
+      expect(demo.state.orders).toHaveLength(1);
+      expect(await keptLines(page)).toBe(0);
+    });
+  }
+
+  test('is made once although the page was reloaded meanwhile', async ({ page, demo }) => {
+    await checkOut(page);
+    demo.next('createorder', { lose: 'silently' });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.state.orders).toHaveLength(1);
+    await page.reload();
+    await checkOut(page);
+    await expect(page.getByText('You already have a pending order! Are you sure')).toBeVisible();
+    await button(page, 'Yes').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.state.orders).toHaveLength(1);
+  });
+
+  test('is gone from the cart of every window', async ({ page, context, demo }) => {
+    const second = await context.newPage();
+    await checkOut(second);
+    await expect(button(second, 'Send')).toBeVisible();
+    await checkOut(page);
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await expect(button(second, 'Send')).toBeHidden();
+    await expect(second.getByText('Your cart is empty!')).toBeVisible();
+    expect(demo.state.orders).toHaveLength(1);
+  });
+});
+
+/** From the cart to the choice of the card. */
+async function goOnToPayment(page: Page) {
+  await checkOut(page);
+  await button(page, 'CONTINUE').click();
+}
+
+async function payWithNewCard(page: Page) {
+  await page.getByText('I accept the payment terms').click();
+  await button(page, /PAY ONLINE/).click();
+}
+
+test.describe('an order paid by card', () => {
+  test.use({ saved: device('viva') });
+
+  test('is paid on the page of the bank, and not before the terms are accepted', async ({ page, context, demo }) => {
+    await goOnToPayment(page);
+    await button(page, 'PAY ONLINE 13.00€').click();
+    await expect(page.getByText('Please accept the terms of use')).toBeVisible();
+    await button(page, 'OK').click();
+    expect(demo.asked('createorder')).toEqual([]);
+
+    const opened = context.waitForEvent('page');
+    await payWithNewCard(page);
+    const bank = await opened;
+    await expect(page.getByText('Navigating to safe bank')).toBeVisible();
+    await expect(bank.getByText('13.00€')).toBeVisible();
+    await button(bank, 'Decline').click();
+    await expect(bank.getByText('declined')).toBeVisible();
+    expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
+
+    // The waiting popup opens the same page again.
+    const again = context.waitForEvent('page');
+    await button(page, 'RETRY').click();
+    await button(await again, 'Pay').click();
+    await expect(page.getByText('Navigating to safe bank')).toBeHidden();
+    await expect(order(page)).toContainText('Pending');
+    expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);
+    expect(await keptLines(page)).toBe(0);
+  });
+});
+
+/** One that a merchant account has kept, with all that the bank wants to know. */
+const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
+  timestamp: 1,
+  number: '**** 4242',
+  cardType: { Name: 'Visa' },
+  paymentGateway,
+  stores: [
+    {
+      store_id: 'pondic-cafe',
+      publicKey,
+      token: 'kept',
+      billingInfo: {
+        CardHolderName: 'ELENI MARINOU',
+        billAddress: 'Elias Street',
+        billAddressNumber: '12',
+        billZip: '117 41',
+        billCountry: 'Greece',
+      },
+    },
+  ],
+});
+
+test.describe('a bank that wants to know who pays', () => {
+  test.use({ saved: device('eurobank') });
+
+  test('asks for e-mail and address, and keeps the card', async ({ page, context, demo }) => {
+    demo.customers.get(eleni)!.email = '';
+    await goOnToPayment(page);
+    await page.getByText('Save card for future').click();
+    await payWithNewCard(page);
+
+    const email = page.getByPlaceholder('Enter your email here');
+    await email.fill('eleni@Example');
+    await button(page, 'OK').click();
+    await expect(page.getByText('Please enter a valid email!')).toBeVisible();
+    await email.fill('eleni@example.com');
+    await button(page, 'OK').click();
+
+    const same = page.getByText('The billing address is the same');
+    await same.click();
+    await page.getByLabel('ADDRESS', { exact: true }).fill('Α & Β');
+    await page.getByLabel('ADDRESS NUMBER').fill('#3');
+    await button(page, 'OK').click();
+    await expect(page.getByText('Please fill all the billing address fields')).toBeVisible();
+    await page.getByLabel('ZIP').fill('117 41');
+    await button(page, 'OK').click();
+    await expect(page.getByText('VERIFICATION')).toBeVisible();
+
+    const opened = context.waitForEvent('page');
+    await button(page, 'CONTINUE').click();
+    const bank = await opened;
+    const told = new URL(bank.url()).searchParams;
+    expect([told.get('billAddress'), told.get('order_id')]).toEqual(['Α & Β #3', '1001']);
+    await button(bank, 'Pay').click();
+    await expect(order(page)).toContainText('Pending');
+    expect(demo.customers.get(eleni)).toMatchObject({
+      email: 'eleni@example.com',
+      cards: [{ paymentGateway: 'eurobank' }],
+    });
+  });
+});
+
+test.describe('a card saved in another store', () => {
+  test.use({ saved: device('piraeus') });
+
+  test('pays once its holder has agreed on the page of the bank', async ({ page, demo }) => {
+    demo.customers.get(eleni)!.cards = [card('piraeus', 'demo-piraeus')];
+    await goOnToPayment(page);
+    await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
+    await button(page, /PAY ONLINE/).click();
+    const bank = page.frameLocator('iframe');
+    await bank.getByRole('button', { name: 'Pay' }).click({ timeout: 20_000 });
+    await expect(page.locator('iframe')).toBeHidden();
+    await expect(order(page)).toContainText('Pending');
+  });
+});
+
+test('an order that waits for its payment is charged to a saved card of the new method', async ({ page, demo }) => {
+  const unpaid = { store_id: 'pondic-market', status: 'pendingPayment', lines: { tomato: 5 } } as const;
+  demo.customers.get(eleni)!.cards = [card('ethniki', 'demo-ethniki')];
+  const { order_id } = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'eurobank' });
+  await page.goto(`/#/orders/pondic-market/${order_id}`);
+  // The tiles stand in the order of the gateways' names.
+  await page.getByRole('button', { name: 'Card' }).first().click();
+  await button(page, /PAY ONLINE/).click();
+  await expect(page.getByText('Your payment went through.')).toBeVisible();
+  expect(demo.asked('createCardRecurringTransaction')).toMatchObject([
+    { body: { selectedPaymentMethodID: 'ethniki', order_id, token: 'kept', viva3ds: false } },
+  ]);
+  expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'ethniki' }]);
+});

@@ -1,0 +1,203 @@
+import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
+import { tableCode } from '../demo/tables';
+import { expect, test } from './fixture';
+import { type Phone, test as onPhone } from './phone';
+
+const cafe = { latitude: 37.968, longitude: 23.7445 };
+/** So many metres to the north of it. */
+const away = (metres: number) => ({ ...cafe, latitude: cafe.latitude + metres / 111_195 });
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const modal = (page: Page) => page.locator('app-dine-in-modal');
+const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress'] ?? 'null'));
+const at = (table_id: string) => ({ orderPickup: false, dineIn: true, selectedDineInTable: { table_id } });
+
+async function start(page: Page) {
+  await button(page, 'NEW ORDER').click();
+  await page.locator('app-order-now-popup').getByText('Dine In', { exact: true }).click();
+}
+
+async function choose(page: Page, store: string, table: string) {
+  await modal(page)
+    .getByRole('button', { name: /Store|Koukaki|Pangrati/ })
+    .click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: store }).click();
+  await modal(page).locator('ion-select').click();
+  await page.getByRole('radio', { name: table }).click();
+  await button(page, 'select').click();
+  await button(page, 'CONTINUE').click();
+}
+
+test.describe('the only table of the only store', () => {
+  test.use({ permissions: ['geolocation'], geolocation: away(101) });
+
+  test('is for who comes within a hundred metres, and asks nothing more', async ({ page, context, demo }) => {
+    demo.group('talvero');
+    await page.goto('/');
+    await start(page);
+    await expect(page.getByText('you are outside of the store')).toBeVisible();
+    await context.setGeolocation(away(99));
+    await button(page, 'RE-LOCATE').click();
+    await expect(page).toHaveURL(/catalog/);
+    expect(await kept(page)).toMatchObject(at('talvero-1'));
+  });
+
+  test.describe('chosen before', () => {
+    const deliveryMethodAddress = JSON.stringify(at('talvero-1'));
+    test.use({ saved: { deliveryMethodAddress }, geolocation: away(310) });
+
+    test('stays with who comes back, and goes when they give up', async ({ page, context, demo }) => {
+      demo.group('talvero');
+      await page.goto('/');
+      await expect(page.getByText('you are outside of the store')).toBeVisible();
+      await context.setGeolocation(away(250));
+      await button(page, 'RE-LOCATE').click();
+      await expect(button(page, 'RE-LOCATE')).toBeHidden();
+      expect(await kept(page)).toMatchObject(at('talvero-1'));
+
+      await context.setGeolocation(away(310));
+      await page.reload();
+      await expect(button(page, 'RE-LOCATE')).toBeVisible();
+      await button(page, 'Close').click();
+      await expect.poll(() => kept(page)).toMatchObject({ orderPickup: null, dineIn: null });
+    });
+  });
+
+  test.describe('with a coffee in the cart', () => {
+    const line = { cart_id: '1', product_id: 'greek-coffee', store_id: 'talvero-cafe', quantity: 1 };
+    const saved = {
+      deliveryMethodAddress: JSON.stringify(at('talvero-1')),
+      cart: JSON.stringify([line]),
+      selectedPaymentMethodID: '"cash"',
+    };
+    test.use({ saved, signedInAs: '6900000000', geolocation: away(250) });
+
+    test('is measured once more before the order is sent', async ({ page, demo }) => {
+      demo.group('talvero');
+      demo.at('2026-05-12T15:00+03:00');
+      await page.goto('/#/cart');
+      await button(page, 'CHECKOUT').click();
+      await expect(page.getByText('you are outside of the store')).toBeVisible();
+      await button(page, 'RE-LOCATE').click();
+      await expect(page.locator('app-send-order-popup')).toBeVisible();
+    });
+  });
+});
+
+test.describe('an order of an hour ago', () => {
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const choice = {
+    ...at('grill-2'),
+    selectedDineInTable: { table_id: 'grill-2', name: 'Τραπέζι 2' },
+    dineInOrderStartTimestamp: `${Date.now() - 61 * 60_000}`,
+  };
+  const saved = {
+    store_id: 'pondic-grill',
+    cart: JSON.stringify([line]),
+    deliveryMethodAddress: JSON.stringify(choice),
+  };
+  test.use({ saved });
+
+  test('goes on, or makes room for a new one', async ({ page }) => {
+    await page.goto('/#/cart');
+    const question = page.getByRole('alertdialog', { name: 'On going order' });
+    await expect(question).toContainText('your current order at the table Τραπέζι 2?');
+    await button(page, 'Continue').click();
+    expect(await kept(page)).toMatchObject(at('grill-2'));
+    expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
+
+    await page.reload();
+    await button(page, 'New order').click();
+    await expect(page).toHaveURL(/homepage/);
+    expect(await kept(page)).toMatchObject({ dineIn: null, selectedDineInTable: null });
+    expect(await page.evaluate(() => localStorage['cart'])).toBeUndefined();
+  });
+});
+
+test.describe('a table with an account of its own', () => {
+  test.use({ permissions: ['geolocation'], geolocation: cafe });
+
+  test('signs a guest in, until another table is chosen', async ({ page, demo }) => {
+    await page.goto('/');
+    await start(page);
+    await expect(button(page, 'CONTINUE')).toBeDisabled();
+    await choose(page, 'Pangrati Café', 'Στην μπάρα');
+    await expect(page).toHaveURL(/catalog/);
+    await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+    expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(1);
+    expect(await page.evaluate(() => localStorage['qv_token'])).toBeUndefined();
+    // There is nothing for such an account but the table.
+    await page.goto('/#/homepage');
+    await expect(page).toHaveURL(/catalog/);
+
+    await page.goto('/#/cart');
+    await button(page, 'Change').click();
+    await choose(page, 'Pangrati Café', 'Στην αυλή');
+    await expect(page).toHaveURL(/cart/);
+    await expect.poll(() => kept(page)).toMatchObject(at('cafe-garden'));
+    await expect(page.locator('app-delivery-method-address')).toContainText('Στην αυλή');
+    await page.goto('/#/homepage');
+    await expect(button(page, 'NEW ORDER')).toBeVisible();
+  });
+});
+
+test('a browser can’t read the code on a table, but says what can', async ({ page, demo }) => {
+  demo.group('vantelo');
+  await page.goto('/');
+  await start(page);
+  await expect(page.getByText('open your camera and scan the QR code of the table')).toBeVisible();
+});
+
+onPhone.describe('on a phone', () => {
+  const linked = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
+  const open = (phone: Phone, link: string) =>
+    phone.emit('BranchDeepLinks', 'init', { referringParams: Object.fromEntries(new URL(link).searchParams) });
+
+  onPhone.describe('with a cart of another store', () => {
+    const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+    onPhone.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+
+    onPhone('a link to a table costs the cart only after a question', async ({ page, phone, demo }) => {
+      demo.next('groupapp.json', { answer: linked('pondic') });
+      await page.goto('/');
+      await open(phone, 'https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
+      await expect(modal(page)).toContainText('Στην αυλή');
+      await button(page, 'CONTINUE').click();
+      await button(page, 'Cancel').click();
+      await expect(modal(page)).toContainText('Στην αυλή');
+      expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
+
+      await button(page, 'CONTINUE').click();
+      await button(page, 'Yes').click();
+      await expect(page).toHaveURL(/catalog/);
+      expect(await kept(page)).toMatchObject(at('cafe-garden'));
+    });
+  });
+
+  onPhone('the code on a table leads to that table, each time', async ({ page, phone, demo }) => {
+    demo.group('vantelo');
+    demo.next('groupapp.json', { answer: linked('vantelo') });
+    phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });
+    phone.plugins['BranchDeepLinks']['handleUrl'] = ({ branch }) => void open(phone, branch);
+    const scan = (code: string) =>
+      phone.emit('BarcodeScanner', 'barcodesScanned', { barcodes: [{ rawValue: code }, { rawValue: 'another' }] });
+    await page.goto('/');
+
+    await start(page);
+    await scan('https://elsewhere.example/menu');
+    await expect(page.getByText('Table not found')).toBeVisible();
+    await button(page, 'OK').click();
+
+    for (const _ of ['first', 'second']) {
+      await page.locator('app-order-now-popup').getByText('Dine In', { exact: true }).click();
+      await scan(tableCode('grill-2'));
+      await expect(modal(page)).toContainText('Table: Τραπέζι 2');
+      await expect(page.locator('body')).not.toHaveClass(/barcode-scanning-active/);
+      await button(page, 'Close').last().click();
+      await expect(modal(page)).toBeHidden();
+      if (_ === 'first') await button(page, 'NEW ORDER').click();
+    }
+    expect(phone.asked).toContain('BarcodeScanner.stopScan');
+  });
+});

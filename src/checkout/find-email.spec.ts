@@ -1,0 +1,11 @@
+import { findEmail } from './find-email';
+
+it.each([
+  ['anna@example.com', 'anna@example.com'],
+  ['my address is a.b+c@mail.example.gr, thanks', 'a.b+c@mail.example.gr'],
+  ['anna@Example.com', undefined],
+  ['anna@example', undefined],
+  ['', undefined],
+])('finds in "%s" the e-mail address %s', (text, email) => {
+  expect(findEmail(text)).toBe(email);
+});

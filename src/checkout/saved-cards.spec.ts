@@ -1,0 +1,56 @@
+import type { PaymentGatewayConfig, SavedCard } from '../core/records/payment';
+import type { Store } from '../core/records/store';
+import { accounts, cardsShown, offersOf } from './payment-offers';
+import { cardsFor, matchCards } from './saved-cards';
+
+const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
+const stores: Store[] = [
+  {
+    store_id: 'a',
+    store_name: 'A',
+    paymentGateways: { eurobank: bank('one'), viva: { active: true, publicKey: 'v' } },
+  },
+  { store_id: 'b', store_name: 'B', paymentGateways: { eurobank: bank('one') } },
+  { store_id: 'c', store_name: 'C', paymentGateways: { eurobank: bank('two'), alpha: bank('x', { adminOnly: true }) } },
+];
+const saved = (rest: Partial<SavedCard> = {}, publicKey = 'one'): SavedCard => ({
+  timestamp: 1,
+  paymentGateway: 'eurobank',
+  stores: [{ store_id: 'a', publicKey, token: 'T', billingInfo: { billZip: '1' } }],
+  ...rest,
+});
+const match = (card: SavedCard, customer = {}) => matchCards([card], stores, offersOf(stores, customer));
+
+it('a saved card pays in every store with the same merchant account', () => {
+  const [card] = match(saved());
+  expect(card).toMatchObject({
+    invalid: false,
+    stores: [
+      { store_id: 'a', token: 'T' },
+      { store_id: 'b', store_name: 'B', token: 'T', billingInfo: { billZip: '1' } },
+    ],
+  });
+  expect(stores.map(store => cardsFor([card], 'eurobank', store).length)).toEqual([1, 1, 0]);
+  expect(cardsFor([card], 'viva', stores[0])).toEqual([]);
+});
+
+it.each<[string, SavedCard, object]>([
+  ['of an account that no store has any more', saved({}, 'old'), {}],
+  ['of a gateway that is kept for others', saved({ paymentGateway: 'alpha' }, 'x'), {}],
+  ['that the server has marked', saved({ invalid: true }), { admin: true }],
+])('a card %s has to be saved again', (_, card, customer) => {
+  expect(match(card, customer)).toMatchObject([{ invalid: true }]);
+});
+
+it('lists each merchant account once, and shows saved cards to whom they can be of use', () => {
+  const offers = offersOf(stores, { admin: true });
+  expect(accounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
+    'eurobank a',
+    'viva a',
+    'eurobank c',
+    'alpha c',
+  ]);
+  expect(cardsShown(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+  const cashOnly = offersOf([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
+  expect(cardsShown(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+});

@@ -1,0 +1,112 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { Customer } from '../../core/records/customer';
+import type { DineInTable } from '../../core/records/delivery';
+import type { GroupApp } from '../../core/records/group';
+import { useSettings } from '../../core/settings';
+import { SetGroupApp } from '../../core/store/app';
+import { SetUser } from '../../core/store/auth';
+import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { Session } from '../../realtime/session';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { DineInValidationsService } from './dine-in-validations';
+import { Tables } from './tables';
+
+const minute = 60_000;
+
+describe('an order at a table', () => {
+  let state: ReturnType<typeof injectState>;
+  let method: DeliveryMethod;
+  let tables: DineInTable[];
+  let asked: string[];
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: 1e12 });
+    localStorage.clear();
+    useSettings({});
+    tables = [{ table_id: '1' }, { table_id: '2' }];
+    asked = [];
+    const create = async ({ message }: { message: string }) => {
+      asked.push(message);
+      return { present: async () => undefined, dismiss: async () => true, onDidDismiss: async () => ({}) };
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideIonicAngular(),
+        provideRouter([]),
+        provideTranslateService(),
+        { provide: AlertController, useValue: { create } },
+        { provide: Session, useValue: {} },
+        { provide: Tables, useValue: { fetch: async () => ({ success: true, tables }) } },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    method = TestBed.inject(DeliveryMethod);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  async function sitDown(minutesAgo: number, position: 'closed' | 'opened' = 'closed') {
+    method.chooseDineIn({ table_id: '1', name: 'Window' });
+    method.change({ dineInOrderStartTimestamp: `${Date.now() - minutesAgo * minute}` });
+    state.dispatch(new SetNoLocationDineInModalOpen(position));
+    TestBed.inject(DineInValidationsService).follow();
+    await vi.advanceTimersByTimeAsync(10);
+  }
+
+  const question = 'do-you-want-to-continue-your-current-dine-in-order';
+
+  it.each([
+    ['goes on for less than an hour', 59, 2, []],
+    ['is asked about after an hour, by the name of its table', 60, 2, [`${question}-at-table Window?`]],
+    ['is asked about without a name where there is one table', 90, 1, [question]],
+  ])('%s', async (_, minutes, count, expected) => {
+    tables.length = count;
+    await sitDown(minutes);
+    expect(asked).toEqual(expected);
+  });
+
+  it('is asked about each hour, until there is another way to get it', async () => {
+    await sitDown(0);
+    await vi.advanceTimersByTimeAsync(61 * minute);
+    expect(asked).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(61 * minute);
+    expect(asked).toHaveLength(2);
+    method.chooseTakeaway();
+    await vi.advanceTimersByTimeAsync(61 * minute);
+    expect(asked).toHaveLength(2);
+  });
+
+  it('is not asked about while the position is in doubt', async () => {
+    await sitDown(90, 'opened');
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(asked).toEqual([]);
+    state.dispatch(new SetNoLocationDineInModalOpen('closed'));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(asked).toHaveLength(1);
+  });
+
+  it('never ends by itself for who orders for others', async () => {
+    state.dispatch(new SetUser({ customer_id: '1', mobile: '1', fennicQvUser: true }));
+    await sitDown(90);
+    expect(asked).toEqual([]);
+  });
+
+  it('of the table’s own account earns no points, which the next customer does', async () => {
+    const offers = () => state.now(({ groupApp }) => groupApp.groupApp);
+    const group: GroupApp = { group: 'pondic', pointsSystem: true, affiliateActive: true };
+    const account: Customer = { customer_id: '1', mobile: '1', only_dinein: true };
+    state.dispatch(new SetGroupApp(group), new SetUser(account));
+    await sitDown(0);
+    expect(offers()).toMatchObject({ pointsSystem: false, affiliateActive: false });
+    state.dispatch(new SetUser(null));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(offers()).toEqual(group);
+  });
+});

@@ -8,6 +8,7 @@ import { groups } from './data/groups';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
 import { findStore } from './store-online';
+import { findTable } from './tables';
 
 export interface UnheardOrder {
   customer_id: string;
@@ -44,8 +45,6 @@ const told = [
   'lastName',
   'platform',
   'generalComments',
-  'dinein_table_id',
-  'dinein_table_name',
   'customerInvoice',
   'formatted_address',
   'floor',
@@ -71,6 +70,8 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
   const priced = priceOrder({ ...body, pickup, dinein, address: delivered ? address : null }, call);
   if (!priced) return { comment_id: 'general_error' };
   if (priced.refusal) return priced.refusal;
+  const table = dinein ? findTable(store_id, body.dinein_table_id) : undefined;
+  if (dinein && !table) return { comment_id: 'delivery-method-address.you-must-select-a-delivery-method' };
 
   const store = findStore(store_id);
   const gateway = store?.paymentGateways?.[method];
@@ -90,6 +91,11 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
         fixed_address_name: point.name,
         fixed_address_type: point.type,
       }),
+    ...(table && {
+      dinein_table_id: table.table_id,
+      dinein_table_name: table.name,
+      table_alt_dinein: table.alt_dinein,
+    }),
     customer_id: customer.customer_id,
     store_id,
     mobile: customer.mobile,

@@ -28,6 +28,8 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const checkout = (page: Page) => button(page, 'CHECKOUT').click();
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
+/** The order is fit to be sent. */
+const lastLook = (page: Page) => page.locator('app-send-order-popup');
 const saved = (page: Page, key: string) => page.evaluate(key => localStorage[key], key);
 
 test.describe('a guest', () => {
@@ -51,6 +53,20 @@ test.describe('a guest', () => {
     await page.reload();
     await expect(page.getByText('Your cart is empty!')).toBeVisible();
   });
+});
+
+test('the cart beside the catalog counts along, and leads on to the order', async ({ page }) => {
+  await page.goto('/#/catalog');
+  const side = page.locator('app-side-cart');
+  const onwards = side.locator('footer ion-button');
+  await expect(side.locator('app-cart-list-product-item')).toBeVisible();
+  await expect(onwards).toHaveText(/1\s*CONTINUE\s*13\.00€/);
+  await side.getByRole('button', { name: 'Less', exact: true }).click();
+  await button(page, 'No').click();
+  await side.getByRole('button', { name: 'More', exact: true }).click();
+  await expect(onwards).toHaveText(/2\s*CONTINUE\s*21\.00€/);
+  await onwards.click();
+  await expect(total(page)).toHaveText('21.00€');
 });
 
 test.describe('a customer', () => {
@@ -132,7 +148,7 @@ test.describe('a customer', () => {
       await page.getByLabel('Last Name').fill('Marinou-Papa');
       await page.getByPlaceholder('Write Here').fill('No onions');
       await checkout(page);
-      await expect(page.getByRole('alertdialog')).toBeVisible();
+      await expect(lastLook(page)).toBeVisible();
       expect(demo.customers.get(eleni)).toMatchObject({
         lastName: 'Marinou-Papa',
         addresses: [{ doorbellname: 'Marinou', floor: '3', comments: 'The blue door' }],
@@ -157,7 +173,7 @@ test.describe('a customer', () => {
     await page.setViewportSize({ width: 500, height: 800 });
     await expect(name).toHaveValue('Elena');
     await checkout(page);
-    await expect(page.getByRole('alertdialog')).toBeVisible();
+    await expect(lastLook(page)).toBeVisible();
     expect(demo.customers.get(eleni)?.firstName).toBe('Elena');
   });
 
@@ -207,6 +223,6 @@ test.describe('at a table', () => {
     await checkout(page);
     await expect(page.getByText('you are outside of the store')).toBeVisible();
     await button(page, 'RE-LOCATE').click();
-    await expect(page.getByRole('alertdialog')).toBeVisible();
+    await expect(lastLook(page)).toBeVisible();
   });
 });

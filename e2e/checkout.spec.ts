@@ -148,16 +148,29 @@ test.describe('an order paid in cash', () => {
     expect(demo.state.orders).toHaveLength(1);
   });
 
-  test('is gone from the cart of every window', async ({ page, context, demo }) => {
+  test('is gone from the cart of every window, unlike what was added meanwhile', async ({ page, context, demo }) => {
     const second = await context.newPage();
     await checkOut(second);
     await expect(button(second, 'Send')).toBeVisible();
     await checkOut(page);
     await button(page, 'Send').click();
-    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await button(page, 'OK').click();
     await expect(button(second, 'Send')).toBeHidden();
     await expect(second.getByText('Your cart is empty!')).toBeVisible();
-    expect(demo.state.orders).toHaveLength(1);
+
+    const put = (...lines: object[]) => second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
+    await put(pizza);
+    await page.goto('/#/cart');
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Yes').click();
+    const answer = demo.next('createorder', { delay: Infinity });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(2);
+    await put(pizza, { ...pizza, cart_id: '2', product_id: 'cola' });
+    answer();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(await keptLines(page)).toBe(1);
+    expect(demo.state.orders).toHaveLength(2);
   });
 });
 
@@ -199,6 +212,19 @@ test.describe('an order paid by card', () => {
     await expect(order(page)).toContainText('Pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);
     expect(await keptLines(page)).toBe(0);
+  });
+});
+
+test.describe('a payment service within the app', () => {
+  test.use({ saved: device('paypal') });
+
+  test('closes as soon as it has promised the money', async ({ page, demo }) => {
+    await goOnToPayment(page);
+    await payWithNewCard(page);
+    await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click();
+    await expect(page.locator('iframe')).toBeHidden();
+    await expect(order(page)).toContainText('Processing your payment');
+    expect(demo.state.orders).toMatchObject([{ status: 'processingPayment', grand_total: '13.00' }]);
   });
 });
 
@@ -286,7 +312,7 @@ test('an order that waits for its payment is charged to a saved card of the new 
   await page.goto(`/#/orders/pondic-market/${order_id}`);
   // The tiles stand in the order of the gateways' names.
   await page.getByRole('button', { name: 'Card' }).first().click();
-  await button(page, /PAY ONLINE/).click();
+  await button(page, /PAY ONLINE/).dblclick();
   await expect(page.getByText('Your payment went through.')).toBeVisible();
   expect(demo.asked('createCardRecurringTransaction')).toMatchObject([
     { body: { selectedPaymentMethodID: 'ethniki', order_id, token: 'kept', viva3ds: false } },

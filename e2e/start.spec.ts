@@ -68,9 +68,9 @@ test.describe('on a device with choices of its own', () => {
   });
 
   test('a group that locks its colours keeps them', async ({ page, demo }) => {
-    demo.group('zelmira');
+    const { app } = groups['pondic'];
     demo.next('groupapp.json', {
-      answer: { ...groups['zelmira'].app, design_settings: { disable_app_darkmode: true } },
+      answer: { ...app, design_settings: { ...app.design_settings, disable_app_darkmode: true } },
     });
     await page.goto('/');
     await expect(page.getByText('NEUE BESTELLUNG')).toBeVisible();

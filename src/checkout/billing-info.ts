@@ -17,11 +17,11 @@ type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
 
 const text = 'popups.billing-info.';
 const address = ['billAddress', 'billAddressNumber', 'billZip'] as const;
-const fields: Record<Field, { label: string; missing: string; autocomplete: string }> = {
+const fields: Record<Field, { label: string; missing: string; autocomplete: string; half?: boolean }> = {
   CardHolderName: { label: 'card-holder-name', missing: 'CardHolderName', autocomplete: 'cc-name' },
   billAddress: { label: 'address', missing: 'billAddress', autocomplete: 'billing address-line1' },
-  billAddressNumber: { label: 'address-number', missing: 'billAddressNumber', autocomplete: 'off' },
-  billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code' },
+  billAddressNumber: { label: 'address-number', missing: 'billAddressNumber', autocomplete: 'off', half: true },
+  billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code', half: true },
 };
 
 /** Asks for the card holder's address, which often is where the order goes. */
@@ -54,8 +54,8 @@ export class BillingInfoComponent {
     const holder = gatewayOf(this.gateway_id()).wantsHolder || !!this.billingInfo()?.CardHolderName;
     const names: Field[] = [...(holder ? (['CardHolderName'] as const) : []), ...(this.same() ? [] : address)];
     return names.map(name => {
-      const { label, autocomplete } = fields[name];
-      return { name, label: text + label, autocomplete, problem: problemOf(name, this.draft()[name]) };
+      const { label, ...field } = fields[name];
+      return { ...field, name, label: text + label, problem: problemOf(name, this.draft()[name]) };
     });
   });
 

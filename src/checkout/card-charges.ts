@@ -62,6 +62,6 @@ export class CardCharges {
   private async report(answer: Reply<PiraeusCardPayment | object>) {
     if (answer.success && !answer.comment_id && !answer.comments) return;
     await delay(1500);
-    await this.dialogs.refusal(answer);
+    await this.dialogs.alert(this.dialogs.reason(answer));
   }
 }

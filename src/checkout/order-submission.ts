@@ -5,6 +5,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderRequest } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
+import type { CartProduct } from '../core/records/product';
 import { SetUser } from '../core/store/auth';
 import * as cart from '../core/store/cart';
 import { ClearSelectedInvoice, SetOrderComments, SetSelectedPaymentMethodID } from '../core/store/checkout';
@@ -48,8 +49,8 @@ export class OrderSubmission {
     this.busy = true;
     void this.dialogs.open(sendingOrder);
     try {
-      const answer = await this.exchange(request);
-      if (answer?.success) await this.complete(answer, request, choice);
+      const { sent, answer } = await this.exchange(request);
+      if (answer?.success) await this.complete(answer, sent, choice);
       else this.explain(answer);
     } finally {
       this.busy = false;
@@ -57,17 +58,17 @@ export class OrderSubmission {
     }
   }
 
-  /** Two requests at most. Answers with nothing when nobody knows whether there is an order. */
-  private async exchange(request: OrderRequest): Promise<CreateOrderResponse | undefined> {
+  /** Two requests at most. Without an answer nobody knows whether there is an order. */
+  private async exchange(request: OrderRequest): Promise<{ sent: OrderRequest; answer?: CreateOrderResponse }> {
     const arrived = this.listenFor(request);
     const first = await this.post(request);
-    if (first && (first.success || !first.retry)) return first;
+    if (first && (first.success || !first.retry)) return { sent: request, answer: first };
     this.reportFailure(first ? first.comment_id : 'create_order_failed_will_retry');
     await delay(first ? 20_000 : 5000);
     // A server that asks for the order once more gets it as it stands now. One that has not answered may have taken it,
     // which it can only tell by the very same request.
-    const again = (first && this.state.now(state => buildOrderRequest(state))) ?? request;
-    return arrived() ?? (await this.post(again)) ?? arrived();
+    const sent = (first && this.state.now(state => buildOrderRequest(state))) ?? request;
+    return { sent, answer: arrived() ?? (await this.post(sent)) ?? arrived() };
   }
 
   private post(request: OrderRequest): Promise<CreateOrderResponse | undefined> {
@@ -95,24 +96,20 @@ export class OrderSubmission {
     };
   }
 
-  private async complete(
-    { orderItem, updatedCustomer }: CreateOrderResponse,
-    request: OrderRequest,
-    choice: CardChoice,
-  ) {
+  private async complete({ orderItem, updatedCustomer }: CreateOrderResponse, sent: OrderRequest, choice: CardChoice) {
     const { state, dialogs } = this;
     const order_id = orderItem?.order_id ?? '';
     const total = state.now(({ cartPrices }) => cartPrices.cartPrices?.grand_total ?? 0);
-    this.analytics.purchase(order_id, request.cart, total);
+    this.analytics.purchase(order_id, sent.cart, total);
     this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
     this.alerts.clearPendingOrderAlertAlreadyShowedInCompleteOrder();
 
     const user = state.user();
-    const method = (orderItem?.selectedPaymentMethodID ?? request.selectedPaymentMethodID) as PaymentGatewayId;
+    const method = (orderItem?.selectedPaymentMethodID ?? sent.selectedPaymentMethodID) as PaymentGatewayId;
     const { page, wantsAddress } = gatewayOf(method);
     const charged = choice.card && !wantsAddress;
     if (!charged && !user?.fennicQvUser && state.now(isBoundToPlace)) this.method.clear();
-    this.emptyCart();
+    this.emptyCart(sent.cart);
     state.dispatch(new SetSelectedPaymentMethodID(method));
     if (updatedCustomer && !isEmptyObject(updatedCustomer)) state.dispatch(new SetUser(updatedCustomer));
     if (orderItem) this.list(orderItem);
@@ -122,21 +119,23 @@ export class OrderSubmission {
     await this.router.navigateByUrl(next, { replaceUrl: true }).catch(() => false);
     [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
     if (page && orderItem) {
-      const { formatted_address } = request;
-      const card = method === request.selectedPaymentMethodID ? choice : {};
+      const { formatted_address } = sent;
+      const card = method === sent.selectedPaymentMethodID ? choice : {};
       void this.gateways.payOrder({ formatted_address, ...orderItem }, method, card);
     } else if (!page && !user?.only_dinein)
       void dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
   }
 
-  /** Nothing of this order goes into the next one. */
-  private emptyCart() {
+  /** Nothing of this order goes into the next one. What another window has added meanwhile does. */
+  private emptyCart(ordered: CartProduct[]) {
+    const lines = this.state.now(state => state.cart.products) ?? [];
+    const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
     this.device.remove('cartCustomOptions', 'orderComments');
     this.method.change({ selectedPreorderDate: null });
     this.state.dispatch(
-      new cart.ClearCart(),
+      left.length ? new cart.SetCartProducts(left) : new cart.ClearCart(),
       new ClearSelectedInvoice(),
       new SetOrderComments(null),
       new cart.SetCustomerActiveCoupons(null),
@@ -151,7 +150,8 @@ export class OrderSubmission {
     const listed = this.state.now(({ pendingOrders }) =>
       pendingOrders.pendingOrders.some(one => one.order_id === order.order_id && one.store_id === order.store_id),
     );
-    if (!listed) this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (order.status && !listed)
+      this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
   }
 
   private explain(answer: CreateOrderResponse | undefined) {

@@ -2,12 +2,15 @@ import { DatePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
   OnInit,
+  afterRenderEffect,
   computed,
   inject,
   input,
   linkedSignal,
   signal,
+  viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
@@ -75,8 +78,12 @@ export class SendOrderPayPopupComponent implements OnInit {
   });
   protected readonly keepCard = signal(false);
   protected readonly accepted = signal(false);
+  private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
+  private left = false;
 
   constructor() {
+    // It may appear below a long list of cards.
+    afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     onCartGone(() => {
       if (!this.existedOrderItem()) this.popup.close();
     });
@@ -96,6 +103,9 @@ export class SendOrderPayPopupComponent implements OnInit {
     const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
     const order = this.existedOrderItem();
     if (!order) return void this.orders.submit(choice);
+    // A second tap may come before the popup is gone.
+    if (this.left) return;
+    this.left = true;
     this.popup.close();
     void this.gateways.payOrder(order, this.method(), choice);
   }

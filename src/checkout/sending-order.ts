@@ -15,8 +15,9 @@ import { LoaderComponent } from '../ui/loader';
   `,
   styles: `
     :host {
-      display: grid;
-      justify-items: center;
+      display: flex;
+      flex-direction: column;
+      align-items: center;
       padding: var(--space-2) var(--space-4) var(--space-6);
     }
 

@@ -9,8 +9,6 @@ import {
 } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { ModalOptions } from '@ionic/angular/common';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
@@ -34,13 +32,20 @@ export interface Popup<C> {
   look: PopupLook;
 }
 
-/** Popups weigh more than all other controls of a page, so they come with the first of them. */
-const control = () => import('@ionic/angular/modal-controller');
+/** What opens above the page weighs more than the first page itself, so it comes later; alerts also tell of a failed start. */
+const controls = {
+  modal: () => import('@ionic/angular/modal-controller').then(file => file.ModalController),
+  toast: () => import('@ionic/angular/toast-controller').then(file => file.ToastController),
+  loading: () => import('@ionic/angular/loading-controller').then(file => file.LoadingController),
+};
+
+/** Has them at hand before the connection may be gone. */
+export const loadControls = () => Promise.all(Object.values(controls).map(load => load()));
 
 /** Declares a popup; its component is loaded when it first opens. */
 export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook = {}): Popup<C> => ({
   kind,
-  load: async () => (await Promise.all([load(), control()]))[0],
+  load: async () => (await Promise.all([load(), controls.modal()]))[0],
   look,
 });
 
@@ -75,10 +80,12 @@ export function injectDialogs() {
   const owner = inject(DestroyRef);
   const parent = inject(Injector);
   const alerts = inject(AlertController);
-  const toasts = inject(ToastController);
-  const loadings = inject(LoadingController);
   const texts = inject(TranslateService);
   const say = (text = ''): string => texts.instant(text);
+  const controller = async <T>(load: () => Promise<Type<T>>): Promise<T> => {
+    const Controller = await load();
+    return overlays.app.get(Controller, null) ?? runInInjectionContext(overlays.app, () => new Controller());
+  };
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
   async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
@@ -115,8 +122,9 @@ export function injectDialogs() {
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    await overlays.show({ kind }, () =>
-      toasts.create({
+    await overlays.show({ kind }, async () => {
+      const toasts = await controller(controls.toast).catch(() => void alert(message));
+      return toasts?.create({
         color: 'danger',
         duration: 3000,
         position: 'middle',
@@ -124,14 +132,18 @@ export function injectDialogs() {
         ...look,
         header: say(look.header),
         message: say(message),
-      }),
-    );
+      });
+    });
   }
 
   /** Covers the screen until the answered function is called, half a minute at most. */
   function loading(message = 'loading-please-wait') {
     const one: Shown = { kind: Symbol(message), stays: true };
-    void overlays.show(one, () => loadings.create({ message: say(message), duration: 30_000 }), owner);
+    const create = async () => {
+      const loadings = await controller(controls.loading).catch(() => undefined);
+      return one.closed ? undefined : loadings?.create({ message: say(message), duration: 30_000 });
+    };
+    void overlays.show(one, create, owner);
     return () => overlays.end(one);
   }
 
@@ -152,9 +164,8 @@ export function injectDialogs() {
     const create = async () => {
       const component = await load().catch(() => void unreachable());
       if (!component) return undefined;
-      const { ModalController } = await control();
+      const modals = await controller(controls.modal);
       if (one.closed) return undefined;
-      const modals = parent.get(ModalController, null) ?? runInInjectionContext(parent, () => new ModalController());
       const modal = await modals.create({
         component,
         componentProps: inputs,

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable } from '@angular/core';
+import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { fromEvent } from 'rxjs';
@@ -24,6 +24,7 @@ type BackButton = CustomEvent<{ register(priority: number, handler: () => void):
 /** One open overlay a kind, whoever asked for it. Back and Escape close the topmost. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
+  readonly app = inject(EnvironmentInjector);
   private readonly shown = new Map<Shown['kind'], Shown>();
 
   constructor() {

@@ -40,6 +40,10 @@ export const burgers = section(
   {
     icon: 'burger',
     cardsDesign: true,
+    catalogCategoryAnimationImages: [
+      { position: 'browserLeft', fileName: 'fries.png' },
+      { position: 'browserRight', fileName: 'burger.png' },
+    ],
     offers: [
       [
         'Κάθε Τρίτη το δεύτερο μπέργκερ στη μισή τιμή.',

@@ -1,13 +1,16 @@
 import { inject } from '@angular/core';
-import { filter } from 'rxjs';
+import { filter, timer } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
+import { loadControls } from '../../ui/dialogs';
 import { DeepLinks } from '../links/deep-links';
 import { LiveUpdate } from './live-update';
 
 export function start() {
   inject(DeepLinks).follow();
   reportStart();
+  // Whoever finds no connection then asks for them once more.
+  timer(2000).subscribe(() => loadControls().catch(() => undefined));
 }
 
 function reportStart() {

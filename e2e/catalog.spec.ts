@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
 import { expect, test } from './fixture';
+import { test as phoneTest } from './phone';
 
 const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
 
@@ -185,4 +186,27 @@ test.describe('on a phone', () => {
       await scroll(page, 300, () => expect(checkout).toBeHidden({ timeout: 1500 }));
     });
   });
+});
+
+phoneTest('a phone tells of the swipe that changes the category', async ({ page, phone }) => {
+  await page.goto('/#/catalog');
+  const hint = page.getByText('You can swipe to change category');
+  await expect(hint).toBeVisible();
+  await phone.pressBack();
+  await expect(hint).toBeHidden();
+  await expect(page).toHaveURL(/catalog/);
+
+  const bar = page.locator('app-horizontal-categories [aria-current]');
+  await expect(bar).toHaveText('Most loved');
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+  await touch('touchStart', 300);
+  for (const x of [280, 240, 200]) await touch('touchMove', x);
+  await touch('touchEnd');
+  await expect(bar).toHaveText('Set menus & deals');
+
+  await page.reload();
+  await expect(bar).toBeVisible();
+  await expect(hint).toBeHidden();
 });

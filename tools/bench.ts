@@ -6,29 +6,26 @@ import { chromium } from './chromium';
 const slowdown = 4;
 const rounds = 5;
 const windows = { phone: { width: 390, height: 844 }, desktop: { width: 1440, height: 900 } };
-const frameTime = 1000 / 60;
 
 interface Measured {
   /** Milliseconds of work from the arrival of the catalog's file to its first products. */
   opening: number;
-  /** Frames of a long scroll, and those whose work took longer than a frame lasts. */
+  /** Frames of a long scroll, and those of them that never showed. */
   frames: number;
-  late: number;
+  dropped: number;
 }
 
-interface TraceEvent {
+/** What the browser says of each frame. */
+interface FrameEvent {
   name: string;
-  pid: number;
-  tid: number;
-  ts: number;
-  /** Time that the processor spent on it, in microseconds. */
-  tdur?: number;
-  args: { name?: string };
+  args: {
+    frame_reporter?: { frame_sequence: number; state: string; scroll_state: string; affects_smoothness: boolean };
+  };
 }
 
 /**
- * Counts the time that the page's own thread works, slowed down, not the time that passes: what else this machine does
- * meanwhile changes little.
+ * The opening counts the time that the page's own thread works, slowed down, not the time that passes: what else this
+ * machine does meanwhile changes little.
  */
 async function measure(browser: Browser, demo: Demo, viewport: { width: number; height: number }): Promise<Measured> {
   const context = await browser.newContext({ viewport });
@@ -47,7 +44,7 @@ async function measure(browser: Browser, demo: Demo, viewport: { width: number; 
   const opening = (await worked(tools)) - before;
   await page.waitForTimeout(1000);
 
-  await browser.startTracing(page, { categories: ['toplevel', 'cc'] });
+  await browser.startTracing(page, { categories: ['cc', 'benchmark'] });
   await tools.send('Input.synthesizeScrollGesture', {
     x: viewport.width / 2,
     y: viewport.height / 2,
@@ -55,29 +52,23 @@ async function measure(browser: Browser, demo: Demo, viewport: { width: number; 
     speed: 2000,
     gestureSourceType: 'mouse',
   });
-  const frames = workByFrame(JSON.parse((await browser.stopTracing()).toString()).traceEvents);
+  const events: FrameEvent[] = JSON.parse((await browser.stopTracing()).toString()).traceEvents;
   await context.close();
-  return { opening, frames: frames.length, late: frames.filter(work => work > frameTime).length };
+  return { opening, ...countFrames(events) };
+}
+
+function countFrames(events: FrameEvent[]) {
+  const frames = events
+    .flatMap(({ name, args }) => (name === 'PipelineReporter' && args.frame_reporter) || [])
+    .filter(({ scroll_state }) => scroll_state !== 'SCROLL_NONE');
+  const dropped = frames.filter(({ state, affects_smoothness }) => affects_smoothness && state === 'STATE_DROPPED');
+  const count = (list: typeof frames) => new Set(list.map(({ frame_sequence }) => frame_sequence)).size;
+  return { frames: count(frames), dropped: count(dropped) };
 }
 
 async function worked(tools: CDPSession) {
   const { metrics } = await tools.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
-}
-
-/** Milliseconds of work that the page's thread did for each frame. */
-function workByFrame(events: TraceEvent[]): number[] {
-  const threads = events.filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain');
-  const work = threads.map(({ pid, tid }) => {
-    const frames: number[] = [];
-    const own = events.filter(event => event.pid === pid && event.tid === tid).sort((a, b) => a.ts - b.ts);
-    for (const { name, tdur = 0 } of own) {
-      if (name === 'ThreadControllerImpl::RunTask') frames[frames.length - 1] += tdur / 1000;
-      if (name === 'ProxyMain::BeginMainFrame') frames.push(0);
-    }
-    return frames;
-  });
-  return work.sort((a, b) => b.length - a.length)[0];
 }
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
@@ -91,7 +82,7 @@ for (const [name, size] of Object.entries(windows)) {
   for (let round = 0; round < rounds; round++) results.push(await measure(browser, demo, size));
   const typical = (field: keyof Measured) => Math.round(median(results.map(result => result[field])));
   console.log(
-    `${name}: first products after ${typical('opening')} ms, ${typical('late')} of ${typical('frames')} frames late while scrolling`,
+    `${name}: first products after ${typical('opening')} ms, ${typical('dropped')} of ${typical('frames')} frames dropped while scrolling`,
   );
 }
 await browser.close();

@@ -46,6 +46,10 @@ import { CatalogNav } from './nav';
       @include menu-entry;
 
       font-size: var(--type-m);
+
+      &[aria-expanded='true'] {
+        background: none;
+      }
     }
 
     span {

@@ -1,7 +1,20 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { omit } from 'es-toolkit';
-import { BehaviorSubject, Observable, combineLatest, startWith, switchMap, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  NEVER,
+  Observable,
+  catchError,
+  combineLatest,
+  finalize,
+  from,
+  map,
+  of,
+  startWith,
+  switchMap,
+  tap,
+} from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import type { CatalogFile, Category, FavoriteProduct } from '../core/records/catalog';
@@ -61,7 +74,9 @@ export class CatalogLoader {
     const visitor = this.attempts.pipe(
       switchMap(() => this.state.watch(state => visitOf(state, stranger))),
       tap(visit => typeof visit === 'string' && this.turnAway(visit)),
-      switchMap(visit => this.withFavourites(visit)),
+      switchMap(visit =>
+        visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),
+      ),
     );
     combineLatest([file, visitor]).subscribe(([file, visitor]) => this.present(file, visitor));
 
@@ -76,33 +91,26 @@ export class CatalogLoader {
   }
 
   /** What showed before goes at once: it was another store's, or in another language. */
-  private load(source: Source) {
+  private load(source: Source): Observable<Loaded | null> {
     this.clear();
-    return new Observable<Loaded | null>(file => {
-      const abandoned = new AbortController();
-      if (source.store_id) {
-        this.data.getCatalog(source.store_id, source.language, abandoned.signal).then(
-          ({ success, catalog, ...rest }) => {
-            if (success && catalog) file.next({ ...rest, catalog, ...source });
-            else this.problem.set('unreachable');
-          },
-          () => abandoned.signal.aborted || this.fail('errorMessages.problem_reaching_server'),
-        );
-      }
-      return () => abandoned.abort();
-    });
+    if (!source.store_id) return NEVER;
+    const abandoned = new AbortController();
+    return from(this.data.getCatalog(source.store_id, source.language, abandoned.signal)).pipe(
+      map(({ success, catalog, ...rest }) => (success && catalog ? { ...rest, ...source, catalog } : this.fail())),
+      catchError(() => of(this.fail('errorMessages.problem_reaching_server'))),
+      finalize(() => abandoned.abort()),
+    );
   }
 
-  private async withFavourites(visit: Visit | Refusal | null): Promise<Visitor | Refusal | null> {
-    if (!visit || typeof visit === 'string' || !visit.favouritesOf) return visit;
-    const { token, migration_customer_id } = visit.favouritesOf;
+  private favourites(visit: Visit): Observable<Visitor | null> {
+    const { token = null, migration_customer_id = null } = visit.favouritesOf ?? {};
     const { store_id } = visit.store;
-    const answer = await this.data
-      .fetchCustomerFavoriteProducts(token, { store_id, migration_customer_id })
-      .catch(() => null);
-    if (answer?.success) return { ...visit, favourites: answer.products };
-    this.fail(answer ? this.dialogs.reason(answer) : 'errorMessages.problem_reaching_server');
-    return null;
+    return from(this.data.fetchCustomerFavoriteProducts(token, { store_id, migration_customer_id })).pipe(
+      map(answer =>
+        answer.success ? { ...visit, favourites: answer.products } : this.fail(this.dialogs.reason(answer)),
+      ),
+      catchError(() => of(this.fail('errorMessages.problem_reaching_server'))),
+    );
   }
 
   private present(file: Loaded | null, visitor: Visitor | Refusal | null) {
@@ -156,10 +164,11 @@ export class CatalogLoader {
     return this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  private fail(reason: string) {
+  private fail(reason?: string) {
     this.clear();
     this.problem.set('unreachable');
-    void this.dialogs.toast(reason);
+    if (reason) void this.dialogs.toast(reason);
+    return null;
   }
 
   private clear() {

@@ -3,5 +3,5 @@ import { popup } from '../ui/dialogs';
 export const hyperCategoryChooser = popup(
   'hypercategories-selection-modal',
   () => import('./hyper-category-chooser').then(file => file.HyperCategoriesSelectionModalComponent),
-  { shape: 'page', size: [500, 1000], dim: 0.8 },
+  { shape: 'page', size: [500, 640], dim: 0.8 },
 );

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
 import { expect, test } from './fixture';
 
@@ -25,6 +25,13 @@ const device = (method: string, rest: object = {}) => ({
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const order = (page: Page) => page.getByRole('article');
 const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
+
+/** Lets the page's stopped clock go on until this shows: its timers start only once an answer has arrived. */
+const waitFor = (page: Page, what: Locator) =>
+  expect(async () => {
+    await page.clock.runFor(1000);
+    await expect(what).toBeVisible({ timeout: 100 });
+  }).toPass({ intervals: [50] });
 
 /** From the cart to the last look at the order. */
 async function checkOut(page: Page) {
@@ -87,12 +94,9 @@ test.describe('an order paid in cash', () => {
     await page.clock.install();
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
-    await page.clock.runFor(12_000);
-    await expect(page.getByText('we keep trying')).toBeVisible();
+    await waitFor(page, page.getByText('we keep trying'));
     expect(demo.asked('createorder')).toHaveLength(1);
-    await page.clock.runFor(8000);
-    await expect(page.getByText('Too busy.')).toBeVisible();
+    await waitFor(page, page.getByText('Too busy.'));
     expect(demo.asked('createorder')).toHaveLength(2);
     expect(await keptLines(page)).toBe(1);
   });
@@ -102,9 +106,7 @@ test.describe('an order paid in cash', () => {
     await page.clock.install();
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
-    await page.clock.runFor(5000);
-    await expect(page.getByText('Sending your order failed!')).toBeVisible();
+    await waitFor(page, page.getByText('Sending your order failed!'));
     await button(page, 'OK').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
@@ -125,8 +127,9 @@ test.describe('an order paid in cash', () => {
       await expect.poll(() => demo.state.orders).toHaveLength(1);
       await page.clock.runFor(20_000);
       await expect.poll(() => demo.state.unheard).toHaveLength(1);
-      await page.clock.runFor(6000);
-      await page.getByRole('alertdialog', { name: 'Order sent successfully' }).getByRole('button').click();
+      const sent = page.getByRole('alertdialog', { name: 'Order sent successfully' });
+      await waitFor(page, sent);
+      await sent.getByRole('button').click();
       await expect(order(page)).toHaveCount(1);
       expect(demo.asked('createorder')).toHaveLength(requests);
       expect(demo.state.orders).toHaveLength(1);
@@ -140,6 +143,7 @@ test.describe('an order paid in cash', () => {
     await button(page, 'Send').click();
     await expect.poll(() => demo.state.orders).toHaveLength(1);
     await page.reload();
+    await expect(page.getByText('You already have a pending order!')).toBeVisible();
     await checkOut(page);
     await expect(page.getByText('You already have a pending order! Are you sure')).toBeVisible();
     await button(page, 'Yes').click();

@@ -58,7 +58,7 @@ test('it can be paid on the page of another bank, and the app hears of it', asyn
   await page.goto('/#/orders');
   await pay(page).click();
   await page.locator('app-select-payment-method-popup .tile', { has: page.locator('img[src*="viva"]') }).click();
-  await page.getByRole('checkbox').check();
+  await page.getByRole('checkbox').click();
   const opened = context.waitForEvent('page');
   await page.getByRole('button', { name: `${order.grand_total}€` }).click();
   const bank = await opened;

@@ -72,7 +72,7 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
     await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
     if (recaptchaVerifierCheckbox) {
       await expect(page.getByRole('textbox')).toBeHidden();
-      await page.getByRole('checkbox').check();
+      await page.getByRole('checkbox').click();
     }
     await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
     await page.getByRole('button', { name: 'Add mobile' }).click();

@@ -139,7 +139,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await expect(code).toBeFocused();
   await code.fill(demo.code(after));
-  await code.press('Enter');
+  await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('LOGIN / REGISTER')).toHaveCount(0);
   answer();
   await page.goto('/#/orders');

@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input } from '@angular/core';
-import { DomSanitizer } from '@angular/platform-browser';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
@@ -8,8 +7,8 @@ import * as orders from '../core/store/orders';
 import type { AppState } from '../core/store/root';
 import type { ActionClass } from '../core/store/slice';
 import { injectState } from '../core/store/state';
-import { safeUrl } from '../platform/browser';
 import { injectPopup } from '../ui/dialogs';
+import { injectFramedPage } from '../ui/framed-page';
 
 type Flag = [isUp: (orders: AppState['orders']) => boolean, raise: ActionClass<boolean>];
 
@@ -37,22 +36,7 @@ const flags: Partial<Record<PaymentGatewayId, Flag>> = {
       [src]="page()"
     ></iframe>
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex: 1;
-      flex-direction: column;
-    }
-
-    button {
-      align-self: end;
-    }
-
-    iframe {
-      height: calc(var(--popup-height) - 44px);
-      border: 0;
-    }
-  `,
+  styleUrl: '../ui/framed-page.scss',
 })
 export class PaymentFrameComponent implements OnInit {
   readonly gateway_id = input.required<PaymentGatewayId>();
@@ -61,10 +45,7 @@ export class PaymentFrameComponent implements OnInit {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly owner = inject(DestroyRef);
-  private readonly sanitizer = inject(DomSanitizer);
-  protected readonly page = computed(() =>
-    this.sanitizer.bypassSecurityTrustResourceUrl(safeUrl(this.address()) ?? 'about:blank'),
-  );
+  protected readonly page = injectFramedPage(this.address);
 
   ngOnInit() {
     const flag = flags[this.gateway_id()];

@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { DomSanitizer } from '@angular/platform-browser';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { safeUrl } from '../platform/browser';
 import { injectPopup } from '../ui/dialogs';
+import { injectFramedPage } from '../ui/framed-page';
 
 /** The bank's own page, on which the customer confirms a card payment. */
 @Component({
@@ -16,29 +15,11 @@ import { injectPopup } from '../ui/dialogs';
     </button>
     <iframe title="3-D Secure" [src]="page()"></iframe>
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex: 1;
-      flex-direction: column;
-    }
-
-    button {
-      align-self: end;
-    }
-
-    iframe {
-      height: calc(var(--popup-height) - 44px);
-      border: 0;
-    }
-  `,
+  styleUrl: '../ui/framed-page.scss',
 })
 export class PiraeusThreeDsPopupComponent {
   readonly piraeus_3ds_url = input.required<string>();
 
   readonly popup = injectPopup();
-  private readonly sanitizer = inject(DomSanitizer);
-  protected readonly page = computed(() =>
-    this.sanitizer.bypassSecurityTrustResourceUrl(safeUrl(this.piraeus_3ds_url()) ?? 'about:blank'),
-  );
+  protected readonly page = injectFramedPage(this.piraeus_3ds_url);
 }

@@ -5,10 +5,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
 import type { CartPrices, FinalPriceResponse } from '../core/records/cart';
 import { SetDisableFinalPrice } from '../core/store/cart';
-import {
-  ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp,
-  SetFinalPriceSuccess,
-} from '../core/store/checkout';
+import { SetFinalPriceSuccess } from '../core/store/checkout';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
@@ -42,10 +39,11 @@ export class FinalPrice {
   private awaited = false;
 
   follow() {
-    this.state
+    const customerKnown = this.state
       .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')
+      .pipe(first(Boolean));
+    customerKnown
       .pipe(
-        first(Boolean),
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
       )
@@ -53,12 +51,19 @@ export class FinalPrice {
         if (!isEqual(order, this.known)) void this.run();
       });
 
-    this.state.each(ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp).subscribe(time => {
-      this.awaited = !!time;
-      if (!time) return;
-      this.state.dispatch(new SetFinalPriceSuccess(false));
-      void this.run();
-    });
+    // The checkout may have asked before anybody could answer.
+    customerKnown
+      .pipe(
+        switchMap(() =>
+          this.state.watch(state => state.manuallyTriggerFinalPriceCheckAddress.triggerFinalPriceTimestamp),
+        ),
+      )
+      .subscribe(time => {
+        this.awaited = !!time;
+        if (!time) return;
+        this.state.dispatch(new SetFinalPriceSuccess(false));
+        void this.run();
+      });
   }
 
   private async run() {

@@ -47,6 +47,17 @@ const order = rooms.map((room, i) => ({
   },
 }));
 
+/** What all share has one writer; others ask it. */
+const writers = {
+  SetUser: 'src/realtime/customer-record.ts',
+};
+const oneWriter = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file => {
+  const others = Object.entries(writers)
+    .filter(([, owner]) => owner !== file)
+    .map(([name, owner]) => ({ selector: `NewExpression[callee.name="${name}"]`, message: `ask ${owner}` }));
+  return { files: [file], rules: { 'no-restricted-syntax': others.length ? ['error', ...others] : 'off' } };
+});
+
 export default ts.config(
   { ignores: ['dist', '.angular', 'android', 'ios', 'public'] },
   {
@@ -73,4 +84,5 @@ export default ts.config(
     extends: [...ng.configs.templateRecommended, ...ng.configs.templateAccessibility],
   },
   ...order,
+  ...oneWriter,
 );

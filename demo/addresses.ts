@@ -1,5 +1,11 @@
 import { mapValues, pick } from 'es-toolkit';
-import type * as ask from '../src/core/data/queries';
+import type {
+  CoordinatesRequest,
+  FixedAddressRequest,
+  MarkerRequest,
+  SavedAddressRequest,
+  TypedAddressRequest,
+} from '../src/core/data/requests';
 import type { Address, DeliveryArea, DeliveryTerms } from '../src/core/records/address';
 import type { Numeric } from '../src/core/records/scalars';
 import { cheapest, corners } from '../src/ordering/address/areas';
@@ -48,7 +54,7 @@ const areasAt = (point: Point | undefined, { group, languageCode, fixed_address_
 
 const digits = (text: string) => text.replace(/\D/g, '');
 
-export function typedAddress({ body }: Call<ask.TypedAddress>) {
+export function typedAddress({ body }: Call<TypedAddressRequest>) {
   const [house] = findHouses(`${body.street} ${body.street_number ?? ''}`);
   if (!house) return notFound;
   if (body.postal_code && digits(body.postal_code) !== digits(house.street.postal_code)) return wrongPostCode;
@@ -57,7 +63,7 @@ export function typedAddress({ body }: Call<ask.TypedAddress>) {
   return { success: true, currentAddress, deliveryAreas };
 }
 
-export function addressAtCoordinates({ body }: Call<ask.Coordinates>) {
+export function addressAtCoordinates({ body }: Call<CoordinatesRequest>) {
   const point = { lat: body.gpsLat, lng: body.gpsLng };
   const house = nearestHouse(point);
   if (!house) return notFound;
@@ -65,7 +71,7 @@ export function addressAtCoordinates({ body }: Call<ask.Coordinates>) {
   return { success: true, address: partsOf(house, body.languageCode), deliveryAreas: areasAt(point, body) };
 }
 
-export const areasAtMarker = ({ body }: Call<ask.Marker>) => ({
+export const areasAtMarker = ({ body }: Call<MarkerRequest>) => ({
   success: true,
   deliveryAreas: areasAt(pointAt(body.lat, body.lng), body),
 });
@@ -83,7 +89,7 @@ const terms = [
 ] as const satisfies (keyof DeliveryTerms)[];
 
 /** Which stores deliver to an address, and on which terms. */
-export function servingStores({ body }: Call<ask.SavedAddress>) {
+export function servingStores({ body }: Call<SavedAddressRequest>) {
   const point = pointAt(body.userLat, body.userLng);
   if (!point) return notFound;
   const group = own(groups, body.group);
@@ -120,7 +126,7 @@ export const fixedPoints = ({ body }: Call<{ group: string }>) => ({
   fixedDeliveryAddresses: own(groups, body.group)?.fixedPoints ?? [],
 });
 
-export function fixedPoint({ body }: Call<ask.FixedAddress>) {
+export function fixedPoint({ body }: Call<FixedAddressRequest>) {
   const fixed_address = own(groups, body.group)?.fixedPoints?.find(
     ({ fixed_address_id }) => fixed_address_id === body.fixed_address_id,
   );

@@ -1,4 +1,4 @@
-import type * as ask from '../src/core/data/queries';
+import type { CardPaymentRequest, OneOrder, PiraeusCardPaymentRequest } from '../src/core/data/requests';
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
 import { accountOf } from '../src/checkout/gateways';
 import type { SignedCall } from './call';
@@ -7,7 +7,7 @@ import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
 
-type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & ask.OneOrder>;
+type Asking<Query> = SignedCall<Query & { languageCode: string | null; token?: string } & OneOrder>;
 
 const words = {
   paid: ['Η πληρωμή ολοκληρώθηκε.', 'Your payment went through.', 'Ihre Zahlung ist eingegangen.'],
@@ -44,7 +44,7 @@ function payable(gateway: PaymentGatewayId, { body, customer, state }: Asking<ob
   return own && customer.cards?.some(isGood) ? order : undefined;
 }
 
-export function chargeCard(call: Asking<ask.CardPayment>) {
+export function chargeCard(call: Asking<CardPaymentRequest>) {
   const order = payable(call.body.selectedPaymentMethodID, call);
   const language = call.body.languageCode ?? 'el';
   if (!order || !payOrder(call, order)) return { success: false, comments: say(words.refused, language) };
@@ -52,7 +52,7 @@ export function chargeCard(call: Asking<ask.CardPayment>) {
 }
 
 /** The charge waits until the card holder has agreed on the bank's page. */
-export function chargeWithConsent(call: Asking<ask.PiraeusCardPayment>) {
+export function chargeWithConsent(call: Asking<PiraeusCardPaymentRequest>) {
   const order = payable('piraeus', call);
   if (!order) return { success: false, comments: say(words.refused, call.body.languageCode ?? 'el') };
   order.payment_timestamp = call.now;
@@ -60,7 +60,7 @@ export function chargeWithConsent(call: Asking<ask.PiraeusCardPayment>) {
 }
 
 /** The bank takes a moment to make the page. */
-export function consentPage({ body, customer, state, now, origin }: SignedCall<ask.OneOrder>) {
+export function consentPage({ body, customer, state, now, origin }: SignedCall<OneOrder>) {
   const order = findOrder(state.orders, body);
   if (order?.customer_id !== customer.customer_id) return { success: false, comment_id: 'order_not_found' };
   if (order.status !== 'pendingPayment') return { success: false, comment_id: 'status_changed_fetch_orders' };

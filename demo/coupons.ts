@@ -1,5 +1,5 @@
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
-import { priceValue } from '../src/products/prices';
+import { priceValue } from '../src/products/prices/prices';
 import type { Call, SignedCall } from './call';
 
 /** What the codes of links and of printed flyers stand for. */

@@ -2,7 +2,7 @@ import { clamp, sumBy } from 'es-toolkit';
 import type { CartCustomOption, FinalPriceRequest } from '../src/core/records/cart';
 import type { Store } from '../src/core/records/store';
 import { isApplicable } from '../src/cart/cart-options';
-import { priceValue } from '../src/products/prices';
+import { priceValue } from '../src/products/prices/prices';
 
 type Sent = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
 type BuiltIn = NonNullable<CartCustomOption['preNameId']>;

@@ -1,12 +1,12 @@
 import { clamp, round, sumBy } from 'es-toolkit';
 import type { CartProduct, OptionChoice, Product } from '../src/core/records/product';
-import { markNeedsEdit } from '../src/products/availability';
-import { isMeasured } from '../src/products/cart-lines';
+import { markNeedsEdit } from '../src/products/availability/availability';
+import { isMeasured } from '../src/products/cart-lines/cart-lines';
 import { changeChoices } from '../src/products/options/choices';
 import { judgeProduct } from '../src/products/options/verdicts';
-import { markOnlyForPreorder } from '../src/products/preorder-checks';
+import { markOnlyForPreorder } from '../src/products/availability/preorder-checks';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
-import { toCartLine } from '../src/products/to-cart-line';
+import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
 import { stockOf } from './stock';

@@ -1,5 +1,5 @@
 import { omit, orderBy } from 'es-toolkit';
-import type { OneOrder, PaymentChange } from '../src/core/data/queries';
+import type { OneOrder, PaymentChangeRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
@@ -38,7 +38,7 @@ export function getUserOrderDetails({ body, customer, state }: SignedCall<OneOrd
 }
 
 /** An order that still waits for its payment may be paid otherwise, as its store allows this customer. */
-export function changeOrderPaymentMethod({ body, customer, state, now, tell }: SignedCall<PaymentChange>) {
+export function changeOrderPaymentMethod({ body, customer, state, now, tell }: SignedCall<PaymentChangeRequest>) {
   const { selectedPaymentMethodID } = body;
   const order = findOrder(ownOrders(state, customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };

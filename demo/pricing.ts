@@ -1,3 +1,4 @@
+import { orderType } from '../src/core/order-type';
 import { partition, sumBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
 import type { Answer } from '../src/core/records/answer';
@@ -5,9 +6,9 @@ import type { FinalPriceRequest, FinalPriceResponse } from '../src/core/records/
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
-import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/cart/delivery-cost';
-import { pointsFor } from '../src/products/points';
-import { deliveryKind, priceValue } from '../src/products/prices';
+import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
+import { pointsFor } from '../src/products/prices/points';
+import { priceValue } from '../src/products/prices/prices';
 import { showsNoPrices } from '../src/products/product-context';
 import { servingStores } from './addresses';
 import type { Call } from './call';
@@ -67,7 +68,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     state,
     store,
     now: new Date(now),
-    kind: deliveryKind(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
+    kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
     customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,

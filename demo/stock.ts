@@ -1,12 +1,12 @@
 import { sumBy } from 'es-toolkit';
-import type { FreshProduct } from '../src/core/data/queries';
+import type { FreshProductRequest } from '../src/core/data/requests';
 import type { Product } from '../src/core/records/product';
 import type { Call } from './call';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
 
 /** What is left of a product now, which its file can't know. */
-export function freshProduct({ body, state, now }: Call<FreshProduct>) {
+export function freshProduct({ body, state, now }: Call<FreshProductRequest>) {
   const { store_id, product_id, language_code } = body;
   const { productDetails: product } = productFile(store_id, product_id, language_code ?? '', new Date(now));
   if (!product) return { success: false, comment_id: 'errorMessages.general_error' };

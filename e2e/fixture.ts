@@ -1,6 +1,13 @@
 import { test as base, expect } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
 
+/** Noon in the shops, on the day of the run: they are open whenever the tests run. */
+const ahead = (() => {
+  const hour = new Intl.DateTimeFormat('en', { timeZone: 'Europe/Athens', hour: 'numeric', hourCycle: 'h23' });
+  return (12 - Number(hour.format())) * 3_600_000;
+})();
+const now = () => Date.now() + ahead;
+
 interface Options {
   /** What the device has saved before the app starts; it speaks English unless this says otherwise. */
   saved: Record<string, string>;
@@ -12,7 +19,7 @@ interface Options {
 export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   demo: [
     async ({}, use) => {
-      const demo = await createDemo();
+      const demo = await createDemo({ now });
       await use(demo);
       demo.close();
     },
@@ -25,6 +32,10 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
     },
     { auto: true },
   ],
+  context: async ({ context }, use) => {
+    await context.clock.install({ time: now() });
+    await use(context);
+  },
   baseURL: ({ demo }, use) => use(demo.url),
   saved: [{}, { option: true }],
   signedInAs: [undefined, { option: true }],

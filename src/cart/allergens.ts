@@ -30,7 +30,7 @@ import { injectGroupText } from '../ui/texts/group-text';
   `,
 })
 export class AllergenModalComponent {
-  private readonly say = injectGroupText();
+  private readonly groupText = injectGroupText();
   protected readonly pages = injectState().select(({ staticPages }) => staticPages.static_pages);
-  protected readonly text = computed(() => this.say(this.pages()?.allergens));
+  protected readonly text = computed(() => this.groupText(this.pages()?.allergens));
 }

@@ -3,15 +3,15 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
-import { answerPass } from '../core/store/answer-pass';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
-import { deliveryKind } from '../products/prices';
+
 import { injectDialogs } from '../ui/dialogs';
 import { CartMessagesComponent } from './cart-messages';
 import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
 import { deliveryCostInfo, vatDetails } from './popups';
-import { selectValidStore } from './price-request';
+import { selectValidStore } from '../checkout/price-request';
 import { type PriceRow, priceRows } from './price-rows';
 
 /** What the order costs, row by row, as the server has priced it, and what it earns. */
@@ -32,10 +32,6 @@ export class CartPricesComponent {
   private readonly texts = inject(TranslateService);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly terms = this.state.select(selectValidStore);
-  private readonly method = this.state.select(({ deliveryMethodAddress: { orderPickup, dineIn } }) => ({
-    orderPickup,
-    dineIn,
-  }));
   private readonly rules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
   private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
   private readonly environmentalFee = this.state.select(({ cartCustomOptionsSelections }) =>
@@ -47,12 +43,11 @@ export class CartPricesComponent {
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
-    const { orderPickup, dineIn } = this.method();
     if (!prices) return [];
     return priceRows(prices, {
       store: this.state.currentStore(),
       terms: this.terms(),
-      collected: !!orderPickup || !!dineIn,
+      collected: !!this.state.method() && this.state.method() !== 'delivery',
       hasLines: this.hasLines(),
       environmentalFee: !!this.environmentalFee(),
       hideZeroPrices: !!this.state.group()?.design_settings?.hideZeroPrices,
@@ -86,14 +81,13 @@ export class CartPricesComponent {
 
   protected readonly coupons = computed(() => {
     this.texts.currentLang();
-    const { orderPickup, dineIn } = this.method();
     const total = this.prices()?.grand_total_without_delivery_tips;
     const rules = (this.hasLines() && this.rules()) || [];
-    return nextCoupons(rules, deliveryKind(orderPickup, dineIn), total, key => this.texts.instant(key));
+    return nextCoupons(rules, this.state.method(), total, key => this.texts.instant(key));
   });
 
   constructor() {
-    answerPass('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
+    injectVerdict('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
   }
 
   protected isExplained({ kind, amount }: PriceRow): boolean {

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
-import { answerPass } from '../core/store/answer-pass';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { SetCheckSelectedAddress, SetOpenNotValidAddressModal } from '../core/store/delivery';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { AddressService } from '../ordering/address/address-check';
-import { chosenMethod } from '../ordering/delivery-method/chosen-method';
+
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { AnalyticsService } from '../realtime/analytics';
 import { CartListComponent } from './cart-list';
@@ -40,9 +40,7 @@ export class CartPage {
   protected readonly state = injectState();
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
-  protected readonly delivered = this.state.select(
-    ({ deliveryMethodAddress }) => chosenMethod(deliveryMethodAddress) === 'delivery',
-  );
+  protected readonly delivered = computed(() => this.state.method() === 'delivery');
 
   constructor() {
     const { state } = this;
@@ -50,7 +48,7 @@ export class CartPage {
     inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
     inject(AnalyticsService).vlAnalyticsMessage('cart_loaded');
 
-    answerPass('cart', () => ({
+    injectVerdict('cart', () => ({
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 

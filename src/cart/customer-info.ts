@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { answerPass } from '../core/store/answer-pass';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from '../realtime/customer-record';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -80,7 +80,7 @@ export class CustomerInfoComponent {
   });
 
   constructor() {
-    answerPass('customer-info', () => {
+    injectVerdict('customer-info', () => {
       if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';
       return { errorMessages: [`${texts}.you-must-login-to-complete-${what}`], modal: 'loginModal' };

@@ -9,11 +9,11 @@ import { injectState } from '../core/store/state';
 import { areaCostText, placeOf } from '../ordering/address/areas';
 import { openDirections } from '../platform/browser';
 import type { Point } from '../platform/position';
-import { priceValue } from '../products/prices';
+import { priceValue } from '../products/prices/prices';
 import { AnimationComponent } from '../ui/animation';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { toTenths } from '../ui/to-tenths';
-import { chargeLevel, levelStep } from './delivery-cost';
+import { chargeLevel, levelStep } from '../checkout/delivery-cost';
 
 const doorOf = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   placeOf({ userLat: Number(mapCenterStoreLat), userLng: Number(mapCenterStoreLng) });

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Address } from '../core/records/address';
-import { answerPass } from '../core/store/answer-pass';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { AddressService } from '../ordering/address/address-check';
 import { DeliveryMethod } from '../ordering/delivery-method/delivery-method';
@@ -77,7 +77,7 @@ export class DeliveryInfoComponent {
   });
 
   constructor() {
-    answerPass(
+    injectVerdict(
       'delivery-info',
       () => this.address() && { errorMessages: this.missing().map(part => `${texts}.please-type-${part}`) },
     );

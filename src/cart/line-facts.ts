@@ -7,7 +7,7 @@ import type { Product } from '../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
-import { markOnlyForPreorder } from '../products/preorder-checks';
+import { markOnlyForPreorder } from '../products/availability/preorder-checks';
 import { ProductLoader } from '../products/product-loader';
 
 /** What the menu knows of the lines in the cart, which travel light: their pictures, and what is to be had only later. */

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { CartLineActions } from '../products/cart-line-actions';
+import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { injectCatalogContext } from '../products/catalog-context';
 import { CartLineComponent } from './cart-line';
 import { LineFacts } from './line-facts';

@@ -1,3 +1,4 @@
+import type { OrderType } from '../core/records/delivery';
 import { isEmptyObject } from 'es-toolkit';
 import type { Address } from '../core/records/address';
 import type { PreorderDate } from '../core/records/delivery';
@@ -5,18 +6,18 @@ import type { GroupApp } from '../core/records/group';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
 import type { Amount, Numeric } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
-import { isMeasured } from '../products/cart-lines';
-import { onlyForKey } from '../products/fits-method';
+import { isMeasured } from '../products/cart-lines/cart-lines';
+import { onlyForKey } from '../products/availability/fits-method';
 import { isShown } from '../products/options/choices';
-import { pointsFor, shownPointsRule } from '../products/points';
-import { type DeliveryKind, pickPrice } from '../products/prices';
+import { pointsFor, shownPointsRule } from '../products/prices/points';
+import { pickPrice } from '../products/prices/prices';
 import { isAfterToday } from '../ui/dates/greek-dates';
 
 /** What bears on every line of the cart. */
 export interface LineContext {
   group: GroupApp | null;
   store?: Store;
-  kind: DeliveryKind;
+  kind: OrderType | null;
   preorder: PreorderDate | null;
   address: Address | null;
   /** Products that can't be had for now, by their id. */
@@ -29,7 +30,7 @@ export interface LineContext {
 const texts = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** How much was ordered, and what a unit costs where it is weighed out. */
-export function amountOf(line: Product, kind: DeliveryKind) {
+export function amountOf(line: Product, kind: OrderType | null) {
   const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
   if (disable_qty) return { amount: '', unitPrice: '' };
   if (!isMeasured(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };

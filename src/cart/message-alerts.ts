@@ -12,10 +12,10 @@ export function showMessageAlerts() {
   const state = injectState();
   const dialogs = injectDialogs();
   const messages = inject(InfoMessagesService);
-  const say = injectGroupText();
+  const groupText = injectGroupText();
 
   function show({ id, title, description, auto_dismiss, auto_dismiss_seconds: seconds }: InfoMessage) {
-    const text = [title, description].map(part => withoutMarkup(say(part))).filter(Boolean);
+    const text = [title, description].map(part => withoutMarkup(groupText(part))).filter(Boolean);
     const kind = `cart-message-${id}`;
     void dialogs.alert(text.join('\n'), { kind, cssClass: 'info-message-alert' });
     if (auto_dismiss && seconds) setTimeout(() => dialogs.close(kind), Number(seconds) * 1000);

@@ -1,13 +1,14 @@
+import type { OrderType } from '../core/records/delivery';
 import type { Coupon, OrderCouponRule } from '../core/records/loyalty';
 import { say } from '../products/options/samples';
-import type { DeliveryKind } from '../products/prices';
+
 import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
 
 const earned = 'you-will-win-a-coupon-with';
 const next = 'discount-lowercase for-your-next-order';
 
-it.each<[string, OrderCouponRule, DeliveryKind, string | undefined]>([
+it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
   ['an amount', { discount: 5 }, 'delivery', `${earned} -5€ ${next}`],
   ['a share', { discountType: 'percent', discount: 10 }, 'delivery', `${earned} -10% ${next}`],
   [
@@ -32,7 +33,7 @@ it.each<[string, OrderCouponRule, DeliveryKind, string | undefined]>([
   ['what it has just reached', { discount: 5, creationMinOrder: 20 }, 'delivery', `${earned} -5€ ${next}`],
   ['nothing, being of another kind', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],
   ['the same at every table', { discount: 5, createForOnlyDineinOrder: true }, 'altdinein', `${earned} -5€ ${next}`],
-  ['nothing before its kind is known', { discount: 5 }, 'none', undefined],
+  ['nothing before its kind is known', { discount: 5 }, null, undefined],
 ])('an order of 20€ earns %s', (_, rule, kind, text) => {
   expect(nextCoupons([rule], kind, '20.00', say)[0]?.text).toBe(text);
 });

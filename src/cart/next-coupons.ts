@@ -1,7 +1,7 @@
+import type { OrderType } from '../core/records/delivery';
 import type { OrderCouponRule } from '../core/records/loyalty';
 import type { Amount } from '../core/records/scalars';
 import type { Say } from '../products/options/choices';
-import type { DeliveryKind } from '../products/prices';
 
 /** What an order earns for the next one. */
 export interface NextCoupon {
@@ -14,7 +14,7 @@ const section = 'cart.cart-components.cart-prices.';
 
 export const nextCoupons = (
   rules: OrderCouponRule[],
-  kind: DeliveryKind,
+  kind: OrderType | null,
   total: Amount | undefined,
   say: Say,
 ): NextCoupon[] =>
@@ -29,13 +29,13 @@ export const nextCoupons = (
     });
 
 /** A rule that names no kind of order holds for each. */
-function isGivenFor(rule: OrderCouponRule, kind: DeliveryKind): boolean {
+function isGivenFor(rule: OrderCouponRule, kind: OrderType | null): boolean {
   const kinds = [
     rule.createForOnlyDeliveryOrder && 'delivery',
     rule.createForOnlyTakeawayOrder && 'takeaway',
     rule.createForOnlyDineinOrder && 'dinein',
   ].filter(Boolean);
-  if (kind === 'none') return false;
+  if (kind === null) return false;
   return !kind || !kinds.length || kinds.includes(kind === 'altdinein' ? 'dinein' : kind);
 }
 

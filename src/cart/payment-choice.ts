@@ -1,3 +1,4 @@
+import { baseType } from '../core/order-type';
 import { Injectable, computed, inject } from '@angular/core';
 import { filter } from 'rxjs';
 import { DeviceStore } from '../core/data/device-store';
@@ -6,7 +7,7 @@ import { SetSelectedPaymentMethodID } from '../core/store/checkout';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { deliveryKind } from '../products/prices';
+
 import { type PaymentContext, paymentOptions, replacementFor } from './payment-options';
 
 const texts = 'cart.cart-components.payment-methods';
@@ -18,9 +19,7 @@ export class PaymentChoice {
   private readonly device = inject(DeviceStore);
 
   readonly chosen = this.state.select(({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID);
-  private readonly kind = this.state.select(({ deliveryMethodAddress: { orderPickup, dineIn } }) =>
-    deliveryKind(orderPickup, dineIn),
-  );
+  private readonly kind = computed(() => baseType(this.state.method()));
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
 
@@ -39,7 +38,7 @@ export class PaymentChoice {
   /** Where the card reader is depends on how the order is received. */
   label(id: PaymentGatewayId): string {
     const kind = id === 'mobilePOS' && this.kind();
-    return `${texts}.${id}${kind && kind !== 'none' ? `-${kind}` : ''}`;
+    return `${texts}.${id}${kind ? `-${kind}` : ''}`;
   }
 }
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { answerPass } from '../core/store/answer-pass';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { PaymentChoice } from './payment-choice';
@@ -63,7 +63,7 @@ export class PaymentMethodsComponent {
   protected readonly hidden = computed(() => !!this.state.currentStore()?.hidePaymentGateways);
 
   constructor() {
-    answerPass('payments-methods', () => ({
+    injectVerdict('payments-methods', () => ({
       errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
     }));
   }

@@ -1,10 +1,11 @@
+import { baseType } from '../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { chosenMethod } from '../ordering/delivery-method/chosen-method';
+
 import { OrderTimeComponent } from '../ordering/preorder/order-time';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { waitingTime } from '../ordering/preorder/waiting-time';
@@ -90,7 +91,7 @@ const wording = {
 export class CartPreorderItemComponent {
   protected readonly state = injectState();
   protected readonly preorders = inject(PreorderValidationService);
-  private readonly method = this.state.select(({ deliveryMethodAddress }) => chosenMethod(deliveryMethodAddress));
+  private readonly method = computed(() => baseType(this.state.method()));
   protected readonly later = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
   );

@@ -8,8 +8,8 @@ import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { invoiceList } from '../ordering/popups';
-import { injectCartGrowth } from '../products/cart-growth';
-import { cartCount } from '../products/cart-lines';
+import { injectCartGrowth } from '../products/cart-lines/cart-growth';
+import { cartCount } from '../products/cart-lines/cart-lines';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -44,7 +44,7 @@ export class SideCartComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  protected readonly say = injectGroupText();
+  protected readonly groupText = injectGroupText();
   protected readonly grown = injectCartGrowth();
 
   private readonly lines = this.state.select(({ cart }) => cart.products);

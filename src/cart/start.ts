@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { FinalPrice } from './final-price';
+import { FinalPrice } from '../checkout/final-price';
 
 export function start() {
   inject(FinalPrice).follow();

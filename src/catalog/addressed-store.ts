@@ -7,7 +7,7 @@ import { injectState } from '../core/store/state';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
-export function followAddress() {
+export function injectAddressedStore() {
   const state = injectState();
   const location = inject(Location);
   const choice = inject(StoreSwitch);

@@ -5,7 +5,7 @@ import { CatalogNav } from './nav';
 const inks = { dark: '#000000', light: '#ffffff' };
 
 /** Lays the picture of the category on show, or else of the store, behind the whole page. Tells whether there is one. */
-export function layBackdrop() {
+export function injectBackdrop() {
   const state = injectState();
   const nav = inject(CatalogNav);
   const rootDir = state.select(({ groupApp }) => groupApp.rootDir);

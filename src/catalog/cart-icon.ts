@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { injectCartGrowth } from '../products/cart-growth';
-import { cartCount } from '../products/cart-lines';
+import { injectCartGrowth } from '../products/cart-lines/cart-growth';
+import { cartCount } from '../products/cart-lines/cart-lines';
 import { injectCartTotal } from './cart-total';
 
 /** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */

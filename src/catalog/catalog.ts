@@ -13,8 +13,8 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
-import { followAddress } from './addressed-store';
-import { layBackdrop } from './backdrop';
+import { injectAddressedStore } from './addressed-store';
+import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
 import { CatalogTitleComponent } from './catalog-title';
 import { CatalogViewComponent } from './catalog-view';
@@ -24,7 +24,7 @@ import { HyperCategoriesSelectionComponent } from './hyper-category-header';
 import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
-import { followWindow } from './page-layout';
+import { injectPageLayout } from './page-layout';
 import { SwipeHintComponent } from './swipe-hint';
 
 /** The current store's catalog and the ways around it. */
@@ -53,8 +53,8 @@ import { SwipeHintComponent } from './swipe-hint';
 export class CatalogPage {
   protected readonly nav = inject(CatalogNav);
   protected readonly loader = inject(CatalogLoader);
-  protected readonly layout = followWindow();
-  protected readonly pictured = layBackdrop();
+  protected readonly layout = injectPageLayout();
+  protected readonly pictured = injectBackdrop();
   protected readonly messages = new InfoMessageBoard('catalog');
 
   private readonly state = injectState();
@@ -97,7 +97,7 @@ export class CatalogPage {
   );
 
   constructor() {
-    followAddress();
+    injectAddressedStore();
     const analytics = inject(AnalyticsService);
     this.state
       .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')

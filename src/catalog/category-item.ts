@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import type { Category } from '../core/records/catalog';
-import { BadgeListComponent } from '../products/badge-list';
-import { categoryBadges } from '../products/badges';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { categoryBadges } from '../products/row/badges';
 import type { CatalogContext } from '../products/catalog-context';
-import { DescriptionComponent } from '../products/description';
+import { DescriptionComponent } from '../products/row/description';
 
 /** What stands above the products of a category; on phones with a small picture, if it has one. */
 @Component({

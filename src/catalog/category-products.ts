@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import type { Product } from '../core/records/product';
-import type { CartIndex } from '../products/cart-lines';
+import type { CartIndex } from '../products/cart-lines/cart-lines';
 import type { CatalogContext } from '../products/catalog-context';
-import { ProductRowComponent } from '../products/product-row';
+import { ProductRowComponent } from '../products/row/product-row';
 import { PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
 
 /** The products of one category, one below the other. */
@@ -27,7 +27,7 @@ import { PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
     }
   `,
   styles: `
-    @use '../products/picture-size';
+    @use '../products/row/picture-size';
 
     :host {
       @include picture-size.wide;

@@ -5,7 +5,7 @@ import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
 /** On phones and tablets a finger that moves sideways over the component turns to the next or the former category. */
-export function followSwipes() {
+export function injectCategorySwipe() {
   const { iOSPlatform, androidPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   if (!iOSPlatform && !androidPlatform) return;
 

@@ -103,9 +103,9 @@ export class CatalogLoader {
   }
 
   private favourites(visit: Visit): Observable<Visitor | null> {
-    const { token = null, migration_customer_id = null } = visit.favouritesOf ?? {};
+    const { migration_customer_id = null } = visit.favouritesOf ?? {};
     const { store_id } = visit.store;
-    return from(this.data.fetchCustomerFavoriteProducts(token, { store_id, migration_customer_id })).pipe(
+    return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(answer =>
         answer.success ? { ...visit, favourites: answer.products } : this.fail(this.dialogs.reason(answer)),
       ),

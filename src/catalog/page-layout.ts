@@ -5,7 +5,7 @@ import { type CatalogLayout, catalogLayout } from './layout';
 import { CatalogNav } from './nav';
 
 /** The layout that suits the window and the catalog. The whole app reads its measures from style variables. */
-export function followWindow(): Signal<CatalogLayout> {
+export function injectPageLayout(): Signal<CatalogLayout> {
   const state = injectState();
   const nav = inject(CatalogNav);
   const { documentElement } = inject(DOCUMENT);

@@ -10,13 +10,13 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { injectState } from '../core/store/state';
-import { cartIndex } from '../products/cart-lines';
+import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { DrawNear } from '../ui/draw-near';
 import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
-import { followSwipes } from './category-swipe';
+import { injectCategorySwipe } from './category-swipe';
 import { CatalogNav } from './nav';
 import { sectionOf } from './sections';
 
@@ -54,7 +54,7 @@ export class ProductListComponent {
   });
 
   constructor() {
-    if (this.mobile) followSwipes();
+    if (this.mobile) injectCategorySwipe();
     // What the cart costs also tells which offers are this customer's.
     this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
   }

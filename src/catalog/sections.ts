@@ -1,8 +1,8 @@
+import type { OrderType } from '../core/records/delivery';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { fitsMethod, isOrderable } from '../products/fits-method';
-import type { DeliveryKind } from '../products/prices';
+import { fitsMethod, isOrderable } from '../products/availability/fits-method';
 
 /** A category as the list shows it. */
 export interface Section {
@@ -12,7 +12,7 @@ export interface Section {
   notice?: string;
 }
 
-const notices: Partial<Record<NonNullable<DeliveryKind>, string>> = {
+const notices: Partial<Record<OrderType, string>> = {
   delivery: 'catalog.categories.there-are-no-products-in-this-category-for-delivery',
   takeaway: 'catalog.categories.there-are-no-products-in-this-category-for-takeaway',
   dinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
@@ -20,9 +20,9 @@ const notices: Partial<Record<NonNullable<DeliveryKind>, string>> = {
 };
 
 /** What cannot be had now shows where the store wants it to; what is kept for other methods never does. */
-export function sectionOf(category: Category, kind: DeliveryKind, store?: Store | null): Section {
+export function sectionOf(category: Category, kind: OrderType | null, store?: Store | null): Section {
   const fitting = (category.products ?? []).filter(product => fitsMethod(product, kind));
-  const notice = category.products?.length && !fitting.length ? notices[kind ?? 'none'] : undefined;
+  const notice = category.products?.length && !fitting.length && kind ? notices[kind] : undefined;
   return {
     category,
     products: fitting.filter(product => store?.showAllUnavailableProducts || isOrderable(product)),

@@ -45,7 +45,7 @@ export interface Visit {
   developer: boolean;
   iosApp: boolean;
   /** Set where the favourites are all that shows. */
-  favouritesOf: { token: string | null; migration_customer_id: string | null } | null;
+  favouritesOf: { migration_customer_id: string | null } | null;
 }
 
 /** Why there is nothing for a visitor to see. */
@@ -53,7 +53,7 @@ export type Refusal = 'guest' | 'no-company';
 
 /** Null while something is still on its way. Who never signed in on this device need not wait to be recognised. */
 export function visitOf(state: AppState, stranger = false): Visit | Refusal | null {
-  const { user, qv_token: token, migration_customer_id } = state.auth;
+  const { user, migration_customer_id } = state.auth;
   const loginState = state.auth.loginState ?? (stranger && 'no_login');
   const store = selectCurrentStore(state);
   if (!store || (loginState !== 'no_login' && loginState !== 'login_completed')) return null;
@@ -82,6 +82,6 @@ export function visitOf(state: AppState, stranger = false): Visit | Refusal | nu
     zeroPrices: selectZeroPrices(state),
     developer: !!user?.mobile && settings().developerMobiles.includes(user.mobile),
     iosApp: state.platformInfo.iOSMobilePlatform,
-    favouritesOf: needs.includes('favourites') ? { token, migration_customer_id } : null,
+    favouritesOf: needs.includes('favourites') ? { migration_customer_id } : null,
   };
 }

@@ -51,8 +51,7 @@ export class BillingAddress {
   /** Nothing when there was no answer, of which the customer has heard. */
   private async verify(address: BillingInfo) {
     const done = this.dialogs.loading();
-    const token = this.state.now(state => state.auth.qv_token);
-    const answer = await this.data.verifyBillingInfo(token, address).catch(() => undefined);
+    const answer = await this.data.verifyBillingInfo(address).catch(() => undefined);
     done();
     if (!answer) void this.dialogs.unreachable();
     return answer;

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
-import type { PiraeusCardPayment, Reply } from '../core/data/answers';
+import type { PiraeusCardPaymentResponse, Reply } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import type { BillingInfo } from '../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../core/store/orders';
@@ -17,18 +17,16 @@ export class CardCharges {
   private readonly dialogs = injectDialogs();
 
   async charge(payment: Payment) {
-    const { qv_token } = this.state.now(state => state.auth);
     const selectedPaymentMethodID = payment.gateway.id;
     const details = { ...this.detailsOf(payment), selectedPaymentMethodID, viva3ds: false } as const;
-    const answer = await this.wait(this.data.createCardRecurringTransaction(qv_token, details));
+    const answer = await this.wait(this.data.createCardRecurringTransaction(details));
     if (answer) await this.report(answer);
   }
 
   /** The bank first wants the card holder to agree; where, it has yet to say. */
   async confirm(payment: Payment, billingInfo: BillingInfo) {
-    const { qv_token } = this.state.now(state => state.auth);
     const details = { ...this.detailsOf(payment), billingInfo, card_type: payment.card?.cardType?.Name ?? '' };
-    const answer = await this.wait(this.data.piraeusCheckoutRecurring3ds(qv_token, details));
+    const answer = await this.wait(this.data.piraeusCheckoutRecurring3ds(details));
     if (!answer) return;
     const { do_not_show_response_popup: quiet, last_payment_timestamp } = answer;
     if (!answer.success || !quiet) return this.report(answer);
@@ -59,7 +57,7 @@ export class CardCharges {
   }
 
   /** After a moment, in which the customer sees where they are. */
-  private async report(answer: Reply<PiraeusCardPayment | object>) {
+  private async report(answer: Reply<PiraeusCardPaymentResponse | object>) {
     if (answer.success && !answer.comment_id && !answer.comments) return;
     await delay(1500);
     await this.dialogs.alert(this.dialogs.reason(answer));

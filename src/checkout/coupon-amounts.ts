@@ -1,6 +1,6 @@
 import type { Coupon } from '../core/records/loyalty';
 import type { Amount } from '../core/records/scalars';
-import { priceValue } from '../products/prices';
+import { priceValue } from '../products/prices/prices';
 
 /** "-10%", or nothing where the coupon says no amount. */
 export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Coupon): string {

@@ -1,12 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { delay, isEmptyObject } from 'es-toolkit';
+import { delay } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderRequest } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
 import type { CartProduct } from '../core/records/product';
-import { SetUser } from '../core/store/auth';
 import * as cart from '../core/store/cart';
 import { ClearSelectedInvoice, SetOrderComments, SetSelectedPaymentMethodID } from '../core/store/checkout';
 import { AddUpdateOrdersFromSocket, UpdatePendingOrders } from '../core/store/orders';
@@ -15,6 +14,7 @@ import { injectState } from '../core/store/state';
 import { DeliveryMethod } from '../ordering/delivery-method/delivery-method';
 import { failedOrder } from '../ordering/popups';
 import { AnalyticsService } from '../realtime/analytics';
+import { CustomerRecord } from '../realtime/customer-record';
 import { injectDialogs } from '../ui/dialogs';
 import { CartAlertsService } from './cart-alerts';
 import { gatewayOf } from './gateways';
@@ -40,18 +40,22 @@ export class OrderSubmission {
   private readonly alerts = inject(CartAlertsService);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly showNetwork = injectNetworkInfo();
+  private readonly record = inject(CustomerRecord);
   private busy = false;
 
   /** Ends on the orders page, or with the reason why there is no order. */
   async submit(choice: CardChoice = {}) {
     const request = this.state.now(state => buildOrderRequest(state));
+    const takeRecord = this.record.expect();
     if (this.busy || !request?.cart.length) return;
     this.busy = true;
     void this.dialogs.open(sendingOrder);
     try {
       const { sent, answer } = await this.exchange(request);
-      if (answer?.success) await this.complete(answer, sent, choice);
-      else this.explain(answer);
+      if (answer?.success) {
+        takeRecord(answer.updatedCustomer);
+        await this.complete(answer, sent, choice);
+      } else this.explain(answer);
     } finally {
       this.busy = false;
       this.dialogs.close(sendingOrder.kind);
@@ -72,8 +76,7 @@ export class OrderSubmission {
   }
 
   private post(request: OrderRequest): Promise<CreateOrderResponse | undefined> {
-    const { qv_token } = this.state.now(state => state.auth);
-    return this.data.createOrder(qv_token, request).catch(() => undefined);
+    return this.data.createOrder(request).catch(() => undefined);
   }
 
   /** The channel may tell of an order whose answer was lost. */
@@ -96,7 +99,7 @@ export class OrderSubmission {
     };
   }
 
-  private async complete({ orderItem, updatedCustomer }: CreateOrderResponse, sent: OrderRequest, choice: CardChoice) {
+  private async complete({ orderItem }: CreateOrderResponse, sent: OrderRequest, choice: CardChoice) {
     const { state, dialogs } = this;
     const order_id = orderItem?.order_id ?? '';
     const total = state.now(({ cartPrices }) => cartPrices.cartPrices?.grand_total ?? 0);
@@ -111,7 +114,6 @@ export class OrderSubmission {
     if (!charged && !user?.fennicQvUser && state.now(isBoundToPlace)) this.method.clear();
     this.emptyCart(sent.cart);
     state.dispatch(new SetSelectedPaymentMethodID(method));
-    if (updatedCustomer && !isEmptyObject(updatedCustomer)) state.dispatch(new SetUser(updatedCustomer));
     if (orderItem) this.list(orderItem);
 
     const next = user?.only_dinein ? '/orders?createOrder=true' : '/orders';

@@ -1,7 +1,8 @@
+import { baseType } from '../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { chosenMethod } from '../ordering/delivery-method/chosen-method';
+
 import { OrderTimeComponent } from '../ordering/preorder/order-time';
 import { InfoMessagesService, messageImage } from '../ordering/stores/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -23,7 +24,7 @@ export class OrderSummaryComponent {
   readonly hideZeroTotal = input(false);
 
   protected readonly state = injectState();
-  protected readonly say = injectGroupText();
+  protected readonly groupText = injectGroupText();
   private readonly messages = inject(InfoMessagesService);
   protected readonly text = 'popups.send-order-popup.';
 
@@ -31,7 +32,7 @@ export class OrderSummaryComponent {
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
-  protected readonly method = computed(() => chosenMethod(this.choice()));
+  protected readonly method = computed(() => baseType(this.state.method()));
   protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();
@@ -75,6 +76,6 @@ export class OrderSummaryComponent {
       this.state.currentStore(),
       'completeOrderModal',
     );
-    return message && { title: this.say(message.title), image: messageImage(message, group) };
+    return message && { title: this.groupText(message.title), image: messageImage(message, group) };
   });
 }

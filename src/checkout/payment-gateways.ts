@@ -14,7 +14,7 @@ import { BillingAddress } from './billing-address';
 import { CardCharges } from './card-charges';
 import { findEmail } from './find-email';
 import { gatewayOf } from './gateways';
-import { accounts, cardsShown, offersOf } from './payment-offers';
+import { accounts, cardsShown, cardGateways } from './payment-offers';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
 import { defaultMethod } from './payment-rules';
 import { billingInfo, navigationToBank, paymentFrame } from './popups';
@@ -35,7 +35,7 @@ export class PaymentGatewaysService {
   private readonly charges = inject(CardCharges);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  private readonly offers = computed(() => offersOf(this.stores(), this.state.user()));
+  private readonly offers = computed(() => cardGateways(this.stores(), this.state.user()));
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
 

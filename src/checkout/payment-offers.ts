@@ -15,7 +15,7 @@ type Payer = Pick<Customer, 'admin' | 'customerOnly' | 'customerPaymentMethods'>
  * With which gateways a customer's cards can pay in each store. Wider than what can be chosen at checkout: a gateway
  * that is kept for chosen customers still holds the cards of all of them.
  */
-export const offersOf = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
+export const cardGateways = (stores: readonly Store[], customer: Payer): Record<string, PaymentGateways> =>
   Object.fromEntries(
     stores.map(({ store_id, paymentGateways = {} }) => [
       store_id,

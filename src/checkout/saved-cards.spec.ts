@@ -1,6 +1,6 @@
 import type { PaymentGatewayConfig, SavedCard } from '../core/records/payment';
 import type { Store } from '../core/records/store';
-import { accounts, cardsShown, offersOf } from './payment-offers';
+import { accounts, cardsShown, cardGateways } from './payment-offers';
 import { cardsFor, matchCards } from './saved-cards';
 
 const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
@@ -19,7 +19,7 @@ const saved = (rest: Partial<SavedCard> = {}, publicKey = 'one'): SavedCard => (
   stores: [{ store_id: 'a', publicKey, token: 'T', billingInfo: { billZip: '1' } }],
   ...rest,
 });
-const match = (card: SavedCard, customer = {}) => matchCards([card], stores, offersOf(stores, customer));
+const match = (card: SavedCard, customer = {}) => matchCards([card], stores, cardGateways(stores, customer));
 
 it('a saved card pays in every store with the same merchant account', () => {
   const [card] = match(saved());
@@ -43,7 +43,7 @@ it.each<[string, SavedCard, object]>([
 });
 
 it('lists each merchant account once, and shows saved cards to whom they can be of use', () => {
-  const offers = offersOf(stores, { admin: true });
+  const offers = cardGateways(stores, { admin: true });
   expect(accounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
     'eurobank a',
     'viva a',
@@ -51,6 +51,6 @@ it('lists each merchant account once, and shows saved cards to whom they can be 
     'alpha c',
   ]);
   expect(cardsShown(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
-  const cashOnly = offersOf([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
+  const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
   expect(cardsShown(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
 });

@@ -23,7 +23,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { onCartGone } from './cart-gone';
+import { injectCartGone } from './cart-gone';
 import { gatewayOf } from './gateways';
 import { OrderSubmission } from './order-submission';
 import { PaymentGatewaysService } from './payment-gateways';
@@ -84,7 +84,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   constructor() {
     // It may appear below a long list of cards.
     afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
-    onCartGone(() => {
+    injectCartGone(() => {
       if (!this.existedOrderItem()) this.popup.close();
     });
   }

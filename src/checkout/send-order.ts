@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { onCartGone } from './cart-gone';
+import { injectCartGone } from './cart-gone';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
@@ -44,7 +44,7 @@ export class SendOrderPopupComponent {
   private readonly orders = inject(OrderSubmission);
 
   constructor() {
-    onCartGone(() => this.popup.close());
+    injectCartGone(() => this.popup.close());
   }
 
   protected goOn() {

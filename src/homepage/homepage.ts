@@ -55,7 +55,7 @@ export class HomepagePage {
   protected readonly logins = inject(LoginPopupsService);
   protected readonly menu = inject(SideMenu);
   protected readonly messages = new InfoMessageBoard('home');
-  protected readonly say = injectGroupText();
+  protected readonly groupText = injectGroupText();
 
   protected readonly group = this.state.group;
   protected readonly user = this.state.user;

@@ -1,9 +1,10 @@
+import { baseType } from '../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { chosenMethod } from '../ordering/delivery-method/chosen-method';
+
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
@@ -29,7 +30,7 @@ export class OrderButtonsComponent {
   private readonly offered = inject(OfferedMethods);
   private readonly stores = inject(StoreSwitch);
 
-  protected readonly say = injectGroupText();
+  protected readonly groupText = injectGroupText();
   protected readonly store = this.state.currentStore;
   protected readonly design = computed(() => this.state.group()?.design_settings);
   protected readonly own = computed(() => this.design()?.customHomepageButtons);
@@ -46,7 +47,7 @@ export class OrderButtonsComponent {
   protected readonly chosen = computed(() => {
     const { selectedAddress, checkSelectedAddress, selectedDineInTable } = this.choice();
     const store = this.store();
-    const method = chosenMethod(this.choice());
+    const method = baseType(this.state.method());
     const places = {
       takeaway: { name: 'homepage.take-away', place: store && storeName(store, this.state.language()) },
       dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },

@@ -1,8 +1,9 @@
+import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Amount, Time } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
-import type { DeliveryKind } from '../products/prices';
+
 import { textFor } from '../ui/texts/text-for';
 
 const minute = 60_000;
@@ -80,7 +81,7 @@ export const shortId = ({ short_order_id }: Order, store: Store | undefined): st
   store?.shortOrderIdInitMinutes ? short_order_id : undefined;
 
 /** Which of a product's prices the order went by. */
-export const priceKind = ({ pickup, dinein, table_alt_dinein }: Order): DeliveryKind => {
+export const priceKind = ({ pickup, dinein, table_alt_dinein }: Order): OrderType | null => {
   if (dinein) return table_alt_dinein ? 'altdinein' : 'dinein';
   return pickup ? 'takeaway' : 'delivery';
 };

@@ -72,9 +72,8 @@ export class OrderItemDetailsComponent implements OnInit {
 
   protected async load() {
     this.failed.set(false);
-    const token = this.state.now(state => state.auth.qv_token);
     const order = { order_id: this.order_id(), store_id: this.store_id() };
-    const answer = await this.data.getUserOrderDetails(token, order).catch(() => null);
+    const answer = await this.data.getUserOrderDetails(order).catch(() => null);
     if (answer?.success) return this.fetched.set(answer.data);
     this.failed.set(true);
     if (answer) void this.dialogs.toast(this.dialogs.reason(answer));

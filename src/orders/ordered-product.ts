@@ -3,9 +3,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../core/records/product';
-import { isMeasured } from '../products/cart-lines';
+import { isMeasured } from '../products/cart-lines/cart-lines';
 import { isShown } from '../products/options/choices';
-import { fixed, pickPrice } from '../products/prices';
+import { fixed, pickPrice } from '../products/prices/prices';
 import { isZero, priceKind } from './order-facts';
 
 /** A line of an order as it was ordered, or a product inside its bundle. */

@@ -37,10 +37,9 @@ export function injectPaymentChange() {
 
   /** Whether the server has taken the change; if not, the customer knows why. */
   async function send({ order_id, store_id }: Order, selectedPaymentMethodID: PaymentGatewayId) {
-    const { qv_token } = state.now(state => state.auth);
     const change = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
     const done = dialogs.loading();
-    const answer = await data.changeOrderPaymentMethod(qv_token, change).catch(() => null);
+    const answer = await data.changeOrderPaymentMethod(change).catch(() => null);
     done();
     if (answer?.success) return true;
     if (answer?.comment_id === 'must-connect-to-network') showNetwork();

@@ -1,5 +1,6 @@
+import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
-import type { DeliveryKind } from '../products/prices';
+
 import { buttonPrice, productNotes, standInPrice } from './about';
 
 const product = (fields: Partial<Product>): Product => ({ product_id: 'pizza', ...fields });
@@ -25,15 +26,14 @@ it.each<[Partial<Product>, string[]]>([
   expect(notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))).toEqual(texts);
 });
 
-it.each<[DeliveryKind, Partial<Product>, string | undefined]>([
+it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['delivery', { price: '0.00' }, undefined],
   ['delivery', { price: 0 }, 'from 5€'],
-  ['none', { price: '' }, 'from 5€'],
+  [null, { price: '' }, 'from 5€'],
   ['takeaway', { price: 6 }, undefined],
   ['takeaway', { virtual_price_takeaway: 'from 4€' }, 'from 4€'],
   ['dinein', { price: 6 }, 'from 5€'],
   ['altdinein', { price_dinein: 6 }, undefined],
-  [null, {}, undefined],
 ])('stands in for a missing price: %s, %j', (kind, fields, text) => {
   expect(standInPrice(product({ virtual_price: 'from 5€', ...fields }), kind)).toBe(text);
 });

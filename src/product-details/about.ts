@@ -1,7 +1,8 @@
+import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { type DeliveryKind, fixed, isSet } from '../products/prices';
+import { fixed, isSet } from '../products/prices/prices';
 
 /** Something to know before the product is chosen. */
 export interface Note {
@@ -75,9 +76,8 @@ const standIns = {
 } as const;
 
 /** "From 16€ a kilo", for a product that has no price of its own. */
-export function standInPrice(product: Product, kind: DeliveryKind): string | undefined {
-  if (!kind) return undefined;
-  const [prices, texts] = standIns[kind];
+export function standInPrice(product: Product, kind: OrderType | null): string | undefined {
+  const [prices, texts] = standIns[kind ?? 'none'];
   if (prices.some(price => isSet(product[price]))) return undefined;
   return texts.map(text => product[text]).find(Boolean);
 }

@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OptionChoice, ProductOption } from '../core/records/product';
-import { BadgeListComponent } from '../products/badge-list';
-import { choiceBadges } from '../products/badges';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { choiceBadges } from '../products/row/badges';
 import type { CatalogContext } from '../products/catalog-context';
-import { isAvailable } from '../products/offered';
+import { isAvailable } from '../products/availability/offered';
 import { isLocked } from '../products/options/choices';
-import { choicePrice, isMeasured } from '../products/options/labels';
+import { choicePrice, isWeighed } from '../products/options/labels';
 import { stepOf } from '../products/options/quantities';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
@@ -51,7 +51,7 @@ export class ChoiceRowComponent {
   protected readonly quantity = computed(() => {
     const option = this.option();
     if (!option.quantityInChoices || !this.choice().is_preselected) return undefined;
-    return isMeasured(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
+    return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));
   protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().kind));

@@ -75,7 +75,7 @@ export class FavouriteHeartComponent {
     const type = this.liked() ? 'delete' : 'create';
     this.saving.set(true);
     const answer = await this.data
-      .handleFavoriteProduct(qv_token, { ...favoriteProduct, type })
+      .handleFavoriteProduct({ ...favoriteProduct, type })
       .catch(() => ({ success: false }));
     this.saving.set(false);
     if (!answer.success) return void this.dialogs.unreachable();

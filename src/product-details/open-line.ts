@@ -5,9 +5,9 @@ import { AddUpdateCartProductItem } from '../core/store/cart';
 import { AddUpdatePreviousOrderCartItem, SetPreviousOrderCart } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { CartLineActions } from '../products/cart-line-actions';
-import { fitsCartMaximum } from '../products/cart-lines';
-import { toCartLine } from '../products/to-cart-line';
+import { CartLineActions } from '../products/cart-lines/cart-line-actions';
+import { fitsCartMaximum } from '../products/cart-lines/cart-lines';
+import { toCartLine } from '../products/cart-lines/to-cart-line';
 
 const places = {
   cart: {

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
-import { BadgeListComponent } from '../products/badge-list';
-import { optionBadges } from '../products/badges';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { optionBadges } from '../products/row/badges';
 import { injectCatalogContext } from '../products/catalog-context';
 import { choicePrice, parentOffer } from '../products/options/labels';
 import { injectDialogs } from '../ui/dialogs';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
-import { isMeasured, chosenWeight, optionHints } from '../products/options/labels';
+import { isWeighed, chosenWeight, optionHints } from '../products/options/labels';
 import { ProductComposer } from './product-composer';
 
 /** How many choices an option wants, allows and gives away, and how far the customer has come. */
@@ -52,5 +52,5 @@ export class OptionHintsComponent {
 
   private readonly composer = inject(ProductComposer);
   protected readonly hints = computed(() => optionHints(this.option(), this.composer.say));
-  protected readonly weight = computed(() => isMeasured(this.option()) && chosenWeight(this.option()));
+  protected readonly weight = computed(() => isWeighed(this.option()) && chosenWeight(this.option()));
 }

@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
-import { BadgeListComponent } from '../products/badge-list';
-import { productBadges } from '../products/badges';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { productBadges } from '../products/row/badges';
 import { injectCatalogContext } from '../products/catalog-context';
 import { productNotes } from './about';
 import { ProductComposer } from './product-composer';
@@ -33,7 +33,7 @@ export class ProductAboutComponent {
     () =>
       !!this.product().validProductDeliveryAreas?.length &&
       !this.delivery().selectedAddress &&
-      this.context().kind === 'none',
+      this.context().kind === null,
   );
   protected readonly notes = computed(() =>
     productNotes(this.product(), { ...this.context(), fee: this.composer.fee() }),

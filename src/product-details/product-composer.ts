@@ -4,16 +4,16 @@ import { isEqual, pick } from 'es-toolkit';
 import type { Product, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
-import { markDeliveryArea } from '../products/availability';
-import { stepDown, stepUp } from '../products/cart-lines';
-import { changeOption, composeProduct } from '../products/option-rules';
+import { markDeliveryArea } from '../products/availability/availability';
+import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
+import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
 import { judgeOption, judgeProduct } from '../products/options/verdicts';
-import { preorderQuestion, withPreorder } from '../products/preorder-checks';
+import { preorderQuestion, withPreorder } from '../products/availability/preorder-checks';
 import { prepareProduct } from '../products/prepare-product';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
-import { wrapperFee } from '../products/wrappers';
+import { wrapperFee } from '../products/prices/wrappers';
 
 /** What an option says about itself. It keeps quiet until the customer has been there, or has asked for the product. */
 export interface Remark {

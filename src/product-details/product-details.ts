@@ -20,7 +20,7 @@ import type { Time } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
-import { isMeasured } from '../products/cart-lines';
+import { isMeasured } from '../products/cart-lines/cart-lines';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';

@@ -1,8 +1,7 @@
 import { InjectionToken, Signal, computed, inject } from '@angular/core';
 import type { ProductImage } from '../core/records/product';
 import { injectState } from '../core/store/state';
-import type { BadgeContext } from './badges';
-import { deliveryKind } from './prices';
+import type { BadgeContext } from './row/badges';
 
 /** What all products on a page are shown by. Lists hand it down, so that a row reads no state. */
 export interface CatalogContext extends BadgeContext {
@@ -14,19 +13,14 @@ export interface CatalogContext extends BadgeContext {
 const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   factory: () => {
     const state = injectState();
-    const delivery = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress);
+    const preorder = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedPreorderDate);
     const rootDir = state.select(({ groupApp }) => groupApp.rootDir);
     const webp = state.select(({ groupApp }) => groupApp.webp);
-    const kind = computed(() => {
-      const { orderPickup, dineIn, selectedDineInTable } = delivery();
-      return deliveryKind(orderPickup, dineIn, state.currentStore(), selectedDineInTable);
-    });
-    const preorder = computed(() => delivery().selectedPreorderDate);
     return computed(() => ({
       store: state.currentStore(),
       group: state.group(),
       language: state.language(),
-      kind: kind(),
+      kind: state.method(),
       preorder: preorder(),
       rootDir: rootDir(),
       webp: webp(),

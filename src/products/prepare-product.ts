@@ -3,14 +3,14 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { markDeliveryArea, markOpenCategories } from './availability';
-import { isMeasured } from './cart-lines';
-import { type ComposeContext, composeProduct } from './option-rules';
+import { markDeliveryArea, markOpenCategories } from './availability/availability';
+import { isMeasured } from './cart-lines/cart-lines';
+import { type ComposeContext, composeProduct } from './options/option-rules';
 import { changeChoices, isChosen } from './options/choices';
 import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
-import { type PreorderContext, withPreorder } from './preorder-checks';
-import { customerPrices, isSet, scheduledPrices } from './prices';
+import { type PreorderContext, withPreorder } from './availability/preorder-checks';
+import { customerPrices, isSet, scheduledPrices } from './prices/prices';
 
 /** All that bears on a product when it is opened. */
 export interface ProductContext extends ComposeContext, PreorderContext {

@@ -3,11 +3,10 @@ import type { Category } from '../core/records/catalog';
 import type { Customer } from '../core/records/customer';
 import type { Store } from '../core/records/store';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore } from '../core/store/selectors';
+import { selectCurrentStore, selectMethod } from '../core/store/selectors';
 import type { Say } from './options/choices';
-import { shownPointsRule } from './points';
+import { shownPointsRule } from './prices/points';
 import type { ProductContext } from './prepare-product';
-import { deliveryKind } from './prices';
 
 /** What the state says that bears on a product. Where no catalog has been shown yet, `fetched` stands in. */
 export function productContext(
@@ -23,7 +22,7 @@ export function productContext(
     say,
     now,
     store,
-    kind: deliveryKind(delivery.orderPickup, delivery.dineIn, store, delivery.selectedDineInTable),
+    kind: selectMethod(state),
     pointsRule: shownPointsRule(groupApp.groupApp, store),
     categories: allCategories?.length ? allCategories : fetched,
     catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,

@@ -4,9 +4,9 @@ import type { PointsRule } from '../core/records/loyalty';
 import type { DescriptionChoices, Prices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { changeBundled } from './options/choices';
-import { pointsFor, shownPointsRule } from './points';
-import { isPreorderCategory, opensPreorder, startsLater } from './preorder';
-import { customerPrices, scheduledPrices } from './prices';
+import { pointsFor, shownPointsRule } from './prices/points';
+import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
+import { customerPrices, scheduledPrices } from './prices/prices';
 
 /** For whom, where and when products are shown. */
 export interface Audience {

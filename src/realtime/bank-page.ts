@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
-import type { Reply } from '../core/data/answers';
+import type { Reply } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import type { PendingCardPayment } from '../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../core/store/orders';
@@ -47,10 +47,9 @@ export class BankPage {
   }
 
   private ask(order: PendingCardPayment) {
-    const token = this.state.now(state => state.auth.qv_token);
     return interval(4000).pipe(
       takeUntil(timer(16_300).pipe(tap(() => this.giveUp()))),
-      mergeMap(() => this.data.getPiraeusHtml3ds(token, order).catch(() => null)),
+      mergeMap(() => this.data.getPiraeusHtml3ds(order).catch(() => null)),
     );
   }
 

@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { throttle } from 'es-toolkit';
 import { filter, merge } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import type { CouponCode } from '../core/data/queries';
+import type { CouponCodeRequest } from '../core/data/requests';
 import type { SocketRequest } from '../core/records/channel';
 import type { CouponCodeCheck } from '../core/records/loyalty';
 import { ClearAffiliateCouponCode, ClearCouponRuleId } from '../core/store/app';
@@ -24,7 +24,7 @@ import { Channel } from './channel';
 import { couponInfo } from './popups';
 
 type CodeType = Exclude<CouponCodeCheck['type'], ''>;
-type LinkCode = Pick<CouponCode, 'coupon_rule_id' | 'affiliate_coupon_code'>;
+type LinkCode = Pick<CouponCodeRequest, 'coupon_rule_id' | 'affiliate_coupon_code'>;
 
 const requests: Record<CodeType, (code: string) => SocketRequest> = {
   coupon_rule_id: coupon_rule_id => ({ type: 'check_coupon_rule_id', coupon_rule_id }),
@@ -148,9 +148,8 @@ export class CouponCodes {
   }
 
   private async load() {
-    const token = this.state.now(state => state.auth.qv_token);
     try {
-      const answer = await this.data.getCustomerCoupons(token, {
+      const answer = await this.data.getCustomerCoupons({
         generate_kiosk_passwords: null,
         fetchAlsoKioskCoupons: null,
       });

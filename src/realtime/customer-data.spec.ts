@@ -33,7 +33,7 @@ describe("the customer's data", () => {
   const answer = (body: object, { store_id }: { store_id?: string } = {}) =>
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 
-  const favourites = vi.fn((_token, store) => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const favourites = vi.fn(store => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
   const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
 
   beforeEach(async () => {
@@ -44,7 +44,7 @@ describe("the customer's data", () => {
       fetchCustomerFavoriteProducts: favourites,
       fetchCustomerPoint: points,
       fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
-      getUserPricelist: (_: string, store: object) => answer({ products: [{ product_id: 'pie', price: 2 }] }, store),
+      getUserPricelist: (store: object) => answer({ products: [{ product_id: 'pie', price: 2 }] }, store),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -106,7 +106,7 @@ describe("the customer's data", () => {
     await wait(5000);
     expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
     expect(now().selectedInvoice.selectedInvoice).toEqual(chosen && { ...company(chosen), selected: true });
-    const asked = favourites.mock.calls.map(([, store]) => store);
+    const asked = favourites.mock.calls.map(([store]) => store);
     expect(asked).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
   });
 });

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
-import type { Reply } from '../core/data/answers';
+import type { Reply } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
 import {
@@ -18,6 +18,7 @@ import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
+import { CustomerRecord } from './customer-record';
 import { rewardProgress } from './reward-progress';
 
 /** Who is signed in, where, and as which company. */
@@ -35,6 +36,7 @@ export class CustomerData {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly record = inject(CustomerRecord);
   private readonly again = new Subject<Kind>();
 
   /** The server reports a change. */
@@ -74,22 +76,21 @@ export class CustomerData {
 
   private async points() {
     const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
-    const answer = await this.answered(
-      'points',
-      this.data.fetchCustomerPoint(this.token(), { loyaltyCardLevelsActive }),
-    );
+    const takeRecord = this.record.expect();
+    const answer = await this.answered('points', this.data.fetchCustomerPoint({ loyaltyCardLevelsActive }));
     if (!answer) return [];
+    if (loyaltyCardLevelsActive) takeRecord(answer.data.updatedCustomer);
     const progress = rewardProgress(rewards, answer.data.pointsSystem?.active);
     return [new SetUserPoints(answer.data), new SetRewards(progress.rewards), new SetHighestReward(progress.highest)];
   }
 
   private async reviews() {
-    const answer = await this.data.getReviews(this.token()).catch(() => null);
+    const answer = await this.data.getReviews().catch(() => null);
     return answer?.success ? [new SetReviews(answer.data)] : [];
   }
 
   private async favourites({ store_id, migration_customer_id }: CustomerAtStore) {
-    const favourites = this.data.fetchCustomerFavoriteProducts(this.token(), { store_id, migration_customer_id });
+    const favourites = this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id });
     const answer = await this.answered('favorites', favourites);
     return answer ? [new SetFavoriteProducts(answer.products)] : [];
   }
@@ -98,9 +99,7 @@ export class CustomerData {
   private async prices({ store_id, migration_customer_id }: CustomerAtStore) {
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
-    const answer = await this.data
-      .getUserPricelist(this.token(), { store_id, migration_customer_id })
-      .catch(() => null);
+    const answer = await this.data.getUserPricelist({ store_id, migration_customer_id }).catch(() => null);
     // The catalog waits for the first list; a later one that can't be had changes nothing.
     const products = answer?.products ?? this.state.now(state => state.catalog.customerPricelist) ?? [];
     return [new SetCustomerPricelist(products)];
@@ -110,7 +109,7 @@ export class CustomerData {
     this.state.dispatch(new ClearPreviousOrders());
     const method = this.state.now(state => state.deliveryMethodAddress);
     const { date, hour } = method.selectedPreorderDate ?? {};
-    const orders = this.data.fetchCustomerPreviousOrders(this.token(), {
+    const orders = this.data.fetchCustomerPreviousOrders({
       store_id,
       migration_customer_id,
       selectedLanguage: this.state.language(),
@@ -127,10 +126,6 @@ export class CustomerData {
       new SetPreviousOrders(answer.orders),
       new SetOnPreorderChangeFetchAgain(answer.fetchInPreorderChanges ?? null),
     ];
-  }
-
-  private token() {
-    return this.state.now(state => state.auth.qv_token);
   }
 
   /** A refusal is told; a request that got no answer is noted among those that may be tried again. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { UserEvent } from '../core/records/channel';
 import type { Order } from '../core/records/order';
-import { SetCustomerOrdersRenewToken, SetKioskCustomerOrdersRenewToken, SetUser } from '../core/store/auth';
+import { SetCustomerOrdersRenewToken, SetKioskCustomerOrdersRenewToken } from '../core/store/auth';
 import {
   AddUpdateUserLoyaltyProductsFromSocket,
   RemoveUserLoyaltyProductFromSocket,
@@ -20,6 +20,7 @@ import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
 import { CouponCodes } from './coupon-codes';
 import { CustomerData } from './customer-data';
+import { CustomerRecord } from './customer-record';
 import { PaymentPopups } from './payment-popups';
 import { Session } from './session';
 
@@ -31,6 +32,7 @@ export class CustomerEvents {
   private readonly state = injectState();
   private readonly analytics = inject(AnalyticsService);
   private readonly session = inject(Session);
+  private readonly record = inject(CustomerRecord);
   private readonly coupons = inject(CouponCodes);
   private readonly payments = inject(PaymentPopups);
 
@@ -65,7 +67,7 @@ export class CustomerEvents {
   private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
     if (!qv_token) return;
     this.analytics.vlAnalyticsMessage('renew_token');
-    this.session.keep(qv_token);
+    this.session.acceptToken(qv_token);
     this.coupons.requestLinked();
 
     if (!orders) return;
@@ -90,7 +92,7 @@ export class CustomerEvents {
 
   private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {
     const user = this.state.user();
-    if (user?.customer_id === customer_id) this.state.dispatch(new SetUser({ ...user, cards }));
+    if (user?.customer_id === customer_id) this.record.expect()({ ...user, cards });
   }
 
   /** Where prices follow the invoice data, only orders of the customer's own companies count. */

@@ -30,7 +30,7 @@ export class CustomerLists {
   loadOrders() {
     const { vatBasedCustomerProductsActive } = this.state.currentStore() ?? {};
     return this.load(
-      token => this.data.getUserOrders(token, { vatBasedCustomerProductsActive }),
+      () => this.data.getUserOrders({ vatBasedCustomerProductsActive }),
       ({ data }) => data && [new SetOrdersArray(data), new CheckPendingOrdersFromFetch(data)],
     );
   }
@@ -39,15 +39,15 @@ export class CustomerLists {
     const { store_id = '' } = this.state.currentStore() ?? {};
     const { active_reservation_app } = this.state.group() ?? {};
     return this.load(
-      token => this.data.fetchReservations(token, { store_id, active_reservation_app }),
+      () => this.data.fetchReservations({ store_id, active_reservation_app }),
       ({ reservations }) => reservations && [new SetReservations(reservations)],
     );
   }
 
   /** Without a good answer the old list stays; after a sign-out a late one is nobody's. */
-  private async load<A>(ask: (token: string | null) => Promise<A>, show: (answer: A) => Action[] | undefined) {
+  private async load<A>(ask: () => Promise<A>, show: (answer: A) => Action[] | undefined) {
     const customer_id = this.state.user()?.customer_id;
-    const answer = await ask(this.state.now(state => state.auth.qv_token)).catch(() => null);
+    const answer = await ask().catch(() => null);
     if (answer && customer_id === this.state.user()?.customer_id) this.state.dispatch(...(show(answer) ?? []));
     return answer;
   }

@@ -11,7 +11,7 @@ import { CustomerRecord } from './customer-record';
 
 it('loses no change to another one, and leaves the next customer alone', async () => {
   const anna: Customer = { customer_id: 'Anna', mobile: '690', cards: [{ timestamp: 1, paymentGateway: 'viva' }] };
-  const updateCustomerData = async (_: string, { updatedData }: { updatedData: Customer }) => {
+  const updateCustomerData = async ({ updatedData }: { updatedData: Customer }) => {
     await new Promise(resolve => setTimeout(resolve));
     return { success: true, data: updatedData };
   };

@@ -41,7 +41,8 @@ describe('the session', () => {
     answers = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
     asked = [];
     alive = new Subject();
-    const get_user_data = async (token: string) => {
+    const get_user_data = async () => {
+      const token = state.now(({ auth }) => auth.qv_token)!;
       asked.push(token);
       const user = await answers[token];
       if (user instanceof Error) throw user;
@@ -86,13 +87,13 @@ describe('the session', () => {
 
   it('looks at the customer once for tokens in a row, and always for another customer', async () => {
     await start('anna');
-    session.keep('anna-2');
+    session.acceptToken('anna-2');
     await settled();
     expect(asked).toEqual(['anna']);
     expect(saved()).toBe('anna-2');
 
     session.signOut();
-    session.keep('nikos');
+    session.acceptToken('nikos');
     await settled();
     expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
   });
@@ -113,7 +114,7 @@ describe('the session', () => {
     state.dispatch(new SetQvToken('table'));
     await settled();
     expect(saved()).toBeNull();
-    session.keep('table');
+    session.acceptToken('table');
     expect(saved()).toBeNull();
   });
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, throttleTime } from 'rxjs';
-import type { CustomerInfo } from '../core/data/answers';
+import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
@@ -17,7 +17,6 @@ import {
   SetLoginState,
   SetMigrationCustomerID,
   SetQvToken,
-  SetUser,
 } from '../core/store/auth';
 import { DeliveryMethodAddressClearState } from '../core/store/delivery';
 import { SetActiveDrawsNumber, SetUserLoyaltyProducts, SetUserRanking } from '../core/store/loyalty';
@@ -26,6 +25,7 @@ import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
+import { CustomerRecord } from './customer-record';
 
 /**
  * Who is signed in, from a token to the end of the session. Signing in is asked for with `SetNewCustomer`; every token
@@ -41,17 +41,18 @@ export class Session {
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
+  private readonly record = inject(CustomerRecord);
   private asked = 0;
   /** Counts what makes an earlier answer worthless. */
   private turn = 0;
   private unanswered = false;
 
   constructor() {
-    this.takeUp();
+    this.resume();
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.meet());
+      .subscribe(() => this.loadCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
@@ -62,16 +63,16 @@ export class Session {
   }
 
   /** Takes the token of a sign-in or a renewal. */
-  keep(token: string | undefined) {
+  acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
     this.state.dispatch(new SetQvToken(token));
-    this.remember();
+    this.saveToken();
   }
 
   /** Ends the session. The device forgets the delivery method either way; `keepDelivery` leaves it in the state. */
   signOut({ keepDelivery = false } = {}) {
     this.state.dispatch(new ClearBranchLinkData());
-    this.erase(keepDelivery);
+    this.clearCustomer(keepDelivery);
   }
 
   /** Ends the session once the customer has agreed. */
@@ -87,16 +88,16 @@ export class Session {
   }
 
   /** The session of the last visit goes on. */
-  private takeUp() {
+  private resume() {
     const { user, qv_token } = this.state.now(state => state.auth);
     const token = qv_token ?? this.device.read('qv_token');
-    if (user) this.settle('login_completed');
+    if (user) this.setLoginState('login_completed');
     else if (token) this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
-    else this.settle('no_login');
+    else this.setLoginState('no_login');
   }
 
   /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
-  private meet() {
+  private loadCustomer() {
     if (this.state.user() && Date.now() - this.asked < 5000) return;
     void this.load();
   }
@@ -109,10 +110,11 @@ export class Session {
     const turn = ++this.turn;
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
+    const takeRecord = this.record.expect();
     try {
-      const answer = await this.data.get_user_data(qv_token, parts);
+      const answer = await this.data.get_user_data(parts);
       if (turn !== this.turn) return;
-      if (answer.success) this.welcome(answer);
+      if (answer.success) this.setCustomer(answer, takeRecord);
       else void this.dialogs.toast(this.dialogs.reason(answer));
     } catch (error) {
       if (turn !== this.turn) return;
@@ -120,15 +122,19 @@ export class Session {
       // The token may well be good: it stays, and is tried again once the server is heard.
       this.unanswered = true;
     }
-    this.settle('login_completed');
+    this.setLoginState('login_completed');
   }
 
-  private welcome({ user, loyaltyapp, activeDrawsNumber }: CustomerInfo) {
+  private setCustomer(
+    { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
+    takeRecord: ReturnType<CustomerRecord['expect']>,
+  ) {
     if (user.only_dinein && this.router.url.includes('homepage')) {
       void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     }
-    this.state.dispatch(new SetUser(user), new SetActiveDrawsNumber(activeDrawsNumber ?? null));
-    this.remember();
+    takeRecord(user);
+    this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
+    this.saveToken();
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
     this.state.dispatch(new SetUserLoyaltyProducts(products));
@@ -138,7 +144,7 @@ export class Session {
   /** A link that waited for the customer is carried out again, now for nobody. */
   private refuse() {
     const { branchLinkData, coupon_rule_id, affiliate_coupon_code } = this.state.now(state => state.branchLinkData);
-    this.erase(false);
+    this.clearCustomer(false);
     const event = branchLinkData?.event;
     const promotion = event === 'promo_link' && (coupon_rule_id || affiliate_coupon_code);
     if (promotion || event === 'scanned_order' || event === 'login') {
@@ -147,7 +153,7 @@ export class Session {
   }
 
   /** What the customer's own slices hold goes with `ClearUser`; the channel changes by itself. */
-  private erase(keepDelivery: boolean) {
+  private clearCustomer(keepDelivery: boolean) {
     this.turn++;
     this.unanswered = false;
     if (!keepDelivery) this.state.dispatch(new DeliveryMethodAddressClearState());
@@ -159,7 +165,7 @@ export class Session {
       new SetCustomerOrdersRenewToken(null),
       new SetKioskCustomerOrdersRenewToken(null),
     );
-    this.settle('no_login');
+    this.setLoginState('no_login');
     this.device.remove(
       'deliveryMethodAddress',
       'qv_token',
@@ -170,12 +176,12 @@ export class Session {
     this.verification.signOut().catch(() => undefined);
   }
 
-  private settle(state: LoginState) {
+  private setLoginState(state: LoginState) {
     this.state.dispatch(new SetLoginState(state), new SetLoginLoading('not-loading'));
   }
 
   /** The token of a table's own customer never stays on the device. */
-  private remember() {
+  private saveToken() {
     const { user, qv_token } = this.state.now(state => state.auth);
     if (user?.only_dinein) this.device.remove('qv_token');
     else if (qv_token) this.device.write('qv_token', qv_token);

@@ -44,7 +44,7 @@ export class SignIn {
 
     const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
       one_time_password: event => this.codeRequested(event),
-      login: ({ qv_token }) => this.session.keep(qv_token),
+      login: ({ qv_token }) => this.session.acceptToken(qv_token),
       login_response: event => this.answered(event),
       scanned_order_response: event => this.scanned(event, false),
       scanned_order_already_customer: event => this.scanned(event, true),
@@ -143,7 +143,7 @@ export class SignIn {
     }
     const greeted = /homepage|loyalty-home/.test(this.router.url);
     if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
-    this.session.keep(qv_token);
+    this.session.acceptToken(qv_token);
   }
 
   private async scanned(event: ScannedOrderEvent, isCustomer: boolean) {

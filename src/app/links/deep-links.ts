@@ -45,7 +45,7 @@ export class DeepLinks {
     product: ({ product_id }) => product_id && void this.products.open({ product_id }),
     scanned_order: link => this.signIn('scanned_order', link),
     login: link => this.logIn(link),
-    promo_link: link => this.promise(link),
+    promo_link: link => this.offerPromotion(link),
     'dinein-table': ({ table_id, store_id }) =>
       table_id && store_id && this.orderNow.openDineInModal(table_id, store_id),
     'fixed-delivery-address': link => this.fixedAddress.offer(link),
@@ -108,7 +108,7 @@ export class DeepLinks {
   }
 
   /** Somebody who is only just being signed in hears of the coupon then. */
-  private async promise(link: BranchLinkData) {
+  private async offerPromotion(link: BranchLinkData) {
     const { coupon_rule_id, affiliate_coupon_code } = link;
     if (!coupon_rule_id && !affiliate_coupon_code) return;
     if (this.state.user()) this.coupons.check(coupon_rule_id ? { coupon_rule_id } : { affiliate_coupon_code });

@@ -2,7 +2,7 @@ import type { GroupApp } from '../../core/records/group';
 import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
-import { cartCount } from '../../products/cart-lines';
+import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textFor } from '../../ui/texts/text-for';
 
 export interface MenuEntry {

@@ -38,7 +38,7 @@ export class Language {
   }
 
   /** For what has to be said before the group's languages are known. */
-  async speak() {
+  async loadTexts() {
     if (this.translate.getCurrentLang()) return;
     await firstValueFrom(this.translate.use(this.saved ?? last)).catch(startFailed);
   }

@@ -29,7 +29,7 @@ export class RequestFailures {
   }
 
   async offerRestart() {
-    await this.language.speak();
+    await this.language.loadTexts();
     const again = await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' });
     if (again) location.reload();
   }

@@ -67,7 +67,7 @@ export class Startup {
     if (!group) return;
 
     this.language.start(group);
-    this.open(group, app?.version);
+    this.applyGroup(group, app?.version);
     void this.stores.load(group);
     void this.theme.load(group);
 
@@ -91,7 +91,7 @@ export class Startup {
   }
 
   /** A phone app that is too old for this bundle is only good for being replaced. */
-  private open(group: GroupApp, version?: string) {
+  private applyGroup(group: GroupApp, version?: string) {
     const system = phone();
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));

@@ -3,11 +3,10 @@ import { provideStore } from '@ngrx/store';
 import { omit } from 'es-toolkit';
 import { useSettings } from '../settings';
 import { SetDeveloperMode } from '../store/app';
+import { ClearQvToken, SetQvToken } from '../store/auth';
 import { reducers } from '../store/root';
 import { injectState } from '../store/state';
-import { DataStorageService } from './data-storage';
-
-const customer = { customer_id: '1', mobile: '6900000000', invoiceData: [] };
+import { DataStorageService, SessionEnded } from './data-storage';
 
 describe('the data service', () => {
   let answer: unknown;
@@ -45,7 +44,8 @@ describe('the data service', () => {
 
   it('sends an order once, whatever happens', async () => {
     answer = 'down';
-    await data.createOrder('abc', {} as never).catch(() => undefined);
+    state.dispatch(new SetQvToken('abc'));
+    await data.createOrder({} as never).catch(() => undefined);
     expect(sent).toMatchObject([{ token: 'abc' }]);
   });
 
@@ -77,9 +77,9 @@ describe('the data service', () => {
     const slot = { preorder: true, preorder_day: '05-01-2026', preorder_time: '12:30' };
     const plain = omit(orders, ['languages']);
     const noTime = { ...slot, preorder_time: null };
-    await data.fetchCustomerPreviousOrders('abc', { ...orders, preorder: slot });
-    await data.fetchCustomerPreviousOrders('abc', { ...orders, preorder: noTime, languages: null });
-    await data.fetchPreviousOrderProducts('abc', { ...orders, preorder: noTime });
+    await data.fetchCustomerPreviousOrders({ ...orders, preorder: slot });
+    await data.fetchCustomerPreviousOrders({ ...orders, preorder: noTime, languages: null });
+    await data.fetchPreviousOrderProducts({ ...orders, preorder: noTime });
     expect(sent.map(({ body }) => body)).toEqual([
       { ...plain, baseLanguage: 'el', ...slot },
       { ...plain, baseLanguage: '', preorder: null, preorder_day: null, preorder_time: null },
@@ -87,13 +87,9 @@ describe('the data service', () => {
     ]);
   });
 
-  it.each([
-    { levels: true, updatedCustomer: customer, user: customer },
-    { levels: true, updatedCustomer: {}, user: null },
-    { levels: false, updatedCustomer: customer, user: null },
-  ])('with card levels $levels takes over $updatedCustomer', async ({ levels, updatedCustomer, user }) => {
-    answer = { success: true, data: { updatedCustomer } };
-    await data.fetchCustomerPoint('abc', { loyaltyCardLevelsActive: levels });
-    expect(state.now(({ auth }) => auth.user)).toEqual(user);
+  it('gives no answer for a customer who has signed out', async () => {
+    const points = data.fetchCustomerPoint({});
+    state.dispatch(new ClearQvToken());
+    await expect(points).rejects.toBeInstanceOf(SessionEnded);
   });
 });

@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { isEmptyObject } from 'es-toolkit';
 import { baseLanguage } from '../base-language';
 import type { DeliveryArea } from '../records/address';
 import type { Answer } from '../records/answer';
@@ -18,14 +17,66 @@ import type { Review } from '../records/review';
 import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { settings } from '../settings';
-import { SetUser } from '../store/auth';
+import { ClearQvToken } from '../store/auth';
 import { injectState } from '../store/state';
-import type * as told from './answers';
-import type { Data, Reply } from './answers';
-import type * as ask from './queries';
+import type {
+  AddressAtCoordinatesResponse,
+  CouponCodeResponse,
+  CouponRulesResponse,
+  CouponsResponse,
+  CustomerInfoResponse,
+  Data,
+  DineInTablesResponse,
+  LoyaltyProductsResponse,
+  PiraeusCardPaymentResponse,
+  PointsResponse,
+  PreviousOrdersResponse,
+  Reply,
+  TypedAddressResponse,
+} from './responses';
+import type {
+  AffiliateEmailRequest,
+  ArtistTablesRequest,
+  BundleProductsRequest,
+  CardPaymentRequest,
+  CompanyStore,
+  ContestEntriesRequest,
+  CoordinatesRequest,
+  CouponCodeRequest,
+  CouponKindsRequest,
+  CustomerChangeRequest,
+  CustomerPartsRequest,
+  DeletedAccountRequest,
+  DineInTablesRequest,
+  FavoriteChangeRequest,
+  FixedAddressRequest,
+  FreshProductRequest,
+  GroupStore,
+  ImageUploadRequest,
+  LoyaltyCouponRequest,
+  MarkerRequest,
+  NewReservationRequest,
+  OneOrder,
+  OneStore,
+  PaymentChangeRequest,
+  PiraeusCardPaymentRequest,
+  PreorderDaysRequest,
+  PreviousOrdersRequest,
+  ReservationTablesRequest,
+  ReservationsRequest,
+  SavedAddressRequest,
+  SearchRequest,
+  SendersCouponRequest,
+  SentReviewRequest,
+  StoreOnlineRequest,
+  StoreScheduleRequest,
+  TableSignInRequest,
+  TypedAddressRequest,
+  UsedCouponRuleRequest,
+  UsedRewardRequest,
+} from './requests';
 import { RequestOptions, request } from './request';
 
-type Token = string | null;
 type Options = Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'>;
 /** What an operation sends: nothing, or one record under the server's names. */
 type Sent<Q> = [Q] extends [void] ? [] : [query: Q];
@@ -39,13 +90,24 @@ const endless = { seconds: 0 };
 /** Some operations know their content type only without a character set. */
 const json = { type: 'application/json' };
 
+/** The customer for whom something was asked has signed out since. Nobody is waiting for the answer. */
+export class SessionEnded extends Error {
+  override readonly name = 'SessionEnded';
+}
+
 /**
- * The one client of the servers. An operation takes the customer's token, where it acts for a customer, then what it
- * sends. A refusal is an answer like any other; a request that got no answer rejects with a `RequestError`.
+ * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
+ * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.
  */
 @Injectable({ providedIn: 'root' })
 export class DataStorageService {
   private readonly state = injectState();
+  /** Counts the sign-outs: what was asked for one customer is no answer for the next. */
+  private session = 0;
+
+  constructor() {
+    this.state.each(ClearQvToken).subscribe(() => this.session++);
+  }
 
   // Files
   readonly fetchGroupApp = (group: string) => this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']);
@@ -58,45 +120,53 @@ export class DataStorageService {
     this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id]);
 
   // Stores
-  readonly checkStoreOnline = (store: ask.StoreOnline) =>
+  readonly checkStoreOnline = (store: StoreOnlineRequest) =>
     request<StoreOnlineInfo>('POST', settings().storeOnlineCheckUrl, {
       ...short,
       ...twice,
       body: JSON.stringify(store),
     });
-  readonly checkStoreSchedule = this.open<object, ask.StoreSchedule>('quenvo-loyaltyapp-check-store-schedule', twice);
-  readonly fetchStaticPages = this.open<{ static_pages: StaticPages }, ask.GroupStore>(
+  readonly checkStoreSchedule = this.open<object, StoreScheduleRequest>(
+    'quenvo-loyaltyapp-check-store-schedule',
+    twice,
+  );
+  readonly fetchStaticPages = this.open<{ static_pages: StaticPages }, GroupStore>(
     'quenvo-get-static-pages',
     json,
     twice,
   );
 
   // The customer
-  readonly get_user_data = this.own<told.CustomerInfo, ask.CustomerParts>('get-customer-data', long, twice);
-  readonly updateCustomerData = this.own<Data<Customer>, ask.CustomerChange>('updateCustomerData', long, twice);
-  readonly handleImageUpload = this.own<Data<{ signedUrl: string }>, ask.ImageUpload>(
+  readonly get_user_data = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
+  readonly updateCustomerData = this.own<Data<Customer>, CustomerChangeRequest>('updateCustomerData', long, twice);
+  readonly handleImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
     'quenvo-customer-upload-profile-image',
     json,
     endless,
     once,
   );
   readonly triggerDeleteAccount = this.own('quenvo-trigger-delete-customer');
-  readonly triggerRestoreAccount = this.open<object, ask.DeletedAccount>('quenvo-trigger-restore-customer', json);
+  readonly triggerRestoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
 
   // Orders
-  readonly createOrder = this.own<CreateOrderResponse, OrderRequest>('createorder', json, long);
-  readonly changeOrderPaymentMethod = this.own<object, ask.PaymentChange>('changeOrderPaymentMethod', json);
+  /** An order that has been made is one, whoever is signed in by then. */
+  readonly createOrder = (order: OrderRequest) =>
+    this.post<CreateOrderResponse>('createorder', order, { ...json, ...long, token: this.token() });
+  readonly changeOrderPaymentMethod = this.own<object, PaymentChangeRequest>('changeOrderPaymentMethod', json);
   readonly getUserOrders = this.own<Data<Order[]>, { vatBasedCustomerProductsActive?: boolean }>(
     'getUserOrders',
     twice,
   );
-  readonly getUserOrderDetails = this.own<Data<Order>, ask.OneOrder>('getUserOrderDetails', twice);
+  readonly getUserOrderDetails = this.own<Data<Order>, OneOrder>('getUserOrderDetails', twice);
   readonly getReviews = this.own<Data<Review[]>>('getReviews', twice);
-  readonly sendReview = this.own<object, ask.SentReview>('sendReview');
+  readonly sendReview = this.own<object, SentReviewRequest>('sendReview');
 
   // Card payments
-  readonly createCardRecurringTransaction = this.own<object, ask.CardPayment>('createCardRecurringTransaction', long);
-  readonly piraeusCheckoutRecurring3ds = this.own<told.PiraeusCardPayment, ask.PiraeusCardPayment>(
+  readonly createCardRecurringTransaction = this.own<object, CardPaymentRequest>(
+    'createCardRecurringTransaction',
+    long,
+  );
+  readonly piraeusCheckoutRecurring3ds = this.own<PiraeusCardPaymentResponse, PiraeusCardPaymentRequest>(
     'piraeus-checkout-recurring-3ds',
     long,
   );
@@ -108,38 +178,38 @@ export class DataStorageService {
   readonly verifyBillingInfo = this.own<BillingInfoResponse, BillingInfo>('verify-bank-format-billing-address', long);
 
   // Addresses
-  readonly checkAutoCompleteAddres = this.open<told.TypedAddress, ask.TypedAddress>(
+  readonly checkAutoCompleteAddres = this.open<TypedAddressResponse, TypedAddressRequest>(
     'quenvo-check-autocomplete-address',
     json,
     once,
   );
-  readonly getAddressFromCoordinates = this.open<told.AddressAtCoordinates, ask.Coordinates>(
+  readonly getAddressFromCoordinates = this.open<AddressAtCoordinatesResponse, CoordinatesRequest>(
     'quenvo-get-address-from-coordinates',
     json,
     once,
   );
-  readonly checkFormattedAddress = this.open<AddressCheckResponse, ask.SavedAddress>(
+  readonly checkFormattedAddress = this.open<AddressCheckResponse, SavedAddressRequest>(
     'quenvo-check-formatted-address',
     json,
     once,
   );
-  readonly checkMarker = this.open<{ deliveryAreas: DeliveryArea[] }, ask.Marker>('quenvo-check-marker', json, once);
+  readonly checkMarker = this.open<{ deliveryAreas: DeliveryArea[] }, MarkerRequest>('quenvo-check-marker', json, once);
   readonly fetchFixedPointsAddresses = this.open<{ fixedDeliveryAddresses: FixedPointAddress[] }, { group: string }>(
     'quenvo-fetch-fixed-addresses',
     json,
   );
-  readonly fetchFixedAddressData = this.open<{ fixed_address: FixedPointAddress }, ask.FixedAddress>(
+  readonly fetchFixedAddressData = this.open<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
     'quenvo-get-fixed-address-data',
     json,
   );
 
   // Dine-in, preorders, short links
-  readonly getDineInTables = this.open<told.DineInTables, ask.DineInTables>('quenvo-fetch-dinein-tables', twice);
-  readonly getOnlyDineInUserAuth = this.open<{ token: string }, ask.TableSignIn>(
+  readonly getDineInTables = this.open<DineInTablesResponse, DineInTablesRequest>('quenvo-fetch-dinein-tables', twice);
+  readonly getOnlyDineInUserAuth = this.open<{ token: string }, TableSignInRequest>(
     'quenvo-fetch-dinein-table-data',
     twice,
   );
-  readonly getPreorderDays = this.open<PreorderResponse, ask.PreorderDays>('quenvo-get-preorder-days', twice);
+  readonly getPreorderDays = this.open<PreorderResponse, PreorderDaysRequest>('quenvo-get-preorder-days', twice);
   /** The answer has no `success`: where it has a `finalUrl`, that is the link to follow. */
   readonly changeBitlyToRealUrlForRedirect = this.open<{ finalUrl: string }, { bitlyUrl: string }>(
     'quenvo-check-short-url',
@@ -147,128 +217,137 @@ export class DataStorageService {
   );
 
   // Products and prices
-  readonly searchCatalog = this.open<{ products: Pick<Product, 'product_id'>[] }, ask.Search>(
+  readonly searchCatalog = this.open<{ products: Pick<Product, 'product_id'>[] }, SearchRequest>(
     'quenvo-search-items',
     json,
     twice,
   );
-  readonly fetchProductDetailsUpdatedData = this.open<{ product: Partial<Product> }, ask.FreshProduct>(
+  readonly fetchProductDetailsUpdatedData = this.open<{ product: Partial<Product> }, FreshProductRequest>(
     'quenvo-fetch-product-updated-data',
     long,
     twice,
   );
-  readonly getAllProductDetails = this.open<{ bundle_option: ProductOption }, ask.BundleProducts>(
+  readonly getAllProductDetails = this.open<{ bundle_option: ProductOption }, BundleProductsRequest>(
     'quenvo-fetch-option-bundle-choice-products',
     long,
     twice,
   );
-  readonly getUserPricelist = this.own<{ products: CustomerPricelistEntry[] }, ask.CompanyStore>(
+  readonly getUserPricelist = this.own<{ products: CustomerPricelistEntry[] }, CompanyStore>(
     'quenvo-fetch-customer-prices',
     twice,
   );
-  readonly fetchCustomerFavoriteProducts = this.own<{ products: FavoriteProduct[] }, ask.CompanyStore>(
+  readonly fetchCustomerFavoriteProducts = this.own<{ products: FavoriteProduct[] }, CompanyStore>(
     'quenvo-fetch-customer-favorite-products',
     once,
   );
-  readonly handleFavoriteProduct = (token: Token, change: ask.FavoriteChange) =>
-    this.post('quenvo-handle-favorite-product', { ...change, qv_token: token }, { ...endless, ...once, token });
-  readonly fetchCustomerPreviousOrders = (token: Token, orders: ask.PreviousOrders) =>
-    this.post<told.PreviousOrders>(
+  readonly handleFavoriteProduct = (change: FavoriteChangeRequest) =>
+    this.ask('quenvo-handle-favorite-product', { ...change, qv_token: this.token() }, endless, once);
+  readonly fetchCustomerPreviousOrders = (orders: PreviousOrdersRequest) =>
+    this.ask<PreviousOrdersResponse>(
       'quenvo-fetch-previous-orders-products',
       { preorder: null, preorder_day: null, preorder_time: null, ...orderContext(orders) },
-      { token, ...once },
+      once,
     );
-  readonly fetchPreviousOrderProducts = (token: Token, order: ask.PreviousOrders & ask.OneOrder) =>
-    this.post<{ products: CartProduct[] }>('quenvo-fetch-previous-order-products', orderContext(order), {
-      token,
-      ...once,
-    });
-  readonly calculateFinalPrice = (token: Token, cart: FinalPriceRequest, signal?: AbortSignal) =>
-    this.post<FinalPriceResponse>(token ? 'calculateFinalPriceForCustomer' : 'calculateFinalPrice', cart, {
-      ...long,
-      ...twice,
-      token,
-      signal,
-    });
+  readonly fetchPreviousOrderProducts = (order: PreviousOrdersRequest & OneOrder) =>
+    this.ask<{ products: CartProduct[] }>('quenvo-fetch-previous-order-products', orderContext(order), once);
+  readonly calculateFinalPrice = (cart: FinalPriceRequest, signal?: AbortSignal) => {
+    const name = this.token() ? 'calculateFinalPriceForCustomer' : 'calculateFinalPrice';
+    return this.ask<FinalPriceResponse>(name, cart, long, twice, { signal });
+  };
 
   // Points and loyalty
-  readonly fetchCustomerPoint = async (token: Token, levels: { loyaltyCardLevelsActive?: boolean }) => {
-    const answer = await this.post<Data<told.Points>>('fetchcustomerpoints', levels, { token, ...twice });
-    const customer = answer.data?.updatedCustomer;
-    if (levels.loyaltyCardLevelsActive && customer && !isEmptyObject(customer))
-      this.state.dispatch(new SetUser(customer));
-    return answer;
-  };
-  readonly usePoints = this.own<object, ask.UsedReward>('usepoints');
-  readonly useCouponRule = this.own<{ coupon_timestamp: Time }, ask.UsedCouponRule>('quenvo-use-coupon-rule');
-  readonly fetchUserLoyaltyProducts = this.own<told.LoyaltyProducts, { exclusiveStartKey: unknown }>(
+  readonly fetchCustomerPoint = this.own<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
+    'fetchcustomerpoints',
+    twice,
+  );
+  readonly usePoints = this.own<object, UsedRewardRequest>('usepoints');
+  readonly useCouponRule = this.own<{ coupon_timestamp: Time }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
+  readonly fetchUserLoyaltyProducts = this.own<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
     json,
   );
   readonly fetchHallOfFame = this.own<{ ranking: HallOfFameEntry[] }>('quenvo-fetch-loyaltyapp-ranking', json);
-  readonly createLoyaltyCoupon = this.own<object, ask.LoyaltyCoupon>('quenvo-loyaltyapp-create-coupon', json);
+  readonly createLoyaltyCoupon = this.own<object, LoyaltyCouponRequest>('quenvo-loyaltyapp-create-coupon', json);
   readonly migrateCustomerPoints = this.own<object, { memberNumberPhone: string }>(
     'quenvo-manually-migrate-points',
     endless,
   );
 
   // Coupons
-  readonly getCustomerCoupons = this.own<told.Coupons, ask.CouponKinds>('get_customer_coupons', twice);
-  readonly getCustomerKioskCoupons = (token: Token) =>
-    this.post<told.Coupons>(
-      'get_customer_coupons',
-      { kioskCoupons: true, generate_kiosk_passwords: true },
-      { token, ...twice },
-    );
-  readonly getLoyaltyAppCustomerCouponRules = (token: Token, store: ask.OneStore) =>
-    this.getCustomerKioskCouponRulesRewards(token, { ...store, ...loyaltyApp });
-  readonly getNoUserLoyaltyAppCouponRules = (store: ask.GroupStore) =>
+  readonly getCustomerCoupons = this.own<CouponsResponse, CouponKindsRequest>('get_customer_coupons', twice);
+  readonly getCustomerKioskCoupons = () =>
+    this.ask<CouponsResponse>('get_customer_coupons', { kioskCoupons: true, generate_kiosk_passwords: true }, twice);
+  readonly getLoyaltyAppCustomerCouponRules = (store: OneStore) =>
+    this.getCustomerKioskCouponRulesRewards({ ...store, ...loyaltyApp });
+  readonly getNoUserLoyaltyAppCouponRules = (store: GroupStore) =>
     this.getNoUserKioskCouponRulesRewards({ ...store, ...loyaltyApp });
-  readonly getCustomerKioskCouponRulesRewards = this.own<told.CouponRules, ask.OneStore>(
+  readonly getCustomerKioskCouponRulesRewards = this.own<CouponRulesResponse, OneStore>(
     'quenvo-fetch-customer-coupon-rules',
     twice,
   );
-  readonly getNoUserKioskCouponRulesRewards = this.open<told.CouponRules, ask.GroupStore>(
+  readonly getNoUserKioskCouponRulesRewards = this.open<CouponRulesResponse, GroupStore>(
     'quenvo-fetch-coupon-rules',
     twice,
   );
-  readonly qvCheckCouponRuleId = this.open<told.CouponCode, ask.CouponCode>('qv_check_coupon_rule_id', json, once);
-  readonly qvCheckAffiliateCouponCode = this.open<told.CouponCode, ask.CouponCode>(
+  readonly qvCheckCouponRuleId = this.open<CouponCodeResponse, CouponCodeRequest>(
+    'qv_check_coupon_rule_id',
+    json,
+    once,
+  );
+  readonly qvCheckAffiliateCouponCode = this.open<CouponCodeResponse, CouponCodeRequest>(
     'qv-check-affiliate-coupon-code',
     json,
     once,
   );
-  readonly qvCheckCouponCode = (code: ask.CouponCode) => {
+  readonly qvCheckCouponCode = (code: CouponCodeRequest) => {
     if (code.coupon_rule_id) return this.qvCheckCouponRuleId(code);
     if (code.affiliate_coupon_code) return this.qvCheckAffiliateCouponCode(code);
-    return this.post<told.CouponCode>('qv-check-coupon-code', code, json);
+    return this.post<CouponCodeResponse>('qv-check-coupon-code', code, json);
   };
 
   // Contests, friends
   readonly fetchGroupContests = this.open<ContestsResponse, { group: string }>('quenvo-fetch-contests', json);
-  readonly fetchCustomerDraws = this.own<ContestDrawsResponse, ask.ContestEntries>('quenvo-fetch-customer-draws', json);
-  readonly sendAffiliateEmail = this.own<object, ask.AffiliateEmail>('quenvo-affiliate-email-sharing', endless);
+  readonly fetchCustomerDraws = this.own<ContestDrawsResponse, ContestEntriesRequest>(
+    'quenvo-fetch-customer-draws',
+    json,
+  );
+  readonly sendAffiliateEmail = this.own<object, AffiliateEmailRequest>('quenvo-affiliate-email-sharing', endless);
   readonly fetchReceiversCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
     'quenvo-affiliate-fetch-receivers-coupons',
   );
   /** The answer proper stands one level down. */
-  readonly createSendersCoupon = this.own<{ response: Answer }, ask.SendersCoupon>(
+  readonly createSendersCoupon = this.own<{ response: Answer }, SendersCouponRequest>(
     'quenvo-affiliate-sender-create-coupon',
   );
 
   // Reservations
-  readonly fetchReservationTables = this.open<ReservationTablesResponse, ask.ReservationTables>(
+  readonly fetchReservationTables = this.open<ReservationTablesResponse, ReservationTablesRequest>(
     'quenvo-fetch-reservation-tables',
   );
-  readonly fetchArtistTables = this.open<ArtistTablesResponse, ask.ArtistTables>('quenvo-fetch-reservation-tables');
-  readonly fetchReservations = this.own<{ reservations: Reservation[] }, ask.Reservations>('quenvo-fetch-reservations');
-  readonly createReservation = this.own<{ reservation: Reservation }, ask.NewReservation>('quenvo-handle-reservation');
-  readonly handleReservation = (token: Token, { res_id, store_id }: Reservation, type: string) =>
-    this.post('quenvo-handle-reservation', { res_id, store_id, type }, { token });
+  readonly fetchArtistTables = this.open<ArtistTablesResponse, ArtistTablesRequest>('quenvo-fetch-reservation-tables');
+  readonly fetchReservations = this.own<{ reservations: Reservation[] }, ReservationsRequest>(
+    'quenvo-fetch-reservations',
+  );
+  readonly createReservation = this.own<{ reservation: Reservation }, NewReservationRequest>(
+    'quenvo-handle-reservation',
+  );
+  readonly handleReservation = ({ res_id, store_id }: Reservation, type: string) =>
+    this.ask('quenvo-handle-reservation', { res_id, store_id, type });
 
   /** An operation that acts for the signed-in customer. */
   private own<A = object, Q = void>(name: string, ...limits: Options[]) {
-    return (token: Token, ...[query]: Sent<Q>) => this.post<A>(name, query, Object.assign({ token }, ...limits));
+    return (...[query]: Sent<Q>) => this.ask<A>(name, query, ...limits);
+  }
+
+  private async ask<A = object>(name: string, query: unknown, ...limits: Options[]) {
+    const { session } = this;
+    const answer = await this.post<A>(name, query, Object.assign({ token: this.token() }, ...limits));
+    if (session !== this.session) throw new SessionEnded();
+    return answer;
+  }
+
+  private token() {
+    return this.state.now(state => state.auth.qv_token);
   }
 
   private open<A, Q>(name: string, ...limits: Options[]) {
@@ -292,7 +371,7 @@ export class DataStorageService {
 }
 
 /** Tells of the group's languages the base language, and of a preorder only a complete one. */
-function orderContext({ languages, preorder, ...order }: ask.PreviousOrders) {
+function orderContext({ languages, preorder, ...order }: PreviousOrdersRequest) {
   const complete = preorder?.preorder && preorder.preorder_day && preorder.preorder_time;
   return { ...order, baseLanguage: baseLanguage(languages) ?? '', ...(complete && preorder) };
 }

@@ -1,3 +1,5 @@
+import { orderType } from '../order-type';
+import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
 import type { AppState } from './root';
 
@@ -19,6 +21,19 @@ const productIn = (list: List<Category>) => {
 
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
+
+/** How the order is to be received; null until the customer has chosen. */
+export const selectMethod = (state: AppState): OrderType | null => {
+  const { orderPickup, dineIn, selectedDineInTable } = state.deliveryMethodAddress;
+  return orderType(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
+};
+
+export type Visitor = 'unknown' | 'guest' | 'customer';
+
+/** Who is there. A customer's record may still be missing: the server could not be asked, or did not tell. */
+export const selectVisitor = ({ auth }: AppState): Visitor => visitors[auth.loginState ?? 'login_loading'];
+
+const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'customer' } as const;
 
 /** The store, or the customer, wants no prices in the catalog. */
 export const selectZeroPrices = (state: AppState): boolean => {

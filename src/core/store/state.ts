@@ -4,7 +4,7 @@ import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { isEqual } from 'es-toolkit';
 import { Observable, asapScheduler, auditTime, debounceTime, distinctUntilChanged, filter, map, observeOn } from 'rxjs';
 import type { AppState } from './root';
-import { selectCurrentStore } from './selectors';
+import { selectCurrentStore, selectMethod, selectVisitor } from './selectors';
 import type { ActionClass } from './slice';
 
 type Pick<T> = (state: AppState) => T;
@@ -16,6 +16,8 @@ const SharedSignals = new InjectionToken('SharedSignals', {
     const select = <T>(pick: Pick<T>) => store.selectSignal(pick, { equal: isEqual });
     return {
       currentStore: select(selectCurrentStore),
+      method: select(selectMethod),
+      visitor: select(selectVisitor),
       group: select(state => state.groupApp.groupApp),
       user: select(state => state.auth.user),
       language: select(state => state.groupApp.selectedLangugage),

@@ -5,7 +5,6 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { AddressCheckResponse, ValidStore } from '../../core/records/delivery';
 import { SetCurrentStoreId } from '../../core/store/app';
-import { SetUser } from '../../core/store/auth';
 import { SetCheckAddressLoading, SetCheckAddressSuccess } from '../../core/store/checkout';
 import * as slice from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
@@ -14,6 +13,7 @@ import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
 import { notValidAddress, selectStore, selectStoreImage } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
+import { CustomerRecord } from '../../realtime/customer-record';
 import { AnalyticsService } from '../../realtime/analytics';
 
 const otherStore =
@@ -31,6 +31,7 @@ export class AddressService {
   private readonly method = inject(DeliveryMethod);
   private readonly switch = inject(StoreSwitch);
   private readonly analytics = inject(AnalyticsService);
+  private readonly record = inject(CustomerRecord);
   private readonly toCatalog = injectToCatalog();
   private running = false;
   /** The checkout waits for the outcome. */
@@ -171,12 +172,11 @@ export class AddressService {
       customer_id: this.state.user()?.customer_id ?? null,
       address_id,
     };
+    const takeRecord = this.record.expect();
     try {
       const answer = await this.data.checkFormattedAddress(query);
       const { updated_customer } = answer;
-      // Unless somebody else is signed in by now.
-      if (updated_customer && updated_customer.customer_id === this.state.user()?.customer_id)
-        this.state.dispatch(new SetUser(updated_customer));
+      takeRecord(updated_customer);
       if (answer.success) return answer;
       void this.dialogs.refusal(answer);
     } catch {

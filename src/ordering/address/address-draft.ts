@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { TypedAddress } from '../../core/data/answers';
-import type * as ask from '../../core/data/queries';
+import type { TypedAddressResponse } from '../../core/data/responses';
+import type { TypedAddressRequest } from '../../core/data/requests';
 import type { Address, AddressComponents, DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
@@ -100,7 +100,7 @@ export class AddressDraft {
     return served ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';
   }
 
-  private async check(parts: Partial<ask.TypedAddress>, busy: typeof this.loading) {
+  private async check(parts: Partial<TypedAddressRequest>, busy: typeof this.loading) {
     const before = this.newAddress();
     busy.set(true);
     const answer = await this.ask(parts);
@@ -115,7 +115,7 @@ export class AddressDraft {
     return true;
   }
 
-  private async ask(parts: Partial<ask.TypedAddress>): Promise<TypedAddress | undefined> {
+  private async ask(parts: Partial<TypedAddressRequest>): Promise<TypedAddressResponse | undefined> {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
     const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };

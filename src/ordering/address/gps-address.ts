@@ -13,7 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
-import type { AddressAtCoordinates } from '../../core/data/answers';
+import type { AddressAtCoordinatesResponse } from '../../core/data/responses';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, AddressComponents } from '../../core/records/address';
 import { settings } from '../../core/settings';
@@ -200,7 +200,7 @@ export class GpsAddressComponent {
   private async getAddressFromCoordinates(
     { lat, lng }: Point,
     postCodeForCheck: string | null = null,
-  ): Promise<AddressAtCoordinates | undefined> {
+  ): Promise<AddressAtCoordinatesResponse | undefined> {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const languageCode = this.state.language();
     const query = { gpsLat: lat, gpsLng: lng, languageCode, googleMapsCountryCode, group, postCodeForCheck };

@@ -1,3 +1,4 @@
+import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -5,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { storeName } from '../../ui/texts/store-name';
-import { chosenMethod } from './chosen-method';
+
 import { OfferedMethods } from './offered-methods';
 
 /** The way back into ordering: on to the catalog as chosen before, or to a new order. */
@@ -58,7 +59,7 @@ export class ContinueOrderComponent {
       dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
       delivery: { name: 'homepage.delivery', place: selectedAddress?.formatted_address },
     };
-    const method = chosenMethod(this.choice());
+    const method = baseType(this.state.method());
     return method && methods[method];
   });
 

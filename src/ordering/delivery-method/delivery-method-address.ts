@@ -1,10 +1,11 @@
+import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { SetCurrentStoreId } from '../../core/store/app';
-import { answerPass } from '../../core/store/answer-pass';
+import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { openOnMap } from '../../platform/browser';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -15,7 +16,7 @@ import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';
 import { StoreSwitch } from '../stores/store-switch';
-import { chosenMethod } from './chosen-method';
+
 import { DeliveryMethod } from './delivery-method';
 import { type MethodRow, methodRows } from './method-rows';
 import { OfferedMethods } from './offered-methods';
@@ -56,7 +57,7 @@ export class DeliveryMethodAddressComponent {
   private readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly count = this.state.select(state => state.stores.stores?.length ?? 0);
   protected readonly online = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
-  protected readonly method = computed(() => chosenMethod(this.choice()));
+  protected readonly method = computed(() => baseType(this.state.method()));
   /** Exists for one table: there is nothing else to change. */
   private readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
 
@@ -96,7 +97,7 @@ export class DeliveryMethodAddressComponent {
   });
 
   constructor() {
-    answerPass('delivery-method-address', () => {
+    injectVerdict('delivery-method-address', () => {
       const problem = this.cartMode() && this.problem();
       return problem ? { errorMessages: [problem], modal: 'selectDeliveryMethodModal' } : undefined;
     });

@@ -1,10 +1,10 @@
+import { orderType } from '../../core/order-type';
 import type { Address } from '../../core/records/address';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 import type { Point } from '../../platform/position';
 import { storeName } from '../../ui/texts/store-name';
 import { placeOf } from '../address/areas';
-import { chosenMethod } from './chosen-method';
 
 /** A part of the choice as the customer sees it. */
 export interface MethodRow {
@@ -26,7 +26,7 @@ interface Surroundings {
 
 export function methodRows(choice: AppState['deliveryMethodAddress'], around: Surroundings): MethodRow[] {
   const { store, stores, language, say } = around;
-  const method = chosenMethod(choice);
+  const method = orderType(choice.orderPickup, choice.dineIn);
   const { selectedAddress, validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
 

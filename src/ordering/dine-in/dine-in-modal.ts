@@ -12,7 +12,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { DineInTables } from '../../core/data/answers';
+import type { DineInTablesResponse } from '../../core/data/responses';
 import { injectState } from '../../core/store/state';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -53,7 +53,7 @@ export class DineInModalComponent implements OnInit {
   protected readonly loading = signal(false);
   /** Nothing shows but a sign of waiting, since there may be nothing to ask. */
   protected readonly unasked = signal(false);
-  private readonly answer = signal<DineInTables | null>(null);
+  private readonly answer = signal<DineInTablesResponse | null>(null);
   protected readonly tables = computed(() =>
     this.answer()?.tables.map(({ table_id, name = '' }) => ({ value: table_id, name })),
   );

@@ -1,7 +1,8 @@
+import { selectMethod } from '../../core/store/selectors';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { chosenMethod } from '../delivery-method/chosen-method';
+
 import { slotText } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 
@@ -30,6 +31,6 @@ export class OrderTimeComponent {
   private readonly state = injectState();
   protected readonly slot = this.state.select(state => slotText(state.deliveryMethodAddress.selectedPreorderDate));
   protected readonly waiting = this.state.select(state =>
-    waitingTime(state.stores.checkStoreOnlineInfo, chosenMethod(state.deliveryMethodAddress)),
+    waitingTime(state.stores.checkStoreOnlineInfo, selectMethod(state)),
   );
 }

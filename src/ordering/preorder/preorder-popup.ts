@@ -1,3 +1,5 @@
+import { selectMethod } from '../../core/store/selectors';
+import { baseType } from '../../core/order-type';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -23,11 +25,11 @@ import { preorderDay } from '../../ui/dates/greek-dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Option, SelectComponent } from '../../ui/select';
-import { chosenMethod } from '../delivery-method/chosen-method';
+
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
-import { type PreorderMethod, daysFor, fixedHour, isByDay, isOffered, preorderMethod } from './preorder-rules';
+import { type PreorderMethod, daysFor, fixedHour, isByDay, isSlotOffered, preorderMethod } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 
 const slotGone = 'popups.pre-order-popup.the-date-for-preorder-is-not-longer-available-please-select-another-date';
@@ -80,10 +82,10 @@ export class PreorderPopupComponent implements OnInit {
   private readonly answer = signal<PreorderResponse | undefined>(undefined);
 
   private readonly offers = this.state.select(({ stores }) => offersOf(stores.stores));
-  protected readonly chosen = this.state.select(state => chosenMethod(state.deliveryMethodAddress));
+  protected readonly chosen = computed(() => baseType(this.state.method()));
   private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
-  protected readonly waiting = this.state.select(({ stores, deliveryMethodAddress }) =>
-    waitingTime(stores.checkStoreOnlineInfo, chosenMethod(deliveryMethodAddress)),
+  protected readonly waiting = this.state.select(state =>
+    waitingTime(state.stores.checkStoreOnlineInfo, selectMethod(state)),
   );
 
   // Each choice begins with what was chosen before, or with the only one there is.
@@ -160,7 +162,7 @@ export class PreorderPopupComponent implements OnInit {
     const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
     const [saved, method] = [this.saved(), this.method()];
-    if (!saved || !method || isOffered(saved, method, answer)) return;
+    if (!saved || !method || isSlotOffered(saved, method, answer)) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert(slotGone);
   }

@@ -1,6 +1,6 @@
 import type { PreorderDate, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
-import { isOffered, preorderMethod, slotText } from './preorder-rules';
+import { isSlotOffered, preorderMethod, slotText } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 
 const days: PreorderDays = {
@@ -22,7 +22,7 @@ describe('a slot', () => {
     ['13:30', '05-01-2026', 'takeaway', false],
     ['12:00', '05-01-2026', 'takeaway', true],
   ] as const)('at %s on %s for %s: %s', (hour, date, method, offered) => {
-    expect(isOffered({ ...slot, hour, date }, method, days)).toBe(offered);
+    expect(isSlotOffered({ ...slot, hour, date }, method, days)).toBe(offered);
   });
 
   it.each([

@@ -1,5 +1,6 @@
+import type { OrderType } from '../../core/records/delivery';
 import type { PreorderDate, PreorderDay, PreorderDays } from '../../core/records/delivery';
-import type { chosenMethod } from '../delivery-method/chosen-method';
+
 import type { Offers } from '../delivery-method/offers';
 
 export type PreorderMethod = PreorderDate['selectedMethod'];
@@ -11,7 +12,7 @@ export const daysFor = (days: PreorderDays | null | undefined, method?: string |
   [];
 
 /** Whether the store still takes an order for this day and hour. */
-export const isOffered = ({ date, hour }: PreorderDate, method: PreorderMethod, days: PreorderDays) =>
+export const isSlotOffered = ({ date, hour }: PreorderDate, method: PreorderMethod, days: PreorderDays) =>
   !!daysFor(days, method)
     .find(({ day }) => day === date)
     ?.time_slots?.includes(hour);
@@ -19,7 +20,7 @@ export const isOffered = ({ date, hour }: PreorderDate, method: PreorderMethod, 
 /** The method whose days are shown; none while the customer has to say, or where it can't be preordered. */
 export function preorderMethod(
   { delivery, takeaway, dineIn }: Offers,
-  chosen: ReturnType<typeof chosenMethod>,
+  chosen: OrderType | null,
   saved: PreorderDate | null,
   days?: PreorderDays,
 ): PreorderMethod | null {

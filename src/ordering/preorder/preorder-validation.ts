@@ -1,12 +1,13 @@
+import { baseType } from '../../core/order-type';
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
 import { SetRecalculateProductPreorderAvailability } from '../../core/store/product-view';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { chosenMethod } from '../delivery-method/chosen-method';
+
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { preorder } from '../popups';
-import { isOffered } from './preorder-rules';
+import { isSlotOffered } from './preorder-rules';
 
 interface PreorderOpening {
   /** Tells that the former slot is gone. */
@@ -60,15 +61,11 @@ export class PreorderValidationService {
   }
 
   private check() {
-    const {
-      selectedPreorderDate: slot,
-      preorderResponse: days,
-      ...flags
-    } = this.state.now(state => state.deliveryMethodAddress);
-    const method = chosenMethod(flags);
+    const { selectedPreorderDate: slot, preorderResponse: days } = this.state.now(state => state.deliveryMethodAddress);
+    const method = baseType(this.state.method());
     // An open popup checks what it fetches itself.
     if (this.open || !slot?.hour || !days || !method || method === 'dinein') return;
-    if (isOffered(slot, method, days)) return;
+    if (isSlotOffered(slot, method, days)) return;
     this.method.dropPreorder();
     void this.presentPreorderModal(true);
   }

@@ -1,8 +1,8 @@
+import type { OrderType } from '../../core/records/delivery';
 import type { StoreOnlineInfo } from '../../core/records/store';
-import type { chosenMethod } from '../delivery-method/chosen-method';
 
 /** How long the store needs for an order that is wanted now: minutes in digits, words of its own, or nothing. */
-export function waitingTime(store: StoreOnlineInfo | null, method: ReturnType<typeof chosenMethod>) {
+export function waitingTime(store: StoreOnlineInfo | null, method: OrderType | null) {
   const time = method === 'takeaway' ? store?.pickupDeliveryTime : store?.deliveryTime;
   const text = method ? `${time ?? ''}` : '';
   return { text, inMinutes: /^\d+$/.test(text) };

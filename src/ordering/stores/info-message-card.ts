@@ -24,9 +24,9 @@ import { messagePage } from './message-page';
       <app-picture [src]="src" ratio="1" />
     }
     @if (message().alert_link || page()) {
-      <button type="button" class="title" [innerHTML]="say(message().title)" (click)="follow()"></button>
+      <button type="button" class="title" [innerHTML]="groupText(message().title)" (click)="follow()"></button>
     } @else {
-      <b class="title" [innerHTML]="say(message().title)"></b>
+      <b class="title" [innerHTML]="groupText(message().title)"></b>
     }
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
       <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
@@ -40,7 +40,7 @@ import { messagePage } from './message-page';
 export class InfoMessageCardComponent implements OnInit {
   readonly message = input.required<InfoMessage>();
 
-  protected readonly say = injectGroupText();
+  protected readonly groupText = injectGroupText();
   private readonly device = inject(DeviceStore);
   private readonly state = injectState();
   private readonly router = inject(Router);

@@ -18,11 +18,11 @@ import { messageImage } from './info-messages';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell>
-      <h2 slot="title" [innerHTML]="say(infoMessage().title)"></h2>
+      <h2 slot="title" [innerHTML]="groupText(infoMessage().title)"></h2>
       @if (image(); as src) {
         <img class="picture" alt="" [src]="src" />
       }
-      <div [innerHTML]="say(infoMessage().description)"></div>
+      <div [innerHTML]="groupText(infoMessage().description)"></div>
       @if (infoMessage().download_app_btn) {
         <div class="phones">
           @for (system of system() ? [system()] : ['android', 'ios']; track system) {
@@ -40,9 +40,9 @@ import { messageImage } from './info-messages';
           <img alt="" width="80" height="80" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
         </figure>
       }
-      @if (!infoMessage().download_app_btn && say(infoMessage().link_title)) {
+      @if (!infoMessage().download_app_btn && groupText(infoMessage().link_title)) {
         <ion-button slot="footer" (click)="openOutside(infoMessage().link)">
-          <span [innerHTML]="say(infoMessage().link_title)"></span>
+          <span [innerHTML]="groupText(infoMessage().link_title)"></span>
         </ion-button>
       }
     </app-popup-shell>
@@ -86,7 +86,7 @@ export class InfoMessageModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   protected readonly group = this.state.group;
-  protected readonly say = injectGroupText();
+  protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly data = settings().staticDataBaseUrl;
   protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));

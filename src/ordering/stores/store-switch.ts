@@ -24,6 +24,16 @@ export class StoreSwitch {
     return this.dialogs.confirm(messageKey);
   }
 
+  /**
+   * The way to another store: the customer agrees where it costs them the cart. Answers whether that store is the
+   * current one now.
+   */
+  async change(store_id: string, messageKey?: string): Promise<boolean> {
+    if (!(await this.confirm(store_id, messageKey))) return false;
+    this.state.dispatch(new SetCurrentStoreId(store_id));
+    return true;
+  }
+
   /** Shows stores as a list or, where the group has them, as pictures. Answers with the `store_id` of the chosen one. */
   choose(question: StoreQuestion = {}): Promise<string | undefined> {
     const { storesForSelection } = question;

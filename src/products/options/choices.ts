@@ -1,7 +1,7 @@
 import { round, sumBy } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { isAvailable, isOffered } from '../offered';
+import { isAvailable, isOffered } from '../availability/offered';
 
 /** Says a text of the dictionaries in the customer's language. */
 export type Say = (key: string) => string;

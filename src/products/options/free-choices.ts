@@ -1,10 +1,11 @@
+import type { OrderType } from '../../core/records/delivery';
 import { sortBy } from 'es-toolkit';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { type DeliveryKind, isSet, pickPrice, priceValue } from '../prices';
+import { isSet, pickPrice, priceValue } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /** Gives the option's free units to its chosen choices: the cheapest first, unless the option has another order. */
-export function giveFreeChoices(option: ProductOption, kind: DeliveryKind): ProductOption {
+export function giveFreeChoices(option: ProductOption, kind: OrderType | null): ProductOption {
   const { choices = [], freeChoicesbyPriceSkipZeros: skipsFree } = option;
   let left = wholeNumber(option.freeChoices);
   const free = new Map<OptionChoice, Partial<OptionChoice>>();
@@ -22,7 +23,7 @@ export function giveFreeChoices(option: ProductOption, kind: DeliveryKind): Prod
 }
 
 /** What the choices are sorted by; equal ones keep their places, those without a value come last. */
-function turn(option: ProductOption, kind: DeliveryKind): (choice: OptionChoice) => number {
+function turn(option: ProductOption, kind: OrderType | null): (choice: OptionChoice) => number {
   if (option.freeChoicesByPosition) return () => 0;
   if (option.freeChoicesBySelectionOrder) return choice => Number(choice.selected_timestamp) || Infinity;
   return choice => {
@@ -32,4 +33,5 @@ function turn(option: ProductOption, kind: DeliveryKind): (choice: OptionChoice)
 }
 
 /** Tables with prices of their own have no say in what is free. */
-const priceOf = (choice: OptionChoice, kind: DeliveryKind) => pickPrice(choice, kind === 'altdinein' ? 'dinein' : kind);
+const priceOf = (choice: OptionChoice, kind: OrderType | null) =>
+  pickPrice(choice, kind === 'altdinein' ? 'dinein' : kind);

@@ -1,7 +1,8 @@
+import type { OrderType } from '../../core/records/delivery';
 import { sumBy } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { type DeliveryKind, fixed, pickPrice, priceValue } from '../prices';
+import { fixed, pickPrice, priceValue } from '../prices/prices';
 import type { Say } from './choices';
 
 const hints = {
@@ -51,13 +52,13 @@ export function chosenWeight({ choices = [] }: ProductOption): string {
  * measured it is the amount, "1.50 kg". Choices to be counted keep their price back while the option still has free ones
  * to give, since it may be theirs.
  */
-export function choicePrice(option: ProductOption, choice: OptionChoice, kind: DeliveryKind) {
+export function choicePrice(option: ProductOption, choice: OptionChoice, kind: OrderType | null) {
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
   const free = !!isFree && quantity <= freeQuantity && option.type !== 'radio';
   if (free) return { free, text: '' };
   const counted = option.quantityInChoices && !choice.image?.true?.['4x3']?.path;
-  if ((counted || isMeasured(option)) && hasFreeLeft(option)) return { free, text: '' };
-  if (isMeasured(option)) return { free, text: amountOf(choice) };
+  if ((counted || isWeighed(option)) && hasFreeLeft(option)) return { free, text: '' };
+  if (isWeighed(option)) return { free, text: amountOf(choice) };
 
   const one = kind ? priceValue(pickPrice(choice, kind)) : 0;
   if (!one) return { free, text: '' };
@@ -66,7 +67,7 @@ export function choicePrice(option: ProductOption, choice: OptionChoice, kind: D
 }
 
 /** Its choices are amounts that add up to a weight. */
-export const isMeasured = (option: ProductOption): boolean =>
+export const isWeighed = (option: ProductOption): boolean =>
   !!option.quantityInChoices && !!option.showSumChoicesWeight;
 
 const hasFreeLeft = ({ freeChoices, optionData }: ProductOption): boolean =>

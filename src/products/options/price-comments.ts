@@ -1,10 +1,11 @@
+import type { OrderType } from '../../core/records/delivery';
 import { difference, partition } from 'es-toolkit';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { type DeliveryKind, fixed, isSet, pickPrice, priceValue } from '../prices';
+import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
 import type { Say } from './choices';
 
 export interface CommentContext {
-  kind: DeliveryKind;
+  kind: OrderType | null;
   say: Say;
 }
 
@@ -31,7 +32,7 @@ function priceComment(option: ProductOption, choice: OptionChoice, { kind, say }
 }
 
 /** The price of a whole unit, where a choice is sold by parts of it or by several. */
-function unitPrice(choice: OptionChoice, kind: DeliveryKind): string {
+function unitPrice(choice: OptionChoice, kind: OrderType | null): string {
   const price = pickPrice(choice, kind);
   const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
   if (!Number(step) || Number(step) === 1 || !priceValue(price)) return '';

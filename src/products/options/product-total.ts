@@ -1,12 +1,13 @@
+import type { OrderType } from '../../core/records/delivery';
 import { minBy, sumBy } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { type DeliveryKind, fixed, isSet, pickPrice, priceValue } from '../prices';
+import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
 import { isShown } from './choices';
 import { holds } from './dependencies';
 
 export interface PriceContext {
-  kind: DeliveryKind;
+  kind: OrderType | null;
   store: Pick<Store, 'decimalPlacesPrices'>;
   /** The choice of a bundle for which the product is composed. */
   parentChoice?: OptionChoice;
@@ -26,14 +27,14 @@ export function withTotal<P extends Product>(product: P, { kind, store, parentCh
   };
 }
 
-function extras(option: ProductOption, kind: DeliveryKind): number {
+function extras(option: ProductOption, kind: OrderType | null): number {
   if (option.changesBasePrice || !isShown(option)) return 0;
   const chosen = (option.choices ?? []).filter(choice => choice.is_preselected);
   return sumBy(chosen, choice => unitPrice(choice, kind) * ((choice.quantity ?? 1) - (choice.freeQuantity ?? 0)));
 }
 
 /** A chosen choice may take the place of the product's own price; the last one counts. */
-function basePrice(product: Product, kind: DeliveryKind, parentChoice?: OptionChoice): number {
+function basePrice(product: Product, kind: OrderType | null, parentChoice?: OptionChoice): number {
   const instead = (product.options ?? [])
     .filter(option => option.changesBasePrice && isShown(option))
     .flatMap(option => option.choices?.find(choice => choice.is_preselected) ?? [])
@@ -43,7 +44,7 @@ function basePrice(product: Product, kind: DeliveryKind, parentChoice?: OptionCh
   return priceValue(pickPrice(ofBundle && isSet(ofBundle.price) ? ofBundle : product, kind));
 }
 
-const unitPrice = (choice: OptionChoice, kind: DeliveryKind): number =>
+const unitPrice = (choice: OptionChoice, kind: OrderType | null): number =>
   priceValue(choice.bundle && choice.bundled_product ? choice.bundled_product.productTotal : pickPrice(choice, kind));
 
 /** The cheapest option, or each of them, is free or costs less, together with the options that it brought in. */

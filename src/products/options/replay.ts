@@ -1,5 +1,5 @@
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { isAvailable, isOffered } from '../offered';
+import { isAvailable, isOffered } from '../availability/offered';
 import { canGrow, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 

@@ -1,5 +1,5 @@
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import type { ComposeContext } from '../option-rules';
+import type { ComposeContext } from './option-rules';
 
 /** Small records for the tests: whatever a case does not name is plain and available. */
 const offered = { activeTotal: true, availableTotal: true };

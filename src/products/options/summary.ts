@@ -1,5 +1,6 @@
+import type { OrderType } from '../../core/records/delivery';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { type DeliveryKind, pickPrice } from '../prices';
+import { pickPrice } from '../prices/prices';
 import { type Say, isShown } from './choices';
 
 /** What was chosen in one option, in words. */
@@ -16,7 +17,7 @@ export interface OptionSummary {
 const keys = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
-export function summaryOf(product: Product, kind: DeliveryKind, say: Say, part = false): OptionSummary[] {
+export function summaryOf(product: Product, kind: OrderType | null, say: Say, part = false): OptionSummary[] {
   const told = (product.options ?? []).filter(option => option.option_id && isShown(option));
   return told.flatMap(option => {
     if (option.type === 'field') {
@@ -28,7 +29,7 @@ export function summaryOf(product: Product, kind: DeliveryKind, say: Say, part =
   });
 }
 
-function ofChoices(option: ProductOption, product: Product, kind: DeliveryKind, say: Say): OptionSummary {
+function ofChoices(option: ProductOption, product: Product, kind: OrderType | null, say: Say): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require, availableTotal } = option;
   // Of ingredients that are in from the start only the changes are told.
   const reversed = type === 'checkbox' && !!reverseChoices;
@@ -58,7 +59,7 @@ function priceOfOption(option: ProductOption, { parent_discount }: Product, say:
   return `${total}€${parent_free && parent_discount ? ` (-${parent_discount}%)` : ''}`;
 }
 
-function priceOfChoice(choice: OptionChoice, kind: DeliveryKind, say: Say): string {
+function priceOfChoice(choice: OptionChoice, kind: OrderType | null, say: Say): string {
   const { choicePriceComment, isFree, price } = choice;
   if (choicePriceComment) return choicePriceComment.trim();
   if (isFree) return say(`${keys}.free-choice`);

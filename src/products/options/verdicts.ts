@@ -1,10 +1,11 @@
+import type { OrderType } from '../../core/records/delivery';
 import type { OptionValidation, Product, ProductOption, SelectedProduct } from '../../core/records/product';
-import { isOffered } from '../offered';
-import type { DeliveryKind } from '../prices';
+import { isOffered } from '../availability/offered';
+
 import { type Say, chosenUnits, isChosen, isListed, isShown, isWaiting, mostUnits } from './choices';
 
 export interface VerdictContext {
-  kind: DeliveryKind;
+  kind: OrderType | null;
   say: Say;
 }
 

@@ -1,0 +1,248 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import type { Action } from '@ngrx/store';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DataStorageService } from '../core/data/data-storage';
+import { RequestError } from '../core/data/request';
+import type { FinalPriceRequest, FinalPriceResponse } from '../core/records/cart';
+import type { Customer } from '../core/records/customer';
+import type { GroupApp } from '../core/records/group';
+import type { Coupon } from '../core/records/loyalty';
+import type { CartProduct } from '../core/records/product';
+import { useSettings } from '../core/settings';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
+import { SetLoginState, SetUser } from '../core/store/auth';
+import * as cart from '../core/store/cart';
+import {
+  ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp as AskForCheckout,
+  SetCheckAddressLoading,
+} from '../core/store/checkout';
+import { SetDineIn, SetOrderPickup, SetValidStores } from '../core/store/delivery';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { FinalPrice } from './final-price';
+
+interface Asked {
+  request: FinalPriceRequest;
+  signal: AbortSignal;
+  answer: (fields?: Partial<FinalPriceResponse>) => Promise<unknown>;
+  fail: (error: Error) => Promise<unknown>;
+}
+
+const line = (cart_id: string) => ({ cart_id, product_id: cart_id, quantity: 1 }) as CartProduct;
+const ids = (lines: CartProduct[] | null) => lines?.map(({ cart_id }) => cart_id).join();
+
+describe('the price of the order', () => {
+  let state: ReturnType<typeof injectState>;
+  let asked: Asked[];
+  let alerts: string[];
+  const quiet = () => vi.advanceTimersByTimeAsync(600);
+  const soon = () => vi.advanceTimersByTimeAsync(0);
+  const lines = () => ids(state.now(({ cart }) => cart.products));
+  const busy = () => state.now(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  const success = () => state.now(now => now.manuallyTriggerFinalPriceCheckAddress.finalPriceSuccess);
+  const prices = () => state.now(({ cartPrices }) => cartPrices.cartPrices);
+  const change = async (...actions: Action[]) => {
+    state.dispatch(...actions);
+    await quiet();
+    return asked.at(-1)!;
+  };
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    useSettings({});
+    [asked, alerts] = [[], []];
+    const calculateFinalPrice: Partial<DataStorageService>['calculateFinalPrice'] = (request, signal) =>
+      new Promise((resolve, reject) => {
+        signal!.addEventListener('abort', () => reject(signal!.reason));
+        asked.push({
+          request,
+          signal: signal!,
+          answer: fields => {
+            resolve({ success: true, cart: request.cart, coupons: request.coupons ?? [], ...fields } as never);
+            return soon();
+          },
+          fail: error => {
+            reject(error);
+            return soon();
+          },
+        });
+      });
+    const create = async ({ message }: { message: string }) => {
+      alerts.push(message);
+      return Object.assign(document.createElement('div'), {
+        present: async () => undefined,
+        onDidDismiss: async () => ({}),
+      });
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: { calculateFinalPrice } },
+        { provide: AlertController, useValue: { create } },
+        ...[ModalController, ToastController, LoadingController].map(provide => ({ provide, useValue: {} })),
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    TestBed.inject(FinalPrice).follow();
+    state.dispatch(
+      new SetGroupApp({ group: 'pondic' } as GroupApp),
+      new SetStores([{ store_id: 'grill', group: 'pondic' }]),
+      new SetCurrentStoreId('grill'),
+      new SetOrderPickup(false),
+      new SetDineIn(false),
+    );
+    await quiet();
+    expect(asked, 'before it is known who is signed in').toHaveLength(0);
+    await (await change(new SetLoginState('no_login'))).answer();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('is asked for once a burst of changes has ended', async () => {
+    for (const quantity of [1, 2, 3, 4, 5]) {
+      state.dispatch(new cart.SetCartProducts([{ ...line('a'), quantity }]));
+      await vi.advanceTimersByTimeAsync(100);
+    }
+    expect(asked).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(500);
+    expect(asked).toHaveLength(2);
+    expect(asked[1].request.cart[0].quantity).toBe(5);
+    expect(busy()).toBe(true);
+
+    await asked[1].answer({ cart: [{ ...line('a'), name: 'Pie' }], grand_total: '4.50' });
+    await quiet();
+    expect(state.now(({ cart }) => cart.products)).toEqual([{ ...line('a'), name: 'Pie' }]);
+    expect(prices()?.grand_total).toBe('4.50');
+    expect([asked.length, busy()], 'what the answer writes asks for nothing').toEqual([2, false]);
+  });
+
+  it.each([
+    ['just before the answer', 0],
+    ['long before it', 700],
+  ])('keeps a line that was added %s, and prices it', async (_, earlier) => {
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
+    await vi.advanceTimersByTimeAsync(earlier);
+    await first.answer({ grand_total: '1.00' });
+    expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', undefined, true]);
+
+    await quiet();
+    expect(asked).toHaveLength(3);
+    expect(ids(asked[2].request.cart)).toBe('a,b');
+    await asked[2].answer({ grand_total: '2.00' });
+    expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', '2.00', false]);
+  });
+
+  it('does not bring back an order that was sent meanwhile', async () => {
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    state.dispatch(new cart.ClearCart());
+    await first.answer();
+    expect(lines()).toBeUndefined();
+  });
+
+  it('follows what costs something, and whoever asks', async () => {
+    const tip = (qty: number, price: number) =>
+      new cart.SetCartCustomerOptions([
+        { timestamp: 't', type: 'checkbox', choices: [{ timestamp: 'c', qty, price }] },
+      ]);
+    await change(tip(1, 0));
+    expect(asked).toHaveLength(1);
+    await (await change(tip(1, 0.5))).answer();
+    await (await change(tip(2, 0.5))).answer();
+    expect(asked).toHaveLength(3);
+    await change(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp('1'));
+    expect(asked).toHaveLength(4);
+  });
+
+  it('carries one coupon, and those of a customer only', async () => {
+    const coupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
+    const coupons = new cart.SetCustomerActiveCoupons([coupon('1'), coupon('2')]);
+    expect((await change(coupons)).request).toMatchObject({ coupons: [], customer_id: null });
+    const { request } = await change(new SetUser({ customer_id: 'eleni' } as Customer));
+    expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
+  });
+
+  it('is settled with the delivery cost that its totals ask for', async () => {
+    const terms = { store_id: 'grill', deliveryCost: '2,45', free_delivery_over_amount: 20 };
+    const totals = {
+      subtotal: '20.01',
+      cartCustomOptionsTotalPrice: '0.00',
+      subtotalOfOmittedProductsFromMinOrder: '0.00',
+      subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.00',
+    };
+    const first = await change(new SetValidStores([terms]));
+    expect(first.request).toMatchObject({ deliveryCost: '2.50', freeDeliveryCostOverAmount: false });
+    await first.answer({ ...totals, grand_total: '22.51' });
+    expect([prices()?.grand_total, busy()]).toEqual([undefined, true]);
+
+    expect(asked[2].request).toMatchObject({ deliveryCost: '0', freeDeliveryCostOverAmount: true });
+    await asked[2].answer({ ...totals, grand_total: '20.01', freeDeliveryCostOverAmount: true });
+    expect(prices()).toMatchObject({ grand_total: '20.01', deliveryCost: 0 });
+    await quiet();
+    expect([asked.length, busy()]).toEqual([3, false]);
+  });
+
+  it.each<[string, (asked: Asked) => Promise<unknown>, string[]]>([
+    ['a refusal', asked => asked.answer({ success: false, comment_id: 'sold_out' }), ['sold_out']],
+    ['no answer', asked => asked.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
+    ['a token that has run out', asked => asked.fail(new RequestError(401, '')), []],
+  ])('leaves the order as it is after %s', async (_, end, said) => {
+    await end(await change(new cart.SetCartProducts([line('a')])));
+    await quiet();
+    expect([lines(), busy(), alerts, asked.length]).toEqual(['a', false, said, 2]);
+  });
+
+  describe('at checkout', () => {
+    it('comes at once, also in the middle of another request', async () => {
+      const slow = await change(new cart.SetCartProducts([line('a')]));
+      state.dispatch(new AskForCheckout('1'));
+      await soon();
+      expect([asked.length, slow.signal.aborted, success()]).toEqual([3, true, false]);
+      await asked[2].answer();
+      expect(success()).toBe(true);
+
+      state.dispatch(new AskForCheckout('2'));
+      await soon();
+      expect(success(), 'the former price says nothing of this one').toBe(false);
+      await asked[3].answer({ success: false });
+      expect(success()).toBe(false);
+    });
+
+    it('is a success only for the order as it stands', async () => {
+      state.dispatch(new AskForCheckout('1'));
+      await soon();
+      state.dispatch(new cart.SetCartProducts([line('late')]));
+      await asked[1].answer();
+      expect(success()).toBe(false);
+      await quiet();
+      await asked[2].answer();
+      expect([lines(), success()]).toEqual(['late', true]);
+    });
+
+    it('waits for the terms of the address, which is checked beside it', async () => {
+      state.dispatch(new AskForCheckout('1'), new SetCheckAddressLoading(true));
+      await soon();
+      await asked[1].answer();
+      expect(success()).toBe(false);
+      state.dispatch(new SetValidStores([{ store_id: 'grill', deliveryCost: 3 }]), new SetCheckAddressLoading(false));
+      await quiet();
+      expect([success(), asked[2].request.deliveryCost]).toEqual([false, '3.00']);
+      await asked[2].answer();
+      expect(success()).toBe(true);
+    });
+
+    it('means nothing to a cart that was left', async () => {
+      state.dispatch(new AskForCheckout('1'));
+      await soon();
+      state.dispatch(new AskForCheckout(null));
+      await soon();
+      await asked[1].answer();
+      expect([busy(), success()]).toEqual([false, false]);
+    });
+  });
+});

@@ -1,0 +1,263 @@
+// What operations are asked with, where no record tells it. A value that is null is sent as null.
+import type { Address } from '../records/address';
+import type { CustomerPricelistEntry } from '../records/catalog';
+import type { Customer } from '../records/customer';
+import type { GroupLanguage } from '../records/group';
+import type { Coupon, Reward } from '../records/loyalty';
+import type { BillingInfo, PaymentGatewayId } from '../records/payment';
+import type { OptionChoice } from '../records/product';
+import type { Reservation, ReservationRequest } from '../records/reservation';
+import type { ReviewQuestion } from '../records/review';
+import type { Numeric } from '../records/scalars';
+
+type Language = string | null;
+
+export interface OneStore {
+  store_id: string;
+}
+
+export interface GroupStore extends OneStore {
+  group: string;
+}
+
+/** Without a store the check tells about none. */
+export interface StoreOnlineRequest extends Partial<GroupStore> {
+  languageCode: string;
+}
+
+export interface StoreScheduleRequest extends GroupStore {
+  languageCode: Language;
+}
+
+export interface CustomerPartsRequest {
+  active_loyalty_app?: boolean;
+  customerDraws?: boolean;
+  migrating_points_from_group?: string;
+}
+
+export interface CustomerChangeRequest {
+  /** The whole customer with the changes. */
+  updatedData: Customer;
+}
+
+export interface ImageUploadRequest {
+  fileName: string;
+  directory: string;
+}
+
+export interface DeletedAccountRequest {
+  group: string;
+  mobile: string;
+  language_code: Language;
+}
+
+export interface OneOrder extends OneStore {
+  order_id: string;
+}
+
+export interface PaymentChangeRequest extends OneOrder {
+  language_code: Language;
+  selectedPaymentMethodID: PaymentGatewayId;
+}
+
+export interface SentReviewRequest extends OneOrder {
+  platform: 'android' | 'ios' | 'browser';
+  questions: ReviewQuestion[];
+}
+
+/** The slot for which prices and stock are asked. */
+export interface Preorder {
+  preorder: boolean;
+  preorder_day: string | null;
+  preorder_time: string | null;
+}
+
+export interface PreviousOrdersRequest extends OneStore {
+  selectedLanguage: Language;
+  /** The group's; only the base language is sent. */
+  languages?: GroupLanguage[] | null;
+  pickup: boolean | null;
+  dinein: boolean | null;
+  /** Counts only with its day and hour. */
+  preorder?: Preorder | null;
+  dinein_table_id: string | null;
+  vatBasedCustomerProductsActive?: boolean;
+  migration_customer_id: string | null;
+}
+
+interface SavedCard extends OneOrder {
+  languageCode: Language;
+  card_number?: string;
+  /** The card's, not the customer's. */
+  token?: string;
+}
+
+export interface CardPaymentRequest extends SavedCard {
+  selectedPaymentMethodID: PaymentGatewayId;
+  viva3ds: false;
+}
+
+export interface PiraeusCardPaymentRequest extends SavedCard {
+  billingInfo?: BillingInfo;
+  card_type?: string;
+}
+
+export interface TypedAddressRequest {
+  street: string;
+  street_number: string | null;
+  postal_code: string | null;
+  userLat: Numeric | null;
+  userLng: Numeric | null;
+  googleLat: Numeric | null;
+  googleLng: Numeric | null;
+  languageCode: Language;
+  googleMapsCountryCode?: string;
+  group: string;
+}
+
+export interface CoordinatesRequest {
+  gpsLat: number;
+  gpsLng: number;
+  languageCode: Language;
+  googleMapsCountryCode?: string;
+  group: string;
+  postCodeForCheck?: string | null;
+}
+
+export interface SavedAddressRequest {
+  group: string;
+  userLat?: number;
+  userLng?: number;
+  languageCode: Language;
+  customer_id: string | null;
+  address_id?: string | null;
+}
+
+export interface MarkerRequest {
+  lat?: Numeric;
+  lng?: Numeric;
+  group: string;
+  languageCode: Language;
+  fixed_address_id?: string;
+}
+
+export interface FixedAddressRequest {
+  fixed_address_id: string;
+  group: string;
+}
+
+export interface DineInTablesRequest extends GroupStore {
+  device_id: string | null;
+}
+
+export interface TableSignInRequest extends GroupStore {
+  mobile: string;
+  table_id: string;
+  auth_key: string;
+}
+
+export interface PreorderDaysRequest extends GroupStore {
+  language_code: Language;
+}
+
+export interface SearchRequest extends OneStore {
+  selectedLanguage: Language;
+  search_term: string;
+  /** The categories in view. */
+  search_categories?: string[];
+}
+
+export interface FreshProductRequest extends GroupStore {
+  product_id: string;
+  language_code: Language;
+  orderPickup: boolean | null;
+  dinein: boolean | null;
+  preorderData: Preorder | null;
+}
+
+export interface BundleProductsRequest extends GroupStore {
+  bundle_option_id: string;
+  language_code: Language;
+  orderPickup: boolean | null;
+  dineIn: boolean | null;
+  root_product_id: string;
+  enable_customer_pricelists?: boolean;
+  enable_customer_pricelists_quenvo?: boolean;
+  customerPricelist?: CustomerPricelistEntry[];
+  dinein_table_id: string | null;
+  preorderData: Preorder;
+  parent_bundle_choice_of_root_product?: OptionChoice;
+  selectedAddress: Address | null;
+}
+
+/** A store as one of the customer's companies sees it. */
+export interface CompanyStore extends OneStore {
+  migration_customer_id: string | null;
+}
+
+export interface FavoriteChangeRequest extends CompanyStore {
+  product_id: string;
+  type: 'create' | 'delete';
+}
+
+export interface UsedRewardRequest extends OneStore {
+  item: Reward;
+}
+
+export interface UsedCouponRuleRequest extends OneStore {
+  coupon_rule_id: string;
+  device_id: string | null;
+}
+
+export interface LoyaltyCouponRequest extends OneStore {
+  loyalty_product_rule_id: string;
+  use_type: 'instore' | 'online';
+}
+
+export interface CouponKindsRequest {
+  generate_kiosk_passwords: boolean | null;
+  fetchAlsoKioskCoupons: boolean | null;
+}
+
+/** One of three codes: typed by the customer, or carried by a link. */
+export interface CouponCodeRequest extends Partial<OneStore> {
+  coupon_code?: string;
+  coupon_rule_id?: string;
+  affiliate_coupon_code?: string;
+  group: string;
+  mobile?: string | null;
+}
+
+export interface ContestEntriesRequest {
+  contest_id: string;
+  winners_fileName: string | null;
+  status: string | null;
+}
+
+export interface AffiliateEmailRequest extends OneStore {
+  email_to: string;
+}
+
+export interface SendersCouponRequest extends OneStore {
+  coupon: Coupon;
+}
+
+export interface ReservationTablesRequest extends GroupStore {
+  language_code: Language;
+}
+
+export interface ArtistTablesRequest extends GroupStore {
+  product_id: string;
+}
+
+export interface ReservationsRequest extends OneStore {
+  active_reservation_app?: boolean;
+}
+
+export interface NewReservationRequest {
+  reservation: ReservationRequest;
+}
+
+export interface ReservationChangeRequest extends Pick<Reservation, 'res_id' | 'store_id'> {
+  type: string;
+}

@@ -1,0 +1,19 @@
+import type { DineInTable, OrderType } from './records/delivery';
+import type { Store } from './records/store';
+
+type Flag = boolean | null | undefined;
+
+/** How an order is to be received; null until the customer has chosen. Some tables have prices of their own. */
+export function orderType(
+  orderPickup: Flag,
+  dineIn: Flag,
+  store?: Pick<Store, 'dinein' | 'alt_dinein_active'> | null,
+  table?: Pick<DineInTable, 'alt_dinein'> | null,
+): OrderType | null {
+  if (orderPickup == null || dineIn == null || (orderPickup && dineIn)) return null;
+  if (!dineIn) return orderPickup ? 'takeaway' : 'delivery';
+  return store?.dinein && store.alt_dinein_active && table?.alt_dinein ? 'altdinein' : 'dinein';
+}
+
+/** For all that is no price, a table is a table. */
+export const baseType = (type: OrderType | null) => (type === 'altdinein' ? 'dinein' : type);

@@ -1,0 +1,81 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { Coupon } from '../../core/records/loyalty';
+import type { CartProduct, Product } from '../../core/records/product';
+import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupons } from '../../core/store/cart';
+import { emptyCart } from '../../core/store/empty-cart';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { injectDialogs } from '../../ui/dialogs';
+import { fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
+import { toCartLine } from './to-cart-line';
+
+/** How lines come into the cart, grow and go, wherever that is done. */
+@Injectable({ providedIn: 'root' })
+export class CartLineActions {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly texts = inject(TranslateService);
+
+  /** A composed product becomes a line of its own. */
+  add(product: Product) {
+    const line = toCartLine(product, nextCartId());
+    this.state.dispatch(new AddUpdateCartProductItem(line));
+    this.analytics.addToCart(line);
+    this.analytics.vlAnalyticsMessage('added_product', { product: line });
+  }
+
+  /** Plus and minus beside a line. */
+  async step(cart_id: string, direction: 'increase' | 'decrease'): Promise<void> {
+    // The screen may still show a line that has gone.
+    const line = this.find(cart_id);
+    if (!line) return;
+    const changed = { ...line, quantity: direction === 'increase' ? stepUp(line) : stepDown(line) };
+
+    const question = 'product-details.do-you-want-to-remove-product-from-cart';
+    if (!changed.quantity) return void ((await this.dialogs.confirm(question, { no: 'no' })) && this.remove(cart_id));
+    if (direction === 'increase' && !fitsCartMaximum(this.lines(), changed)) {
+      const reason: string = this.texts.instant('product-details.you-have-already-the-max-quantity');
+      return this.dialogs.toast(`${reason} ${line.maxQuantityInCart}`);
+    }
+    this.state.dispatch(new AddUpdateCartProductItem(changed));
+  }
+
+  async askToRemove(cart_id: string) {
+    const texts = 'cart.cart-components.cart-list.cart-list-product-item';
+    const look = { header: `${texts}.delete`, yes: `${texts}.delete`, no: `${texts}.cancel` };
+    if (await this.dialogs.confirm(`${texts}.do-you-want-to-delete-product-from-cart`, look)) this.remove(cart_id);
+  }
+
+  async askToClear() {
+    if (!(await this.dialogs.confirm('cart.cart-components.cart-list.do-you-want-to-delete-cart'))) return;
+    this.state.dispatch(...this.state.now(emptyCart));
+  }
+
+  /** The coupon that brought a line is no longer chosen without it. */
+  remove(cart_id: string) {
+    const line = this.find(cart_id);
+    if (!line) return;
+    const { product_id, product_coupon_timestamp, gift_product_coupon_timestamp } = line;
+    const brought = [product_coupon_timestamp, gift_product_coupon_timestamp];
+    this.untickCoupons(
+      coupon => !coupon.discountType && coupon.product_id === product_id && brought.includes(coupon.timestamp),
+    );
+    this.state.dispatch(new DeleteCartProductItem({ cart_id }));
+  }
+
+  untickCoupons(concerned: (coupon: Coupon) => boolean) {
+    const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
+    const isTicked = (coupon: Coupon) => !!coupon.couponCheckbox && concerned(coupon);
+    if (!coupons?.some(isTicked)) return;
+    this.state.dispatch(
+      new SetCustomerActiveCoupons(
+        coupons.map(coupon => (isTicked(coupon) ? { ...coupon, couponCheckbox: false } : coupon)),
+      ),
+    );
+  }
+
+  private lines = () => this.state.now(({ cart }) => cart.products);
+  private find = (cart_id: string): CartProduct | undefined => this.lines()?.find(line => line.cart_id === cart_id);
+}

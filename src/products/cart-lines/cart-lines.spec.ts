@@ -1,0 +1,52 @@
+import type { CartProduct } from '../../core/records/product';
+import { cartCount, cartIndex, fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
+
+const line = (fields: Partial<CartProduct>): CartProduct => ({ product_id: 'soup', cart_id: '1', ...fields });
+const byHalves = { enable_quantity_step: true, quantity_step: '0.5' };
+
+it('counts pieces, and as one what is weighed or sold in a fixed quantity', () => {
+  const lines = [
+    line({ quantity: 3 }),
+    line({ quantity: 2, disable_qty: true }),
+    line({ quantity: 1.5, ...byHalves }),
+    line({ product_id: 'cake' }),
+  ];
+  expect(cartCount(lines)).toBe(6);
+  expect(cartCount(null)).toBe(0);
+
+  const { units, firstLine } = cartIndex(lines);
+  expect([...units]).toEqual([
+    ['soup', 6],
+    ['cake', 1],
+  ]);
+  expect(firstLine.get('soup')).toBe(lines[0]);
+});
+
+it.each([
+  [{ quantity: 1 }, 0, 2],
+  [{ quantity: 49, max_quantity: 3 }, 48, 50],
+  [{ quantity: 50 }, 49, 50],
+  [{ quantity: 0.5, ...byHalves }, 0, 1],
+  [{ quantity: 1, min_quantity: 1, ...byHalves }, 1, 1.5],
+  [{ quantity: 0.5, min_quantity: 0.5, ...byHalves }, 0, 1],
+  [{ quantity: 4.5, max_quantity: 5, ...byHalves }, 4, 4.5],
+  [{ quantity: 49.5, ...byHalves }, 49, 49.5],
+  [{ quantity: 0.2, enable_quantity_step: true, quantity_step: 0.1 }, 0.1, 0.3],
+])('%j steps down to %d and up to %d', (fields, down, up) => {
+  expect([stepDown(line(fields)), stepUp(line(fields))]).toEqual([down, up]);
+});
+
+it.each([
+  [{ cart_id: '1', quantity: 3 }, true],
+  [{ cart_id: '1', quantity: 4 }, false],
+  [{ cart_id: undefined, quantity: 2 }, false],
+  [{ cart_id: '1', quantity: 9, maxQuantityInCart: 0 }, true],
+])('%j beside the other lines fits the most that a cart may hold: %s', (fields, fits) => {
+  const lines = [line({ quantity: 2 }), line({ cart_id: '2', quantity: 2 }), line({ product_id: 'cake', quantity: 9 })];
+  expect(fitsCartMaximum(lines, { product_id: 'soup', maxQuantityInCart: 5, ...fields })).toBe(fits);
+});
+
+it('never gives two lines the same key', () => {
+  const ids = Array.from({ length: 50 }, nextCartId);
+  expect(new Set(ids).size).toBe(50);
+});

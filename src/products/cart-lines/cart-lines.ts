@@ -1,0 +1,66 @@
+import { sumBy } from 'es-toolkit';
+import type { CartProduct, Product } from '../../core/records/product';
+
+type Lines = readonly CartProduct[] | null | undefined;
+
+/** Sold by weight and the like: its quantity is no number of pieces. */
+export const isMeasured = ({ enable_quantity_step, quantity_step }: Product): boolean =>
+  !!enable_quantity_step && !!Number(quantity_step);
+
+const pieces = (line: CartProduct) => (isMeasured(line) ? 1 : line.quantity || 1);
+
+/** The number on the cart's icon and buttons. */
+export const cartCount = (lines: Lines): number => sumBy(lines ?? [], line => (line.disable_qty ? 1 : pieces(line)));
+
+/** What rows and cards show of the cart, by product. */
+export interface CartIndex {
+  units: ReadonlyMap<string, number>;
+  firstLine: ReadonlyMap<string, CartProduct>;
+}
+
+export function cartIndex(lines: Lines): CartIndex {
+  const units = new Map<string, number>();
+  const firstLine = new Map<string, CartProduct>();
+  for (const line of lines ?? []) {
+    units.set(line.product_id, (units.get(line.product_id) ?? 0) + pieces(line));
+    if (!firstLine.has(line.product_id)) firstLine.set(line.product_id, line);
+  }
+  return { units, firstLine };
+}
+
+const mostOfALine = 50;
+
+/** The quantity after a press on plus, the same where it can't grow. Steps end before their limit, pieces at it. */
+export function stepUp(line: Product): number {
+  const { quantity = 1, quantity_step, max_quantity } = line;
+  if (quantity >= mostOfALine) return quantity;
+  if (!isMeasured(line)) return quantity + 1;
+  const next = rounded(quantity + Number(quantity_step));
+  return next < (Number(max_quantity) || mostOfALine) ? next : quantity;
+}
+
+/** The quantity after a press on minus: the same where it can't shrink, 0 where nothing would be left. */
+export function stepDown(line: Product): number {
+  const { quantity = 1, quantity_step, min_quantity } = line;
+  if (!isMeasured(line)) return Math.max(quantity - 1, 0);
+  const next = rounded(quantity - Number(quantity_step));
+  if (next <= 0) return 0;
+  return next >= (Number(min_quantity) || 0) ? next : quantity;
+}
+
+const rounded = (quantity: number) => Number(quantity.toFixed(2));
+
+/** Whether the cart may hold this line beside the product's others; a line with the same key is replaced by it. */
+export function fitsCartMaximum(lines: Lines, line: Product): boolean {
+  const others = lines?.filter(({ product_id, cart_id }) => product_id === line.product_id && cart_id !== line.cart_id);
+  const total = sumBy(others ?? [], other => other.quantity ?? 0) + (line.quantity ?? 0);
+  return !Number(line.maxQuantityInCart) || total <= Number(line.maxQuantityInCart);
+}
+
+let latest = 0;
+
+/** Milliseconds as text; never the same twice, or two lines would become one. */
+export function nextCartId(): string {
+  latest = Math.max(Date.now(), latest + 1);
+  return `${latest}`;
+}

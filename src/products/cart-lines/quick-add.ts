@@ -1,0 +1,48 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { Product } from '../../core/records/product';
+import { injectState } from '../../core/store/state';
+import { CartLineActions } from './cart-line-actions';
+import { fitsCartMaximum } from './cart-lines';
+import { isOfferedFor, isOrderable } from '../availability/fits-method';
+import { judgeProduct } from '../options/verdicts';
+import { type ProductContext, prepareProduct } from '../prepare-product';
+import { productContext } from '../product-context';
+import { ProductLoader } from '../product-loader';
+import { ProductOpener } from '../product-opener';
+
+/** One tap from a card into the cart, for products that leave nothing to choose. */
+@Injectable({ providedIn: 'root' })
+export class QuickAdd {
+  private readonly state = injectState();
+  private readonly texts = inject(TranslateService);
+  private readonly loader = inject(ProductLoader);
+  private readonly opener = inject(ProductOpener);
+  private readonly actions = inject(CartLineActions);
+
+  /** False when it failed, which the customer knows by then. Whatever is not that simple opens its details instead. */
+  async add({ product_id }: Product): Promise<boolean> {
+    const loaded = await this.loader.load(product_id);
+    if (!loaded) return false;
+    const say = (key: string): string => this.texts.instant(key);
+    const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
+    const product = prepareProduct(loaded.details, context);
+    if (this.isSimple(product, context)) this.actions.add(product);
+    else void this.opener.open(product);
+    return true;
+  }
+
+  private isSimple(product: Product, context: ProductContext): boolean {
+    return (
+      product.num_of_options === 1 &&
+      isOrderable(product) &&
+      isOfferedFor(product, context.kind) &&
+      !product.notValidDeliveryArea &&
+      judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
+      fitsCartMaximum(
+        this.state.now(({ cart }) => cart.products),
+        product,
+      )
+    );
+  }
+}

@@ -1,0 +1,47 @@
+import { omit } from 'es-toolkit';
+import type { CartProduct, OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { isChosen, isShown } from '../options/choices';
+
+/** A composed product as the cart keeps it and orders send it: what was chosen, without what only its view needs. */
+export function toCartLine(product: Product, cart_id: string): CartProduct {
+  return {
+    ...omit(product, [
+      'initial_price',
+      'num_of_options',
+      'product_link',
+      'description',
+      'original_description',
+      'image',
+      'showOptionInDescription',
+      'productIncludedInCart',
+      'giftFromCalculateFinalPrice',
+    ]),
+    cart_id,
+    noImageProduct: !product.image?.true?.['16x9']?.path,
+    options: product.options?.filter(isShown).map(toLineOption),
+  };
+}
+
+/** An option with default ingredients keeps the others, too: the kitchen is told what to leave out. */
+const toLineOption = (option: ProductOption): ProductOption => ({
+  ...omit(option, [
+    'num_of_choices',
+    'always_open',
+    'always_split_columns',
+    'new_template_from_cloning',
+    'image',
+    'optionData',
+    'template_id_option_id',
+  ]),
+  choices: option.choices?.filter(choice => option.preselectedChoices?.length || isChosen(choice)).map(toLineChoice),
+});
+
+const toLineChoice = (choice: OptionChoice): OptionChoice =>
+  omit(choice, [
+    'template',
+    'image',
+    'type',
+    'dependenciesWhenNotPreselected',
+    'dependentOptions',
+    'option_template_id_choice_id',
+  ]);

@@ -1,0 +1,188 @@
+import type { OrderType } from '../../core/records/delivery';
+import { changeOption, composeProduct, recomputeOption } from './option-rules';
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { choice, chosen, context, option, product } from './samples';
+
+const total = (composed: Product) => composeProduct(composed, context).productTotal;
+
+describe('free choices', () => {
+  const [a, b, c] = [chosen('a', { price: 1 }), chosen('b', { price: '0,50' }), chosen('c', { price: 2 })];
+
+  it.each<[string, Partial<ProductOption>, OptionChoice[], Record<string, string>]>([
+    ['the cheapest go first', { freeChoices: '2' }, [a, b, c], { a: ' free', b: ' free', c: ' 2.00€' }],
+    [
+      'units count, not choices',
+      { freeChoices: '2' },
+      [a, { ...b, quantity: 2 }, c],
+      { a: ' 1.00€', b: ' x2: free', c: ' 2.00€' },
+    ],
+    ['the rest is paid', { freeChoices: 1 }, [{ ...a, quantity: 3 }], { a: ' x3: 2.00€' }],
+    ['half a unit is free, not a refund', { freeChoices: '1' }, [{ ...a, quantity: 0.5 }], { a: ' x0.5: free' }],
+    [
+      'by the order of ticking',
+      { freeChoices: '1', freeChoicesBySelectionOrder: true },
+      [a, { ...b, selected_timestamp: '20' }, { ...c, selected_timestamp: '10' }],
+      { a: ' 1.00€', b: ' 0.50€', c: ' free' },
+    ],
+    [
+      'their places win over that order',
+      { freeChoices: '1', freeChoicesByPosition: true, freeChoicesBySelectionOrder: true },
+      [a, { ...b, selected_timestamp: '10' }],
+      { a: ' free', b: ' 0.50€' },
+    ],
+    [
+      'nothing is wasted on what costs nothing',
+      { freeChoices: '1', freeChoicesbyPriceSkipZeros: true },
+      [chosen('gift', { price: 0 }), a],
+      { gift: '', a: ' free' },
+    ],
+    ['"0" is none', { freeChoices: '0' }, [a], { a: ' 1.00€' }],
+    [
+      'what is sold out takes none',
+      { freeChoices: '1' },
+      [{ ...b, availableTotal: false }, a],
+      { a: ' free', b: ' 0.50€' },
+    ],
+  ])('%s', (_, fields, choices, comments) => {
+    const { choices: done } = recomputeOption(option('extras', choices, fields), context);
+    expect(Object.fromEntries(done!.map(one => [one.choice_id, one.choicePriceComment]))).toEqual(comments);
+  });
+
+  it('follow the prices of the delivery method', () => {
+    const extras = option('extras', [a, { ...c, price_takeaway: '0.30' }], { freeChoices: '1' });
+    const free = recomputeOption(extras, { ...context, kind: 'takeaway' }).choices!.filter(one => one.isFree);
+    expect(free.map(one => one.choice_id)).toEqual(['c']);
+  });
+});
+
+it('tells the price of a whole unit where a choice is sold by parts', () => {
+  const cheese = chosen('cheese', {
+    price: '2.50',
+    quantity: 1.5,
+    quantityInChoicesStep: 0.5,
+    quantityInChoicesKind: 'kg',
+  });
+  const [{ choicePriceComment }] = recomputeOption(option('cheese', [cheese]), context).choices!;
+  expect(choicePriceComment).toBe(' (2.50€/kg)  x1.5: 3.75€');
+});
+
+it.each<[string, string, string]>([
+  ['all as usual', 'abcd', 'Salad'],
+  ['one left out', 'abc', 'Salad without: d'],
+  ['one left out, one added', 'bcdx', 'Salad without: a extras: x  1.00€'],
+  ['little is left', 'bx', 'ΜΟΝΟ ΜΕ: b, x 1.00'],
+  ['nothing is left', '', ' without: a, b, c, d'],
+])('sums up a salad: %s', (_, kept, comment) => {
+  const all = ['a', 'b', 'c', 'd', 'x'].map(id =>
+    choice(id, { is_preselected: kept.includes(id), price: id === 'x' ? 1 : 0 }),
+  );
+  const usual = { reverseChoices: true, preselectedChoices: ['a', 'b', 'c', 'd'], allPreselectedLabel: 'Salad' };
+  expect(recomputeOption(option('salad', all, usual), context).choicesComment).toBe(comment);
+});
+
+describe('the total', () => {
+  const size = option('size', [chosen('big', { price: '7,00' })], { changesBasePrice: true });
+  const extras = option('extras', [chosen('bacon', { price: 1, quantity: 3 }), choice('egg', { price: 5 })]);
+
+  it.each<[string, Product, string]>([
+    ['counts what is chosen', product([extras]), '11.00'],
+    ['leaves out free units', product([{ ...extras, freeChoices: '1' }]), '10.00'],
+    ['takes the base price from a choice', product([size, extras]), '10.00'],
+    ['is for all pieces', product([extras], { quantity: 2 }), '22.00'],
+    ['rounds as cash does', product([], { price: 0.125 }), '0.13'],
+  ])('%s', (_, composed, price) => expect(total(composed)).toBe(price));
+
+  it.each<[OrderType | null, string]>([
+    ['delivery', '3.00'],
+    ['takeaway', '1.50'],
+    ['dinein', '6.00'],
+    ['altdinein', '7.00'],
+    [null, '3.00'],
+    [null, '3.00'],
+  ])('for %s', (kind, price) => {
+    const milk = chosen('milk', { price: 1, price_takeaway: '0.50', price_dinein: 2 });
+    const coffee = product([option('milk', [milk])], {
+      price: 2,
+      price_takeaway: 1,
+      price_dinein: 4,
+      price_alt_dinein: 5,
+    });
+    expect(composeProduct(coffee, { ...context, kind }).productTotal).toBe(price);
+  });
+
+  it('takes the prices of the bundle for a product in it, and of that product within its bundle', () => {
+    const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
+    const pizza = composeProduct(product([extras]), { ...context, parentChoice: menu });
+    expect(pizza.productTotal).toBe('8.00');
+    expect(total(product([option('main', [chosen('p', { bundle: true, bundled_product: pizza })])]))).toBe('16.00');
+  });
+
+  it.each<[string, Partial<Product>, string, Record<string, string | number>]>([
+    ['gives the cheapest option away', {}, '9.50', { a: '1.50', b: 0 }],
+    ['sells it for less', { parent_discount: 50 }, '9.90', { a: '1.50', b: '0.40' }],
+    ['sells all for less', { parent_discount: '50', allOptionsParentDiscount: true }, '9.15', { a: '0.75', b: '0.40' }],
+  ])('%s', (_, fields, price, shares) => {
+    const options = [option('a', [chosen('x', { price: 1.5 })]), option('b', [chosen('y', { price: 0.8 })])];
+    const wishes = option('wishes', [], { type: 'field', template: 'comments' });
+    const done = composeProduct(product([...options, wishes], { free_parent_option: true, ...fields }), context);
+    expect(done.productTotal).toBe(price);
+    expect(
+      Object.fromEntries(done.options!.slice(0, 2).map(one => [one.option_id, one.option_parent_total_price])),
+    ).toEqual(shares);
+  });
+
+  it('counts an option once that two others brought in, wherever it stands', () => {
+    const brings = { dependentOptions: [{ option_id: 'sauce' }] };
+    const sauce = option('sauce', [chosen('hot', { price: 1 })]);
+    const options = [
+      sauce,
+      option('a', [chosen('x', { price: 2, ...brings })]),
+      option('b', [chosen('y', { price: 2, ...brings })]),
+      option('c', [choice('z')]),
+    ];
+    expect(total(product(options, { free_parent_option: true }))).toBe('13.00');
+  });
+});
+
+describe('options that depend on others', () => {
+  const base = option('base', [
+    choice('thin', { dependentOptions: [{ option_id: 'edge' }] }),
+    choice('thick', { dependenciesWhenNotPreselected: [{ option_id: 'sauce' }] }),
+  ]);
+  const edge = option('edge', [chosen('cheese', { price: 2 })]);
+  const sauce = option('sauce', [chosen('hot', { price: 1 })]);
+  const pizza = composeProduct(product([base, edge, sauce]), context);
+  const pick = (id: string, fields: Partial<OptionChoice> = {}): ProductOption => ({
+    ...base,
+    choices: base.choices!.map(one => (one.choice_id === id ? { ...one, is_preselected: true, ...fields } : one)),
+  });
+
+  it.each<[string, ProductOption, string[], string]>([
+    ['nothing chosen', base, ['sauce'], '9.00'],
+    ['the one that brings it in', pick('thin'), ['edge', 'sauce'], '11.00'],
+    ['the one that sends it away', pick('thick'), [], '8.00'],
+    ['sold out, it decides nothing', pick('thick', { availableTotal: false }), [], '8.00'],
+  ])('%s', (_, changed, shown, price) => {
+    const done = changeOption(pizza, changed, context);
+    expect(done.options!.filter(one => one.showDependent).map(one => one.option_id)).toEqual(shown);
+    expect(done.productTotal).toBe(price);
+  });
+});
+
+it.each<[string, OptionChoice, number]>([
+  ['nothing chosen', choice('dozen'), 1],
+  ['as many as chosen', chosen('piece', { quantity: 3 }), 3],
+  ['a pack of six', chosen('pack', { quantity: 2, productQuantityMultiplier: '6' }), 12],
+  ['a priced choice does not count', chosen('bag', { quantity: 3, price: 1 }), 1],
+])('takes the quantity from the choices: %s', (_, pieces, quantity) => {
+  const counting = { quantityInChoices: true, productQuantityChangeChoices: true };
+  const eggs = product([option('pieces', [pieces], counting)], { quantityOnlyFromChoices: true, quantity: 9 });
+  expect(composeProduct(eggs, context).quantity).toBe(quantity);
+});
+
+it('keeps the points in step with the price', () => {
+  const pointsRule = { points_ratio: 1, amount_ratio: 2 };
+  const pizza = product([], { category: { category_id: 'pizzas' }, price: 7.5 });
+  expect(composeProduct(pizza, { ...context, pointsRule }).points_to_earn).toBe(4);
+  expect(composeProduct({ ...pizza, promo: true }, { ...context, pointsRule }).points_to_earn).toBeUndefined();
+});

@@ -1,0 +1,79 @@
+import { round, sumBy } from 'es-toolkit';
+import type { PointsRule } from '../../core/records/loyalty';
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { chosenUnits } from './choices';
+import { linkOptions } from './dependencies';
+import { giveFreeChoices } from './free-choices';
+import { type CommentContext, commentOn } from './price-comments';
+import { type PriceContext, withTotal } from './product-total';
+import { pointsFor } from '../prices/points';
+import { priceValue } from '../prices/prices';
+
+/**
+ * Composing a product. Every rule takes records and hands back changed copies:
+ *
+ *     const context = productContext(state, say, now);
+ *     let product = prepareProduct(details, context, line); // opened, for a line as the customer left it
+ *     product = changeOption(product, tickChoice(option, choice, true, now), context); // after each edit
+ *     product = composeProduct({ ...product, quantity: stepUp(product) }, context);
+ *     const verdict = judgeProduct({ ...product, selectedProductId }, context); // on "add"
+ *     if (verdict.valid && fitsCartMaximum(lines, product)) add(toCartLine(product, product.cart_id ?? nextCartId()));
+ *
+ * `productTotal` and `points_to_earn` always belong to what is chosen at the moment.
+ */
+export interface ComposeContext extends PriceContext, CommentContext {
+  /** By which products earn points, if they do. */
+  pointsRule?: PointsRule;
+}
+
+/** Puts a changed option into the product. */
+export function changeOption<P extends Product>(product: P, changed: ProductOption, context: ComposeContext): P {
+  const options = product.options?.map(option => (option.option_id === changed.option_id ? changed : option));
+  return composeProduct({ ...product, options }, context);
+}
+
+/** Works out anew all that follows from the choices, the quantity and the delivery method. */
+export function composeProduct<P extends Product>(product: P, context: ComposeContext): P {
+  const options = linkOptions((product.options ?? []).map(option => recomputeOption(option, context)));
+  const priced = withTotal(withQuantityFromChoices({ ...product, options }), context);
+  if (!context.pointsRule || !earnsPoints(priced)) return priced;
+  return { ...priced, points_to_earn: pointsFor(priced.productTotal, context.pointsRule) };
+}
+
+export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
+  commentOn(withCounts(giveFreeChoices(option, context.kind)), context);
+
+/** How far the customer has come towards each limit. */
+function withCounts(option: ProductOption): ProductOption {
+  const units = chosenUnits(option);
+  const upTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));
+  const { freeChoices, minChoices, maxChoices } = option;
+  return {
+    ...option,
+    optionData: {
+      freeChoices: upTo(parseInt(`${freeChoices}`, 10)),
+      minChoices: upTo(parseFloat(`${minChoices}`)),
+      maxChoices: upTo(parseInt(`${maxChoices}`, 10)),
+    },
+  };
+}
+
+/** "Three pieces" may be a choice: it then sets how many are ordered. */
+function withQuantityFromChoices<P extends Product>(product: P): P {
+  if (!product.quantityOnlyFromChoices) return product;
+  const counting = (product.options ?? []).filter(
+    option => option.productQuantityChangeChoices && option.quantityInChoices,
+  );
+  const chosen = counting
+    .flatMap(option => option.choices ?? [])
+    .filter(choice => choice.is_preselected && !priceValue(choice.price));
+  return { ...product, quantity: sumBy(chosen, pieces) || 1 };
+}
+
+function pieces({ productQuantityMultiplier, quantity = 1 }: OptionChoice): number {
+  const each = Number(productQuantityMultiplier);
+  if (!each) return Math.trunc(quantity);
+  return round(each * quantity, Number.isInteger(each) ? 0 : 2);
+}
+
+const earnsPoints = ({ promo, gift, category }: Product): boolean => !promo && !gift && !!category && !category.promo;

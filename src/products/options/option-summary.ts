@@ -1,0 +1,59 @@
+import type { OrderType } from '../../core/records/delivery';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { Product } from '../../core/records/product';
+import { summaryOf } from './summary';
+
+/** What was chosen for a product, down to the products of its bundles. */
+@Component({
+  selector: 'app-option-summary',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (option of options(); track $index) {
+      <p>
+        <b>{{ option.title }} {{ option.price }}</b>
+        {{ option.text }}
+        @for (choice of option.choices; track $index; let last = $last) {
+          <span
+            >{{ choice.label }} <b>{{ choice.price }}</b>{{ last ? '' : ',' }}</span
+          >&ngsp;
+        }
+      </p>
+      @for (part of option.products; track $index) {
+        <div>
+          <b>{{ part.quantity }} {{ part.product.name }}</b>
+          <app-option-summary bundled [product]="part.product" [kind]="kind()" />
+        </div>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+      overflow-wrap: anywhere;
+    }
+
+    b {
+      color: var(--text);
+      font-weight: 600;
+    }
+
+    div {
+      padding-inline-start: 10px;
+    }
+  `,
+})
+export class OptionSummaryComponent {
+  readonly product = input.required<Product>();
+  readonly kind = input.required<OrderType | null>();
+  /** Of a product inside a bundle. */
+  readonly bundled = input(false, { transform: booleanAttribute });
+
+  private readonly texts = inject(TranslateService);
+  protected readonly options = computed(() => {
+    this.texts.currentLang();
+    return summaryOf(this.product(), this.kind(), key => this.texts.instant(key), this.bundled());
+  });
+}

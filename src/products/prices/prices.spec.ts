@@ -1,0 +1,129 @@
+import type { OrderType } from '../../core/records/delivery';
+import { orderType } from '../../core/order-type';
+import type { Product } from '../../core/records/product';
+import { customerPrices, pickPrice, priceValue, priceView, scheduledPrices } from './prices';
+
+const product = (fields: Partial<Product>): Product => ({ product_id: 'soup', ...fields });
+
+describe('orderType', () => {
+  const store = { dinein: true, alt_dinein_active: true };
+  const table = { alt_dinein: true };
+
+  it.each<[Parameters<typeof orderType>, OrderType | null]>([
+    [[null, null, store, table], null],
+    [[false, false, store, table], 'delivery'],
+    [[true, false, store, table], 'takeaway'],
+    [[false, true, store, table], 'altdinein'],
+    [[false, true, store, null], 'dinein'],
+    [[false, true, { ...store, alt_dinein_active: false }, table], 'dinein'],
+    [[false, true, { ...store, dinein: false }, table], 'dinein'],
+    [[null, false, store, table], null],
+    [[true, null, store, table], null],
+    [[true, true, store, table], null],
+  ])('%j is %s', (flags, kind) => expect(orderType(...flags)).toBe(kind));
+});
+
+describe('pickPrice', () => {
+  it.each([
+    ['takeaway', { price: 4, price_takeaway: 3 }, 3],
+    ['takeaway', { price: 4, price_takeaway: 0 }, 4],
+    ['takeaway', { price: 4, price_takeaway: '0' }, '0'],
+    ['altdinein', { price: 4, price_dinein: 5 }, 5],
+    ['altdinein', { price: 4, price_dinein: 5, price_alt_dinein: 6 }, 6],
+    ['dinein', { price: 4, price_alt_dinein: 6 }, 4],
+    [null, { price: 4, price_takeaway: 3 }, 4],
+  ] as const)('%s of %j is %s', (kind, prices, price) => expect(pickPrice(prices, kind)).toBe(price));
+});
+
+it.each([
+  [' 4,50 ', 4.5],
+  ['4.50€', 4.5],
+  ['€4.50', 4.5],
+  [4.5, 4.5],
+  ['free', 0],
+  [null, 0],
+])('reads the price %j as %d', (price, value) => expect(priceValue(price)).toBe(value));
+
+describe('priceView', () => {
+  it.each<[string, Partial<Product>, OrderType | null, object]>([
+    [
+      'shows a price with its former one and its points',
+      { price: '4€', initial_price: '5€', points_to_earn: 2 },
+      null,
+      { former: '5€', current: '4€', points: 2 },
+    ],
+    [
+      'never strikes the former price of another method',
+      { price: '4€', initial_price: '5€', price_takeaway: '3€', points_to_earn: 2 },
+      'takeaway',
+      { current: '3€' },
+    ],
+    [
+      'lets a stand-in go before the price of delivery, without points',
+      { price: '4€', initial_price: '5€', virtual_price_takeaway: 'from 2€', points_to_earn: 2 },
+      'takeaway',
+      { former: '5€', current: 'from 2€' },
+    ],
+    [
+      'keeps the points of the delivery price where it is shown for another method',
+      { price: '4€', points_to_earn: 2, points_to_earn_dinein: 9 },
+      'dinein',
+      { current: '4€', points: 2 },
+    ],
+    [
+      'gives no points of the dine-in price at a table with its own prices',
+      { price: '4€', price_dinein: '6€', initial_price_dinein: '7€', points_to_earn_dinein: 3 },
+      'altdinein',
+      { former: '7€', current: '6€' },
+    ],
+    [
+      'shows an override alone, each text with its unit',
+      {
+        price: '4€',
+        initial_price: '5€',
+        points_to_earn: 2,
+        virtual_override_price: 'Ask us',
+        enable_quantity_step: true,
+        quantity_step: 0.5,
+        quantity_step_kind: 'kg',
+      },
+      'delivery',
+      { override: 'Ask us/kg' },
+    ],
+    [
+      'ignores the override of another method',
+      { price: '4€', virtual_override_price: 'Ask' },
+      'dinein',
+      { current: '4€' },
+    ],
+  ])('%s', (_, fields, kind, view) => expect(priceView(product(fields), kind)).toEqual(view));
+});
+
+describe('prices for a time and for a customer', () => {
+  const allDay = (price: number) => Array.from({ length: 7 }, () => ({ active: true, all_day: true, price }));
+
+  it('takes the price of an open timetable, in the form of the store', () => {
+    const soup = product({
+      priceScheduleActive: true,
+      priceSchedule: allDay(9.5),
+      takeAwayPriceSchedule: allDay(8),
+      dineInPriceScheduleActive: true,
+      dineInPriceSchedule: allDay(0),
+    });
+    expect(scheduledPrices(soup, {})).toEqual({ price: '9.50' });
+    expect(scheduledPrices(soup, { decimalPlacesPrices: 3 }, { sign: '£' })).toEqual({ price: '9.500£' });
+  });
+
+  it('takes the last price of the customer, never a price of 0', () => {
+    const list = [
+      { product_id: 'soup', price: '7', price_takeaway: 6 },
+      { product_id: 'soup', price: 7.5, price_takeaway: 0 },
+      { product_id: 'cake', price: 1 },
+    ];
+    expect(customerPrices(product({}), list, { decimalPlacesPrices: 0 }, '€')).toEqual({
+      price: '7.50€',
+      price_takeaway: '6.00€',
+    });
+    expect(customerPrices(product({}), null, {})).toEqual({});
+  });
+});

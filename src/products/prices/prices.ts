@@ -1,0 +1,113 @@
+import type { CustomerPricelistEntry } from '../../core/records/catalog';
+import type { OrderType } from '../../core/records/delivery';
+import type { Prices, Product } from '../../core/records/product';
+import type { Amount, Numeric } from '../../core/records/scalars';
+import type { Schedule, Store } from '../../core/records/store';
+import { scheduleAt } from '../../ui/dates/week-schedule';
+
+type Price = Amount | null | undefined;
+
+/** Endings of the price fields that a method looks through, its own first. */
+const levels = {
+  none: [''],
+  delivery: [''],
+  takeaway: ['_takeaway', ''],
+  dinein: ['_dinein', ''],
+  altdinein: ['_alt_dinein', '_dinein', ''],
+} as const;
+
+type Level = (typeof levels)[keyof typeof levels][number];
+
+/** The first thing that is there for a delivery method, its own before what stands in for it. */
+export const firstFor = <T>(kind: OrderType | null, pick: (level: Level) => T): T | undefined =>
+  levels[kind ?? 'none'].map(pick).find(Boolean);
+
+/** The number 0 stands for no price of its own; a text is always a price, "0.00" too. */
+export const isSet = (price: Price): price is Amount => !!price;
+
+/** What a product or a choice costs with a delivery method. */
+export const pickPrice = (record: Prices, kind: OrderType | null): Price =>
+  firstFor(kind, level => record[`price${level}`]) ?? record.price;
+
+/** Reads "4.50€" and "4,50" as well as 4.5; what cannot be read is 0. */
+export const priceValue = (price: Price): number =>
+  typeof price === 'number' ? price : parseFloat((price ?? '').replace('€', '').replace(',', '.')) || 0;
+
+/** An amount as decimal text; a store that names no decimals has two. */
+export const fixed = (amount: Price, decimals?: Numeric | null): string =>
+  priceValue(amount).toFixed(Number(decimals) || 2);
+
+/** The texts of a product's price column. */
+export interface PriceView {
+  /** Stands alone in place of a price. */
+  override?: string;
+  /** Struck through before the price. */
+  former?: string;
+  current?: string;
+  /** What the current price earns. */
+  points?: number;
+}
+
+/** For products of the catalog, whose prices are texts to show. */
+export function priceView(product: Product, kind: OrderType | null): PriceView {
+  const { enable_quantity_step, quantity_step, quantity_step_kind } = product;
+  const unit = enable_quantity_step && quantity_step && quantity_step_kind ? `/${quantity_step_kind}` : '';
+  const text = (price: Price) => (isSet(price) ? `${price}${unit}` : undefined);
+
+  const [own, ...others] = levels[kind ?? 'none'];
+  const override = text(product[`virtual_override_price${own}`]);
+  if (override) return { override };
+
+  const chain = [own, ...others];
+  const priced = chain.find(level => isSet(product[`price${level}`])) ?? '';
+  const former = text(product[`initial_price${priced}`]);
+  for (const level of chain) {
+    const current = text(product[`price${level}`]);
+    const earns = level === own || level === '';
+    if (current) return { former, current, points: (earns && product[`points_to_earn${level}`]) || undefined };
+    const standIn = text(product[`virtual_price${level}`]);
+    if (standIn) return { former, current: standIn };
+  }
+  return { former };
+}
+
+const schedules = [
+  ['price', 'priceScheduleActive', 'priceSchedule'],
+  ['price_alt_dinein', 'altDineInPriceScheduleActive', 'altDineInPriceSchedule'],
+  ['price_dinein', 'dineInPriceScheduleActive', 'dineInPriceSchedule'],
+  ['price_takeaway', 'takeAwayPriceScheduleActive', 'takeAwayPriceSchedule'],
+] as const;
+
+/** The prices that a product has at this hour only. The catalog shows them with a currency sign. */
+export function scheduledPrices(
+  product: Product,
+  { timezone, decimalPlacesPrices }: Pick<Store, 'timezone' | 'decimalPlacesPrices'>,
+  { sign = '', now = Date.now() }: { sign?: string; now?: number | Date } = {},
+): Prices {
+  const current = (schedule?: Schedule) => {
+    const { open, price } = scheduleAt(schedule, timezone, now);
+    return open ? price : undefined;
+  };
+  return Object.fromEntries(
+    schedules.flatMap(([field, active, schedule]) => {
+      const price = product[active] ? current(product[schedule]) : undefined;
+      return priceValue(price) ? [[field, fixed(price, decimalPlacesPrices) + sign]] : [];
+    }),
+  );
+}
+
+/** The prices that the customer's own list gives a product; its last entry counts. */
+export function customerPrices(
+  { product_id }: Pick<Product, 'product_id'>,
+  list: CustomerPricelistEntry[] | null | undefined,
+  { decimalPlacesPrices }: Pick<Store, 'decimalPlacesPrices'>,
+  sign = '',
+): Pick<Prices, 'price' | 'price_takeaway'> {
+  const entries = list?.filter(entry => entry.product_id === product_id) ?? [];
+  return Object.fromEntries(
+    (['price', 'price_takeaway'] as const).flatMap(field => {
+      const price = entries.findLast(entry => priceValue(entry[field]))?.[field];
+      return price ? [[field, fixed(price, decimalPlacesPrices) + sign]] : [];
+    }),
+  );
+}

@@ -1,0 +1,152 @@
+import type { PreorderDate } from '../../core/records/delivery';
+import type { OptionChoice, Product } from '../../core/records/product';
+import {
+  type Badge,
+  type BadgeContext,
+  cardBadges,
+  categoryBadges,
+  choiceBadges,
+  optionBadges,
+  productBadges,
+  withFirstTag,
+} from './badges';
+
+const context: BadgeContext = {
+  kind: 'delivery',
+  language: 'en',
+  group: { group: 'corner', pointsSystem: true, languages: [{ code: 'el', qv_base: true }, { code: 'en' }] },
+  store: {
+    store_id: 'corner',
+    overridePromoItemsForPointsSystem: true,
+    design_settings: { tagsColors: { spicy: 'danger' } },
+    catalogCustomTags: [
+      { id: 'custom_tag_2', active: true, translations: { el: 'Της γιαγιάς' } },
+      { id: 'custom_tag_1', active: true, translations: { el: 'Σπιτικό', en: 'Homemade' } },
+      { id: 'custom_tag_3', active: true, translations: { en: 'Not in Greek' } },
+      { id: 'custom_tag_4', active: false, translations: { el: 'Παλιό' } },
+    ],
+  },
+};
+const custom = { custom_tag_1: true, custom_tag_2: true, custom_tag_3: true, custom_tag_4: true };
+
+const soup: Product = {
+  product_id: 'soup',
+  activeTotal: true,
+  availableTotal: true,
+  product_categories_availability_check: true,
+  product_categories_active_check: true,
+};
+const soldOut = { availableTotal: false };
+
+const read = (badges: Badge[]) =>
+  badges.map(({ before = '', text, after = '' }) => before + text.replace('item-tags.', '') + after);
+
+describe('badges of a product', () => {
+  const now = new Date(2026, 4, 5, 13);
+  const on = (date: string, hour: string): PreorderDate => ({ date, hour, selectedMethod: 'delivery' });
+  beforeEach(() => void vi.useFakeTimers({ now }));
+  afterEach(() => void vi.useRealTimers());
+
+  const stocked = {
+    availability_stock_enabled: true,
+    availability_stock: 5,
+    preorder_availability_stock_enabled: true,
+    preorder_availability_stock: 2,
+  };
+
+  it.each<[string, Partial<Product>, string[], Partial<BadgeContext>?]>([
+    [
+      'stand in one order',
+      {
+        tags: { spicy: true, new: true, veg: false, ...custom },
+        pointsSystemWeight: 2,
+        avpc: 'Until 16:00',
+        pickup: true,
+      },
+      ['x2 points', 'new', 'spicy', 'Homemade', 'Της γιαγιάς', 'Until 16:00', 'product-details.only-for-pick-up'],
+    ],
+    ['say that it is sold out', { ...soldOut, tags: { new: true }, ...stocked }, ['unavailable', 'new']],
+    ['say so for its categories', { product_categories_availability_check: false }, ['unavailable']],
+    ['offer it ahead', { tags: { availableForPreorder: true } }, ['availableForPreorder']],
+    [
+      'offer it ahead only',
+      { ...soldOut, tags: { availableForPreorder: true } },
+      ['unavailable', 'onlyavailableForPreorder'],
+    ],
+    ['keep quiet where told', { tags: { availableForPreorder: true }, hideAvailableForPreorderTag: true }, []],
+    ['tell the stock', stocked, ['available-stock: 5']],
+    ['tell it for midnight', stocked, ['available-stock: 5'], { preorder: on('06-05-2026', '00:00') }],
+    ['tell that of a later day', stocked, ['available-stock: 2'], { preorder: on('06-05-2026', '00:30') }],
+    [
+      'tell that it starts later',
+      { ...stocked, tags: { initializationActivePreorder: true } },
+      ['onlyavailableForPreorder'],
+    ],
+    [
+      'no longer tell it on that day',
+      { tags: { initializationActivePreorder: true } },
+      [],
+      { preorder: on('07-05-2026', '12:00') },
+    ],
+  ])('%s', (_, fields, texts, changes) => {
+    expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(texts);
+  });
+
+  it.each<[Partial<Product>, string[]]>([
+    [{ activeTotal: false, ...soldOut }, ['unavailable', 'out-of-catalog']],
+    [{ not_available_for_this_vat: true, ...soldOut }, ['not-available-for-this-vat']],
+    [{ not_available_for_this_vat: true, product_categories_active_check: false }, []],
+    [{ tags: { availableForPreorder: true } }, []],
+  ])('of an earlier order: %j says %j', (fields, texts) => {
+    expect(read(productBadges({ ...soup, ...fields }, context, { reorder: true }))).toEqual(texts);
+  });
+});
+
+it('colours a tag as the store says and draws the frozen one where there is room for an icon', () => {
+  const product = { ...soup, tags: { spicy: true, frozen: true } };
+  const icon = expect.stringContaining('.svg');
+  expect(productBadges(product, context)).toEqual([
+    { text: 'item-tags.spicy', color: 'danger' },
+    { text: 'item-tags.frozen', color: 'primary', icon },
+  ]);
+  expect(cardBadges(product, context)[1].icon).toBeUndefined();
+  expect(categoryBadges({ category_id: 'soups', tags: product.tags, avpc: 'From 12:00' }, context)).toEqual([
+    { text: 'item-tags.unavailable', color: 'danger' },
+    { text: 'item-tags.spicy', color: 'danger' },
+    { text: 'item-tags.frozen', color: 'primary', icon },
+    { text: 'From 12:00' },
+  ]);
+});
+
+it.each<[string, Partial<OptionChoice>, string[]]>([
+  ['a plain one', { ...soldOut, tags: { spicy: true, new: true, frozen: true } }, ['unavailable', 'new', 'spicy']],
+  ['a bundle without its product', { ...soldOut, bundle: true }, []],
+  [
+    'a bundle with its product',
+    {
+      availableTotal: true,
+      bundle: true,
+      tags: { veg: true },
+      bundled_product: { ...soup, tags: { veg: true, frozen: true } },
+    },
+    ['veg', 'frozen'],
+  ],
+  [
+    'a bundle with a product that has run out',
+    { availableTotal: true, bundle: true, bundled_product: { ...soup, ...soldOut } },
+    ['unavailable'],
+  ],
+])('tells of a choice: %s', (_, fields, texts) => {
+  const choice = { choice_id: 'a', option_id_choice_id: 'a', ...fields };
+  expect(read(choiceBadges(choice, context))).toEqual(texts);
+});
+
+it('tells of an option that it is for take-away', () => {
+  const option = { option_id: 'a', ...soldOut, pickup: true, tags: { frozen: true } };
+  expect(read(optionBadges(option, context))).toEqual(['unavailable', 'pickup', 'frozen']);
+});
+
+it('claims no tag that a product does not carry when there is room for one', () => {
+  expect(withFirstTag({ ...soup, tags: { gloutenfree: false, new: true, veg: true } }).tags).toEqual({ new: true });
+  expect(withFirstTag({ ...soup, ...soldOut, tags: { new: true } }).tags).toEqual({});
+});

@@ -1,0 +1,188 @@
+import type { OrderType } from '../../core/records/delivery';
+import { baseLanguage } from '../../core/base-language';
+import type { Category } from '../../core/records/catalog';
+import type { PreorderDate } from '../../core/records/delivery';
+import type { GroupApp } from '../../core/records/group';
+import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } from '../../core/records/product';
+import type { Store } from '../../core/records/store';
+import { isAfterToday } from '../../ui/dates/greek-dates';
+import { textFor } from '../../ui/texts/text-for';
+import { isOrderable, onlyForKey } from '../availability/fits-method';
+
+export interface Badge {
+  /** A key of the dictionaries, or a text that the store has written. */
+  text: string;
+  before?: string;
+  after?: string;
+  /** Shown in place of the text. */
+  icon?: string;
+  /** Name of a theme colour; the main one without it. */
+  color?: string;
+}
+
+export interface BadgeContext {
+  store?: Store | null;
+  group?: GroupApp | null;
+  language?: string | null;
+  kind: OrderType | null;
+  preorder?: PreorderDate | null;
+}
+
+const tags = [
+  'new',
+  'veg',
+  'fasting',
+  'gloutenfree',
+  'spicy',
+  'lactosefree',
+  'frozen',
+  'vegan',
+  'deal',
+  'popular',
+] as const satisfies ProductTag[];
+const customTags = Array.from({ length: 10 }, (_, i) => `custom_tag_${i + 1}` as ProductTag);
+
+const unavailable: Badge = { text: 'item-tags.unavailable', color: 'danger' };
+const ahead: Badge = { text: 'item-tags.availableForPreorder' };
+const onlyAhead: Badge = { text: 'item-tags.onlyavailableForPreorder' };
+
+type Maybe = Badge | false | 0 | '' | null | undefined;
+const shown = (badges: Maybe[]): Badge[] => badges.filter(badge => !!badge);
+
+/** What carries a tag in any of these records, in the colours of the store. Custom tags need a text in the base language. */
+function tagBadges(carried: (ProductTags | undefined)[], { store, group, language }: BadgeContext): Badge[] {
+  const carries = (tag: ProductTag) => carried.some(record => record?.[tag]);
+  const color = (tag: ProductTag) => store?.design_settings?.tagsColors?.[tag] || undefined;
+  const base = baseLanguage(group?.languages);
+  const written = (tag: ProductTag) => {
+    const custom = store?.catalogCustomTags?.findLast(({ id }) => id === tag);
+    return custom?.active && textFor(custom.translations, base) && textFor(custom.translations, language, base);
+  };
+  return [
+    ...tags.filter(carries).map(tag => ({ text: `item-tags.${tag}`, color: color(tag) })),
+    ...customTags.filter(carries).flatMap(tag => {
+      const text = written(tag);
+      return text ? { text, color: color(tag) } : [];
+    }),
+  ];
+}
+
+const isFrozen = ({ text }: Badge) => text === 'item-tags.frozen';
+const frozenAsIcon = (badge: Badge): Badge =>
+  isFrozen(badge) ? { ...badge, icon: 'assets/icons/snowflake.svg', color: badge.color ?? 'primary' } : badge;
+
+const note = (text?: string | null): Maybe => text && { text };
+
+/** In stock now, or for the chosen later day where that is counted by itself. */
+function stockBadges(product: Product, { preorder }: BadgeContext, orderable = isOrderable(product)): Badge[] {
+  if (!orderable) return [];
+  const later = isAfterToday(preorder);
+  const onlyLater = product.tags?.initializationActivePreorder;
+  const left = (enabled?: boolean, stock?: Product['availability_stock']): Maybe =>
+    enabled && Number(stock) && { text: 'item-tags.available-stock', after: `: ${stock}` };
+  return shown([
+    onlyLater && !later && onlyAhead,
+    later && product.preorder_availability_stock_enabled
+      ? left(true, product.preorder_availability_stock)
+      : !onlyLater && left(product.availability_stock_enabled, product.availability_stock),
+  ]);
+}
+
+const isOfferedAhead = (record?: Pick<Product, 'tags' | 'hideAvailableForPreorderTag'> | null): boolean =>
+  !!record?.tags?.availableForPreorder && !record.hideAvailableForPreorderTag;
+
+/** What earns more than its price says. */
+function pointsBadge(product: Product, { group, store }: BadgeContext): Maybe {
+  const { pointsSystemWeight: weight = 1, pointsSystemScheduleActive, pointsSystemException } = product;
+  const counts = group?.pointsSystem && store?.overridePromoItemsForPointsSystem;
+  if (!counts || pointsSystemScheduleActive || pointsSystemException || weight <= 1) return undefined;
+  return { text: 'item-tags.points', before: `x${weight} ` };
+}
+
+const orderTypeBadge = (product: Product, { kind }: BadgeContext): Maybe => {
+  const text = onlyForKey(product, kind);
+  return text && { text, color: 'danger' };
+};
+
+/** In catalog rows, in the details and among the products of an earlier order. */
+export function productBadges(
+  product: Product,
+  context: BadgeContext,
+  { parentChoice, reorder = false }: { parentChoice?: OptionChoice | null; reorder?: boolean } = {},
+): Badge[] {
+  const { activeTotal, availableTotal, not_available_for_this_vat: barred } = product;
+  const inCatalog = activeTotal && product.product_categories_active_check;
+  const preorder = isOfferedAhead(product) || isOfferedAhead(parentChoice);
+  return shown([
+    !barred && !isOrderable(product) && unavailable,
+    reorder && !barred && !inCatalog && { text: 'item-tags.out-of-catalog', color: 'tertiary' },
+    reorder &&
+      barred &&
+      product.product_categories_active_check && { text: 'item-tags.not-available-for-this-vat', color: 'tertiary' },
+    pointsBadge(product, context),
+    ...tagBadges([product.tags, parentChoice?.tags], context).map(frozenAsIcon),
+    preorder && !availableTotal && onlyAhead,
+    preorder && availableTotal && !reorder && ahead,
+    note(product.avpc),
+    ...stockBadges(product, context),
+    orderTypeBadge(product, context),
+  ]);
+}
+
+/** On cards, which have room for less. */
+export function cardBadges(product: Product, context: BadgeContext): Badge[] {
+  return shown([
+    !isOrderable(product) && unavailable,
+    ...tagBadges([product.tags], context),
+    !product.availableTotal && isOfferedAhead(product) && onlyAhead,
+    note(product.avpc),
+    ...stockBadges(product, context),
+    orderTypeBadge(product, context),
+  ]);
+}
+
+/** On the cards of a category that slides. */
+export function popularBadges(product: Product, context: BadgeContext): Badge[] {
+  return shown([
+    !isOrderable(product) && unavailable,
+    ...tagBadges([product.tags], context),
+    orderTypeBadge(product, context),
+  ]);
+}
+
+export function categoryBadges(category: Category, context: BadgeContext): Badge[] {
+  return shown([
+    !category.availableTotal && unavailable,
+    ...tagBadges([category.tags], context).map(frozenAsIcon),
+    note(category.avpc),
+  ]);
+}
+
+export function optionBadges(option: ProductOption, context: BadgeContext): Badge[] {
+  return shown([
+    !option.availableTotal && unavailable,
+    option.pickup && { text: 'item-tags.pickup' },
+    ...tagBadges([option.tags], context),
+  ]);
+}
+
+/** The rows of plain choices draw the frozen mark themselves; a choice of a bundle stands for its product. */
+export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
+  const { bundle, bundled_product: product, availableTotal, tags } = choice;
+  if (!bundle) {
+    return shown([!availableTotal && unavailable, ...tagBadges([tags], context).filter(badge => !isFrozen(badge))]);
+  }
+  if (!product) return [];
+  return shown([
+    !(availableTotal && isOrderable(product)) && unavailable,
+    ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
+    (tags?.availableForPreorder || isOfferedAhead(product)) && ahead,
+    ...stockBadges(product, context, !!product.availableTotal),
+  ]);
+}
+
+/** Cards of some categories show one tag at most: the first of a product that can be had. */
+export function withFirstTag(product: Product): Product {
+  const [first] = isOrderable(product) ? Object.entries(product.tags ?? {}).filter(([, carried]) => carried) : [];
+  return { ...product, tags: Object.fromEntries(first ? [first] : []) };
+}

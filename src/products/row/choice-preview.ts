@@ -1,0 +1,98 @@
+import type { OrderType } from '../../core/records/delivery';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Product } from '../../core/records/product';
+import { firstFor } from '../prices/prices';
+
+/** What the first choices of a product cost, such as its sizes. */
+@Component({
+  selector: 'app-choice-preview',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.long]': 'longest() > 8', '[style.--title.px]': 'longest() * (longest() > 7 ? 8 : 10)' },
+  template: `
+    @for (choice of choices(); track $index) {
+      <span>{{ choice.title }}</span>
+      <b>{{ choice.price }}</b>
+      <small>
+        @if (choice.points) {
+          <i>| </i>{{ choice.points }} {{ 'points-translation' | translate }}
+        }
+      </small>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(min-content, var(--title)) max-content auto;
+      align-items: baseline;
+      gap: 2px 6px;
+      font-weight: 700;
+    }
+
+    :host(:empty) {
+      display: none;
+    }
+
+    span {
+      font-size: smaller;
+    }
+
+    b {
+      color: var(--accent-text);
+    }
+
+    small {
+      color: var(--text-soft);
+      font-size: small;
+      white-space: nowrap;
+    }
+
+    i {
+      font-style: normal;
+    }
+
+    @media (width < 450px) {
+      b {
+        font-size: smaller;
+      }
+
+      small {
+        font-size: x-small;
+      }
+    }
+
+    @media (width < 360px) {
+      :host(.long) small {
+        grid-column: 1 / -1;
+        line-height: 0.8;
+        text-align: end;
+      }
+
+      :host(.long) i {
+        display: none;
+      }
+    }
+
+    @media (width <= 335px) {
+      :host small {
+        display: none;
+      }
+    }
+  `,
+})
+export class ChoicePreviewComponent {
+  readonly product = input.required<Product>();
+  readonly kind = input.required<OrderType | null>();
+
+  protected readonly choices = computed(() => {
+    const filled = firstFor(this.kind(), level => {
+      const choices = this.product()[`showOptionInDescriptionObject${level}`]?.choices;
+      return choices?.length ? choices : undefined;
+    });
+    return filled?.slice(0, 3) ?? [];
+  });
+
+  /** So long is the longest title, behind which the prices stand in a column. */
+  protected readonly longest = computed(() => Math.max(0, ...this.choices().map(({ title = '' }) => title.length)));
+}

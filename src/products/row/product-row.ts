@@ -1,0 +1,91 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
+import type { Product } from '../../core/records/product';
+import { PictureComponent } from '../../ui/picture';
+import { BadgeListComponent } from './badge-list';
+import { productBadges } from './badges';
+import { type CatalogContext, pictureUrl } from '../catalog-context';
+import { ChoicePreviewComponent } from './choice-preview';
+import { DescriptionComponent } from './description';
+import { isOrderable, onlyForKey } from '../availability/fits-method';
+import { PriceViewComponent } from '../prices/price-view';
+import { firstFor, priceView } from '../prices/prices';
+import { ProductOpener } from '../product-opener';
+import { previewFields } from '../shape-product';
+
+/** One product of a list: with its picture beside it, with one that hangs over its lower edge, or with none. */
+@Component({
+  selector: 'app-product-items, app-product-items-mobile',
+  imports: [BadgeListComponent, ChoicePreviewComponent, DescriptionComponent, PictureComponent, PriceViewComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[class]': 'look()',
+    '[class.narrow]': 'narrow()',
+    '[class.square]': 'square()',
+    '[class.wordy]': 'wordy()',
+    '[class.unavailable]': '!orderable()',
+    '[class.added_to_cart_border]': 'units()',
+    '(click)': 'open()',
+  },
+  templateUrl: './product-row.html',
+  styleUrl: './product-row.scss',
+})
+export class ProductRowComponent {
+  readonly product = input.required<Product>();
+  readonly context = input.required<CatalogContext>();
+  /** How many of it are in the cart. */
+  readonly units = input<number | undefined>(0);
+  /** Told by the element's name, unless the list around it says otherwise. */
+  readonly narrow = input(inject(ElementRef).nativeElement.localName.endsWith('-mobile'), {
+    transform: booleanAttribute,
+  });
+
+  protected readonly orderable = computed(() => isOrderable(this.product()));
+  protected readonly badges = computed(() => productBadges(this.product(), this.context()));
+  protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
+  protected readonly picture = computed(() => pictureUrl(this.product().image, '4x3', this.context()));
+  protected readonly square = computed(
+    () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
+  );
+
+  /** Short lines about the options, which go on from the description. */
+  protected readonly optionLines = computed(() =>
+    firstFor(this.context().kind, level =>
+      level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
+    ),
+  );
+
+  /** Whatever the method: the row keeps its form when that changes. */
+  protected readonly wordy = computed(() =>
+    previewFields.some(field => (this.product()[field]?.choices?.length ?? 0) > 2),
+  );
+
+  /** The one that hangs over is up to the store. */
+  protected readonly look = computed(() => {
+    const { store, group } = this.context();
+    if (!this.product().image || group?.disableCatalogPhoto) return 'plain';
+    return store?.design_settings?.overFlowImageDesign ? 'overflowing' : 'pictured';
+  });
+
+  /** Beside a picture there is room for more, on a phone unless badges follow. */
+  protected readonly descriptionLines = computed(() => {
+    if (this.look() === 'plain') return 2;
+    if (!this.narrow()) return 4;
+    const { kind } = this.context();
+    const tagged = Object.values(this.product().tags ?? {}).some(Boolean);
+    return tagged || onlyForKey(this.product(), kind) ? 2 : 3;
+  });
+
+  private readonly opener = inject(ProductOpener);
+
+  protected open() {
+    void this.opener.open(this.product());
+  }
+}

@@ -1,0 +1,20 @@
+import { DestroyRef, inject } from '@angular/core';
+import { SessionEnded } from '../core/data/data-storage';
+import type { Reply } from '../core/data/responses';
+import { injectDialogs } from './dialogs';
+
+/**
+ * Hands over a good answer of the server. After a refusal or a failure there is none, and the customer has been told;
+ * after a sign-out, or once who asked is gone, nobody has to be.
+ */
+export function injectAsk() {
+  const dialogs = injectDialogs();
+  const owner = inject(DestroyRef);
+
+  return async <A>(reply: Promise<Reply<A>>) => {
+    const answer = await reply.catch((error: unknown) => (error instanceof SessionEnded ? null : undefined));
+    if (answer?.success) return answer;
+    if (answer !== null && !owner.destroyed) void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+    return undefined;
+  };
+}

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { choiceBadges } from '../products/row/badges';
@@ -12,7 +13,6 @@ import { stepOf } from '../products/options/quantities';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
-import { choicePicture } from './choice-picture';
 
 /** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
 @Component({
@@ -44,7 +44,7 @@ export class ChoiceRowComponent {
   protected readonly picked = computed(() => isShown(this.option()) && !!this.choice().is_preselected);
   protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().kind));
   protected readonly available = computed(() => isOffered(this.option()) && isOffered(this.choice()));
-  protected readonly picture = computed(() => choicePicture(this.choice(), this.context()));
+  protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
   protected readonly frozen = computed(
     () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),

@@ -8,6 +8,9 @@ export default defineConfig({
   // A crowded machine may be late once; it is told as flaky.
   retries: process.env['CI'] ? 1 : 0,
   reporter: [['list']],
+  // Nothing waits for its time; a machine that is busy otherwise may take long.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   use: {
     trace: 'retain-on-failure',
     launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] },

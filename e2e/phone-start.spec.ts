@@ -37,7 +37,6 @@ test('without the update service the app starts after eight tries', async ({ pag
     throw new Error('No connection');
   };
   const tries = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
-  await page.clock.install();
   await page.goto('/');
   await expect.poll(tries).toBeGreaterThan(0);
   await expect(page.getByText(started)).toBeHidden();

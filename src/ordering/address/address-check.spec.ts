@@ -28,7 +28,8 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+/** All that waits for nothing from outside has happened. */
+const settled = () => new Promise(resolve => setTimeout(resolve));
 
 describe('an address that is handed over', () => {
   let state: ReturnType<typeof injectState>;
@@ -127,9 +128,7 @@ describe('an address that is handed over', () => {
     replies = given;
     answers = [serving(...at)];
     service.selectAddress(work);
-    // The first popup is loaded when it opens.
-    const answered = () => expect([asked, method().selectedAddressLoading]).toEqual([['work'], false]);
-    await vi.waitFor(answered, { timeout: 5000 });
+    await expect.poll(() => [asked, method().selectedAddressLoading]).toEqual([['work'], false]);
 
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     expect(now().currentStore.currentStoreId).toBe(store);
@@ -146,10 +145,10 @@ describe('an address that is handed over', () => {
     let reply!: (answer: AddressCheckResponse) => void;
     answers = [new Promise(resolve => (reply = resolve))];
     service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
+    await expect.poll(() => asked).toEqual(['work']);
     TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' });
     reply(serving('station'));
-    await vi.waitFor(() => expect(method().selectedAddressLoading).toBe(false));
+    await expect.poll(() => method().selectedAddressLoading).toBe(false);
     expect(method()).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123', selectedAddress: null });
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
@@ -157,9 +156,9 @@ describe('an address that is handed over', () => {
   it('gives way to a newer one', async () => {
     answers = [serving('station'), serving('harbour')];
     service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
+    await expect.poll(() => asked).toEqual(['work']);
     service.selectAddress(home);
-    await vi.waitFor(() => expect(method().selectedAddress?.address_id).toBe('home'));
+    await expect.poll(() => method().selectedAddress?.address_id).toBe('home');
     expect(asked).toEqual(['work', 'home']);
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
@@ -171,7 +170,7 @@ describe('an address that is handed over', () => {
     await settled();
     expect(asked).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
-    await vi.waitFor(() => expect(method().selectedAddress?.address_id).toBe('work'));
+    await expect.poll(() => method().selectedAddress?.address_id).toBe('work');
   });
 
   it('becomes what the server knows of it', async () => {
@@ -181,7 +180,7 @@ describe('an address that is handed over', () => {
       { ...serving('harbour'), updated_customer: customer, updated_address: { address_id: 'work', comments: 'Ring' } },
     ];
     service.selectAddress(work);
-    await vi.waitFor(() => expect(method().selectedAddress).toEqual({ ...work, floor: '3', comments: 'Ring' }));
+    await expect.poll(() => method().selectedAddress).toEqual({ ...work, floor: '3', comments: 'Ring' });
   });
 
   it.each([
@@ -196,7 +195,7 @@ describe('an address that is handed over', () => {
     TestBed.inject(DeliveryMethod).chooseDelivery(home);
     answers = [serving('harbour')];
     service.selectAddress(work);
-    await vi.waitFor(() => expect(method().selectedAddress?.address_id ?? null).toBe(selected));
+    await expect.poll(() => method().selectedAddress?.address_id ?? null).toBe(selected);
   });
 
   describe('by the checkout', () => {
@@ -221,7 +220,7 @@ describe('an address that is handed over', () => {
       const verdicts = new Set<unknown>();
       state.watch(verdict).subscribe(value => verdicts.add(value));
       check();
-      await vi.waitFor(() => expect([asked, verdict()]).toEqual([['home'], success]));
+      await expect.poll(() => [asked, verdict()]).toEqual([['home'], success]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
       expect([...verdicts], 'no verdict before the end').toEqual(
         success ? [false, 'waiting', true] : [false, 'waiting'],

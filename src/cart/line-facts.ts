@@ -2,11 +2,12 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { isEqual, keyBy } from 'es-toolkit';
 import { distinctUntilChanged } from 'rxjs';
+import { productPicture } from '../core/pictures';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../core/store/cart';
 import { injectState } from '../core/store/state';
-import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
+import { injectCatalogContext } from '../products/catalog-context';
 import { markOnlyForPreorder } from '../products/availability/preorder-checks';
 import { ProductLoader } from '../products/product-loader';
 
@@ -46,7 +47,7 @@ export class LineFacts {
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));
   }
 
-  pictureOf = ({ product_id }: Product) => pictureUrl(this.products()[product_id]?.image, '4x3', this.context());
+  pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
 }
 
 /** Of a product and all that its bundles hold. */

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { choiceBadges } from '../products/row/badges';
@@ -12,7 +13,6 @@ import { stepOf } from '../products/options/quantities';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
-import { choicePicture } from './choice-picture';
 
 /** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
 @Component({
@@ -42,7 +42,7 @@ export class ChoiceRowComponent {
   protected readonly radio = computed(() => this.option().type === 'radio');
   protected readonly locked = computed(() => isLocked(this.option(), this.choice()));
   protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
-  protected readonly picture = computed(() => choicePicture(this.choice(), this.context()));
+  protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
   protected readonly frozen = computed(
     () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),

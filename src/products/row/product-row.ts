@@ -7,11 +7,12 @@ import {
   inject,
   input,
 } from '@angular/core';
+import { productPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { PictureComponent } from '../../ui/picture';
 import { BadgeListComponent } from './badge-list';
 import { productBadges } from './badges';
-import { type CatalogContext, pictureUrl } from '../catalog-context';
+import type { CatalogContext } from '../catalog-context';
 import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
 import { isOrderable, onlyForKey } from '../availability/fits-method';
@@ -50,7 +51,7 @@ export class ProductRowComponent {
   protected readonly orderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
   protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
-  protected readonly picture = computed(() => pictureUrl(this.product().image, '4x3', this.context()));
+  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(
     () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
   );

@@ -48,6 +48,12 @@ export const selectOwnPrices = (state: AppState): boolean => {
   return !!store?.enable_customer_pricelists && !!store.enable_customer_pricelists_quenvo;
 };
 
+/** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
+export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
+  const total = cartPrices.cartPrices?.grand_total;
+  return cart.products?.length && total && Number(total) !== 0 ? `${total}€` : '';
+};
+
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 

@@ -59,3 +59,15 @@ test('a phone app that is too old can only be replaced', async ({ page, phone, d
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
   await expect.poll(() => phone.asked).toContain('App.exitApp');
 });
+
+test.describe(() => {
+  test.use({ saved: { lumoUpdateErrorFlag: 'extract-error' } });
+
+  test('a failed update is reported, also when the next one succeeds at once', async ({ page, phone, demo }) => {
+    phone.bundles.latest = 'bundle-2';
+    await page.goto('/');
+    await expect.poll(() => JSON.stringify(demo.asked('usage'))).toContain('lumo_update_error');
+    expect(phone.bundles.running).toBe('bundle-2');
+    expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
+  });
+});

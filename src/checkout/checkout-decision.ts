@@ -1,6 +1,7 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../core/records/cart';
 import type { PaymentGatewayId } from '../core/records/payment';
+import { isPaidOnline } from './gateways';
 
 /** What bears on an order beside the verdicts of the sections. */
 export interface Situation {
@@ -55,7 +56,7 @@ function lastStep(verdicts: readonly CompleteOrderValidationEntry[], situation: 
   const usableCoupon = verdicts.some(({ openActiveCouponAlert }) => openActiveCouponAlert);
   if (usableCoupon && !situation.couponOffered && !situation.onlyPromotions) return 'offer-coupon';
   if (situation.hasOpenOrder) return 'ask-about-open-order';
-  return situation.payment === 'cash' || situation.payment === 'mobilePOS' ? 'send' : 'pay';
+  return isPaidOnline(situation.payment) ? 'pay' : 'send';
 }
 
 /** The element of the page that a section's problem leads to. */

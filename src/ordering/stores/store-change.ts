@@ -16,7 +16,6 @@ import {
   SetCheckboxPromotions,
 } from '../../core/store/cart';
 import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
-import { SetSelectedPaymentMethodID } from '../../core/store/checkout';
 import { SetPreorderResponse } from '../../core/store/delivery';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -78,8 +77,6 @@ export class StoreChange {
     if (!this.state.group()?.active_reservation_app) this.cart.restore();
     this.restoreMethod();
     this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
-    const paymentMethod = this.device.read('selectedPaymentMethodID');
-    if (paymentMethod) this.state.dispatch(new SetSelectedPaymentMethodID(paymentMethod));
 
     if (!store) return;
     this.restoreOptions(store);

@@ -51,6 +51,7 @@ const order = rooms.map((room, i) => ({
 const writers = {
   SetUser: 'src/realtime/customer-record.ts',
   SetSelectedPaymentMethodID: 'src/checkout/payment-choice.ts',
+  SetCurrentStoreId: 'src/ordering/stores/store-switch.ts',
 };
 const oneWriter = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file => {
   const others = Object.entries(writers)

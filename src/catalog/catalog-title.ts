@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SetCurrentStoreId } from '../core/store/app';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { invoiceList } from '../ordering/popups';
@@ -78,7 +77,7 @@ export class CatalogTitleComponent {
     return light && `${this.rootDir()}${group}/header/${(this.dark() && dark) || light}`;
   });
 
-  protected async changeStore(store_id: string) {
-    if (await this.switch.confirm(store_id)) this.state.dispatch(new SetCurrentStoreId(store_id));
+  protected changeStore(store_id: string) {
+    return this.switch.change(store_id);
   }
 }

@@ -53,8 +53,8 @@ export interface AutosaveField<K extends string> {
         <ion-input
           fill="outline"
           labelPlacement="floating"
-          [class.missing]="field.required && !text"
-          [attr.aria-invalid]="field.required && !text"
+          class="ion-touched"
+          [class.ion-invalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
           [label]="field.label | translate"
@@ -96,8 +96,8 @@ export interface AutosaveField<K extends string> {
       font-size: 20px;
     }
 
-    ion-input.md.missing {
-      --border-color: var(--ion-color-notValid);
+    ion-input.md.ion-invalid {
+      --highlight-color-invalid: var(--ion-color-notValid);
       --border-width: 2px;
     }
   `,

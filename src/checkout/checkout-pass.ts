@@ -19,6 +19,9 @@ import { type Decision, anchors, decide } from './checkout-decision';
 import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 
+/** Where something is to be filled in, or chosen. */
+const firstOpenField = '[aria-invalid=true], input[type=radio]:enabled';
+
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
  * address a fresh check, every section on the page says whether it is content, and one decision follows. Each cart
@@ -119,7 +122,10 @@ export class CheckoutPass {
   private explain(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
-    document.getElementById(anchors[id])?.scrollIntoView({ block: 'center' });
+    const section = document.getElementById(anchors[id]);
+    section?.scrollIntoView();
+    // A prompt that opens takes the focus itself.
+    if (!modal) section?.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
     if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
     if (isRequired) {

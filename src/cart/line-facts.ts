@@ -7,8 +7,8 @@ import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../core/store/cart';
 import { injectState } from '../core/store/state';
+import { markOnlyForPreorder } from '../products/availability/preorder';
 import { injectCatalogContext } from '../products/catalog-context';
-import { markOnlyForPreorder } from '../products/availability/preorder-checks';
 import { ProductLoader } from '../products/product-loader';
 
 /** What the menu knows of the lines in the cart, which travel light: their pictures, and what is to be had only later. */
@@ -41,7 +41,7 @@ export class LineFacts {
   constructor() {
     this.state
       .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.selectedLangugage])
-      .subscribe(async ([store_id]) => this.fetched.set(store_id ? await this.loader.categories(store_id) : []));
+      .subscribe(async ([store_id]) => this.fetched.set((store_id && (await this.loader.categories(store_id))) || []));
     toObservable(this.preorderOnly)
       .pipe(distinctUntilChanged(isEqual))
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catalogLogo, headerLogo, storeIcon } from '../core/pictures';
-import { SetCurrentStoreId } from '../core/store/app';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { invoiceList } from '../ordering/popups';
@@ -72,7 +71,7 @@ export class CatalogTitleComponent {
     return (own ? catalogLogo : headerLogo)(this.state.group(), this.dark());
   });
 
-  protected async changeStore(store_id: string) {
-    if (await this.switch.confirm(store_id)) this.state.dispatch(new SetCurrentStoreId(store_id));
+  protected changeStore(store_id: string) {
+    return this.switch.change(store_id);
   }
 }

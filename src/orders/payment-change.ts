@@ -5,7 +5,6 @@ import { sendOrderPay } from '../checkout/popups';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
-import { SetCurrentStoreId } from '../core/store/app';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
 import { injectState } from '../core/store/state';
 import { StoreSwitch } from '../ordering/stores/store-switch';
@@ -23,11 +22,7 @@ export function injectPaymentChange() {
   const showNetwork = injectNetworkInfo();
 
   /** Payments are made with the store that is open, which would cost the customer another store's cart. */
-  async function openStore({ store_id }: Order) {
-    if (!(await stores.confirm(store_id))) return false;
-    if (state.currentStore()?.store_id !== store_id) state.dispatch(new SetCurrentStoreId(store_id));
-    return true;
-  }
+  const openStore = ({ store_id }: Order) => stores.change(store_id);
 
   function confirm(method: PaymentGatewayId) {
     const question = texts.instant('orders.do-you-want-to-send-order-with');

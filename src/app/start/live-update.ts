@@ -17,8 +17,7 @@ export class LiveUpdate {
   /** Percents of the running download. */
   readonly progress = signal(0);
 
-  /** How the update of the last run failed. */
-  formerFailure: string | null = null;
+  private formerFailure: string | null = null;
 
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
@@ -32,7 +31,6 @@ export class LiveUpdate {
     this.use(channelOf(this.device.read('appChannel')));
     if (!phone()) return;
     this.formerFailure = this.device.read('lumoUpdateErrorFlag');
-    this.device.remove('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
     interval(30_000)
       .pipe(
@@ -40,6 +38,16 @@ export class LiveUpdate {
         exhaustMap(() => this.check()),
       )
       .subscribe();
+  }
+
+  /**
+   * Reports how the update of the last run failed. The device remembers it until then, since a newer bundle may start
+   * first; what failed in this run waits for the next.
+   */
+  reportFormerFailure(report: (failure: string) => void) {
+    if (!this.formerFailure) return;
+    report(this.formerFailure);
+    if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.device.remove('lumoUpdateErrorFlag');
   }
 
   /** Starts the app afresh on a newer bundle; answers whether it may go on undisturbed with the one that it has. */

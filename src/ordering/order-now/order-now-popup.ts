@@ -11,7 +11,6 @@ import { injectPopup } from '../../ui/dialogs';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
-import { injectDineInGate } from './dine-in-gate';
 import { OrderNowModalPopupsService } from './order-now';
 
 interface Tile {
@@ -90,7 +89,6 @@ export class OrderNowPopupComponent {
 
   private readonly state = injectState();
   private readonly orderNow = inject(OrderNowModalPopupsService);
-  private readonly mayDineIn = injectDineInGate();
 
   /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
@@ -114,7 +112,6 @@ export class OrderNowPopupComponent {
   }));
 
   protected async choose(mode: DeliveryMode) {
-    if (mode === 'dine-in' && !(await this.mayDineIn())) return;
     const informs = mode === 'delivery' && this.offers().deliveryInfo;
     await this.orderNow.checkAndOpenSettingsModal(informs ? 'delivery-info-modal' : mode);
   }

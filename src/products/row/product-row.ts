@@ -15,7 +15,7 @@ import { productBadges } from './badges';
 import type { CatalogContext } from '../catalog-context';
 import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
-import { isOrderable, onlyForKey } from '../availability/fits-method';
+import { isOrderable, onlyForKey } from '../availability/availability';
 import { PriceViewComponent } from '../prices/price-view';
 import { firstFor, priceView } from '../prices/prices';
 import { ProductOpener } from '../product-opener';

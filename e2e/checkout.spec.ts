@@ -134,19 +134,50 @@ test.describe('an order paid in cash', () => {
     });
   }
 
-  test('is made once although the page was reloaded meanwhile', async ({ page, demo }) => {
+  test('is made once, from two windows and with a reload in the middle', async ({ page, context, demo }) => {
+    const second = await context.newPage();
+    await checkOut(second);
     await checkOut(page);
-    demo.next('createorder', { lose: 'silently' });
+    const answer = demo.next('createorder', { delay: Infinity });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.state.orders).toHaveLength(1);
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    await button(second, 'Send').click();
     await page.reload();
-    await expect(page.getByText('You already have a pending order!')).toBeVisible();
-    await checkOut(page);
-    await expect(page.getByText('You already have a pending order! Are you sure')).toBeVisible();
-    await button(page, 'Yes').click();
-    await button(page, 'Send').click();
-    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    for (const window of [page, second])
+      await expect(window.getByText(/^Sending your order|^This is taking/)).toBeVisible();
+
+    answer();
+    for (const window of [page, second]) {
+      await expect(window).toHaveURL(/orders/);
+      await expect(order(window)).toHaveCount(1);
+    }
+    expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
+    expect(await keptLines(page)).toBe(0);
+    expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
+  });
+
+  test('is sent by the next page when the first one never got through, but not for another customer', async ({
+    page,
+    demo,
+  }) => {
+    await checkOut(page);
+    demo.next('createorder', { fail: 'connection' });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    const left = await page.evaluate(() => localStorage['orderUnderWay']);
+    await page.reload();
+    await expect(page.getByText('Sending your order')).toBeVisible();
+    await waitFor(page, page.getByText('Order sent successfully'));
+    const [first, again] = demo.asked('createorder');
+    expect(again.body).toEqual(first.body);
+    expect(demo.state.orders).toHaveLength(1);
+
+    const token = demo.signIn('6911111111');
+    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: left });
+    await page.reload();
+    await expect.poll(() => page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
+    expect(demo.asked('createorder')).toHaveLength(2);
   });
 
   test('is gone from the cart of every window, unlike what was added meanwhile', async ({ page, context, demo }) => {

@@ -12,6 +12,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
+import { nameDialog } from '../../ui/popup-shell';
 
 interface Tile {
   mode: DeliveryMode;
@@ -110,6 +111,10 @@ export class OrderNowPopupComponent {
     loginState: auth.loginState,
     ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
+
+  constructor() {
+    nameDialog('homepage.new-order');
+  }
 
   protected async choose(mode: DeliveryMode) {
     const informs = mode === 'delivery' && this.offers().deliveryInfo;

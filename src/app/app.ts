@@ -20,7 +20,7 @@ import { Startup } from './start/startup';
               <app-side-menu />
             }
           }
-          <main [inert]="menu.above()"><router-outlet (activate)="startup.pageShown()" /></main>
+          <main [inert]="menu.above()"><router-outlet (activate)="startup.startRooms()" /></main>
         } @else {
           <ion-spinner color="dark" />
         }

@@ -56,10 +56,10 @@ export class SelectPaymentMethodPopupComponent {
       .filter(([id, gateway]) => mayUseGateway(id, gateway, this.state.user()) && fitsOrderKind(gateway, this.order()))
       .sort(([one], [other]) => (one < other ? -1 : 1))
       .map(([id, { cards }]) => {
-        const [film, bank] = [films[id], bankIcons[id]];
+        const bank = bankIcons[id];
         return {
           id,
-          film: film && `${this.files}/animations/${film}.json`,
+          film: films[id],
           bank: bank && this.picture(bank),
           brands: bank ? brandIconsOf(cards).map(icon => this.picture(icon)) : [],
         };

@@ -51,8 +51,8 @@ export class Startup {
 
   run = () => this.orRestart(() => this.walk());
 
-  /** Once the first page shows, the rest of the app wakes up behind it. */
-  pageShown() {
+  /** What runs without a screen: it wakes up behind the first page, or behind the spinner of one that needs it. */
+  startRooms() {
     const { injector } = this;
     this.rooms ??= new Promise<void>(done => afterNextRender(() => setTimeout(done), { injector })).then(() =>
       this.orRestart(() => startRooms(injector)),

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, translate } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 
 const choices = [
   { value: 'new-address', animation: 'new-address-animation', label: 'new-address-delivery' },
@@ -66,4 +67,9 @@ const choices = [
 export class FixedPointsAddressConfirmationPopupComponent {
   readonly popup = injectPopup<(typeof choices)[number]['value']>();
   protected readonly choices = choices;
+
+  constructor() {
+    const name = translate('delivery-method-address.delivery-method');
+    nameDialog(() => `${name()}`);
+  }
 }

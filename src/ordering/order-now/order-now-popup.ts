@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, translate } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import { orderButtonPicture } from '../../core/pictures';
 import type { DeliveryMode } from '../../core/records/delivery';
@@ -8,6 +8,7 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
@@ -110,6 +111,11 @@ export class OrderNowPopupComponent {
     loginState: auth.loginState,
     ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
+
+  constructor() {
+    const name = translate('delivery-method-address.delivery-method');
+    nameDialog(() => `${name()}`);
+  }
 
   protected async choose(mode: DeliveryMode) {
     const informs = mode === 'delivery' && this.offers().deliveryInfo;

@@ -50,6 +50,7 @@ const order = rooms.map((room, i) => ({
 /** What all share has one writer; others ask it. */
 const writers = {
   SetUser: 'src/realtime/customer-record.ts',
+  SetSelectedPaymentMethodID: 'src/checkout/payment-choice.ts',
   SetCurrentStoreId: 'src/ordering/stores/store-switch.ts',
 };
 const oneWriter = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file => {

@@ -8,6 +8,7 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';

@@ -36,7 +36,7 @@ const waitFor = (page: Page, what: Locator) =>
 /** From the cart to the last look at the order. */
 async function checkOut(page: Page) {
   await page.goto('/#/cart');
-  await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€', { timeout: 20_000 });
+  await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€');
   await button(page, 'CHECKOUT').click();
 }
 
@@ -91,7 +91,6 @@ test.describe('an order paid in cash', () => {
 
   test('is sent again when the server asks for it, once', async ({ page, demo }) => {
     await checkOut(page);
-    await page.clock.install();
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
     await waitFor(page, page.getByText('we keep trying'));
@@ -103,7 +102,6 @@ test.describe('an order paid in cash', () => {
 
   test('can be sent again after it has failed', async ({ page, demo }) => {
     await checkOut(page);
-    await page.clock.install();
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
     await waitFor(page, page.getByText('Sending your order failed!'));
@@ -120,7 +118,6 @@ test.describe('an order paid in cash', () => {
   ] as const) {
     test(`is made once although the answer never comes: ${way}`, async ({ page, demo }) => {
       await checkOut(page);
-      await page.clock.install();
       demo.holdChannels(!channel);
       demo.next('createorder', { lose: 'silently' });
       await button(page, 'Send').click();
@@ -332,7 +329,7 @@ test.describe('a card saved in another store', () => {
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
     await button(page, /PAY ONLINE/).click();
     const bank = page.frameLocator('iframe');
-    await bank.getByRole('button', { name: 'Pay' }).click({ timeout: 20_000 });
+    await bank.getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
     await expect(order(page)).toContainText('Pending');
   });

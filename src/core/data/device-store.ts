@@ -121,6 +121,13 @@ export class DeviceStore {
     );
   }
 
+  /** Another window has removed the value. */
+  removals(key: Key): Observable<unknown> {
+    return fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(event => event.newValue === null && (event.key === key || event.key === null)),
+    );
+  }
+
   remove(...keys: Key[]) {
     keys.forEach(key => storage()?.removeItem(key));
   }

@@ -2,16 +2,26 @@ import { DOCUMENT, DestroyRef, afterRenderEffect, computed, inject } from '@angu
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
-const inks = { dark: '#000000', light: '#ffffff' };
+interface Backdrop {
+  image: string;
+  /** Colour of the words on it, and one that stands for the picture behind them. */
+  ink?: string;
+  ground?: string;
+}
 
-/** Lays the picture of the category on show, or else of the store, behind the whole page. Tells whether there is one. */
+const colours = {
+  dark: { ink: '#000000', ground: '#ffffff' },
+  light: { ink: '#ffffff', ground: '#000000' },
+};
+
+/** Lays the picture of the category on show, or else of the store, behind the whole page. */
 export function injectBackdrop() {
   const state = injectState();
   const nav = inject(CatalogNav);
   const rootDir = state.select(({ groupApp }) => groupApp.rootDir);
   const { style } = inject(DOCUMENT).documentElement;
 
-  const backdrop = computed(() => {
+  const backdrop = computed((): Backdrop | undefined => {
     const store = state.currentStore();
     if (!store) return undefined;
     const own = nav.categories()?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
@@ -20,15 +30,15 @@ export function injectBackdrop() {
       : [store.design_settings?.catalogBackgroundImage, 'design_settings/catalogbgImg'];
     if (!picture?.fileName) return undefined;
     const address = `${rootDir() ?? ''}${store.store_id}/${folder}/${picture.fileName}`;
-    return { image: `url(${JSON.stringify(address)})`, ink: picture.textColor && inks[picture.textColor] };
+    return { image: `url(${JSON.stringify(address)})`, ...(picture.textColor && colours[picture.textColor]) };
   });
 
-  const lay = ({ image = '', ink = '' } = {}) => {
+  const lay = ({ image, ink = '' }: Backdrop = { image: '' }) => {
     style.setProperty('--catalog-background-image', image);
     style.setProperty('--catalog-text-color', ink);
     style.setProperty('--catalog-dark-color', ink);
   };
   afterRenderEffect(() => lay(backdrop()));
   inject(DestroyRef).onDestroy(lay);
-  return computed(() => !!backdrop());
+  return backdrop;
 }

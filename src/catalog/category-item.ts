@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
 import type { Category } from '../core/records/catalog';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { categoryBadges } from '../products/row/badges';
@@ -7,7 +7,7 @@ import { DescriptionComponent } from '../products/row/description';
 
 /** What stands above the products of a category; on phones with a small picture, if it has one. */
 @Component({
-  selector: 'app-category-item, app-category-item-mobile',
+  selector: 'app-category-item',
   imports: [BadgeListComponent, DescriptionComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
@@ -17,7 +17,7 @@ import { DescriptionComponent } from '../products/row/description';
   },
   template: `
     @let one = category();
-    <h2>{{ one.name }}</h2>
+    <h2 tabindex="-1">{{ one.name }}</h2>
     @if (badges().length) {
       <app-badges [badges]="badges()" />
     }
@@ -36,14 +36,14 @@ import { DescriptionComponent } from '../products/row/description';
 export class CategoryItemComponent {
   readonly category = input.required<Category>();
   readonly context = input.required<CatalogContext>();
+  readonly narrow = input(false, { transform: booleanAttribute });
 
   protected readonly badges = computed(() => categoryBadges(this.category(), this.context()));
 
-  private readonly narrow = inject(ElementRef).nativeElement.localName.endsWith('-mobile');
   protected readonly picture = computed(() => {
     const image = this.category().catalogCategoryAnimationImages?.find(({ position }) => position === 'mobileCategory');
     const { rootDir, store } = this.context();
-    if (!image || !store || !this.narrow) return undefined;
+    if (!image || !store || !this.narrow()) return undefined;
     return `${rootDir ?? ''}${store.store_id}/categories/catalogCategoryAnimationImages/${image.fileName}`;
   });
 }

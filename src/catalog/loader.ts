@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { omit } from 'es-toolkit';
 import {
@@ -30,13 +31,12 @@ import {
   SetCurrentHyperCategory,
   SetFavoriteProducts,
   SetHyperCategories,
-  SetScrollSelectedCategory,
-  SetSelectedCategory,
 } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { shapeCatalog } from '../products/shape-catalog';
 import { injectDialogs } from '../ui/dialogs';
+import { CatalogNav } from './nav';
 import { type Refusal, type Visit, visitOf } from './visit';
 
 const sourceOf = ({ currentStore, groupApp }: AppState) => ({
@@ -61,6 +61,7 @@ export class CatalogLoader {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
+  private readonly nav = inject(CatalogNav);
   private readonly attempts = new BehaviorSubject<void>(undefined);
   private shownGroup: string | null = null;
 
@@ -78,7 +79,10 @@ export class CatalogLoader {
         visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),
       ),
     );
-    combineLatest([file, visitor]).subscribe(([file, visitor]) => this.present(file, visitor));
+    // What is still on its way when the page is left is abandoned.
+    combineLatest([file, visitor])
+      .pipe(takeUntilDestroyed())
+      .subscribe(([file, visitor]) => this.present(file, visitor));
 
     this.state
       .watch(({ hyperCategories }) => hyperCategories.currentHyperCategory)
@@ -149,13 +153,9 @@ export class CatalogLoader {
     this.write(all.filter(category => category.hyper_category_id === group));
   }
 
-  /** New prices leave the customer where they are; elsewhere they start with the first category. */
   private write(categories: Category[]) {
-    const { selectedCategoryId, selectedScrollCategoryId } = this.state.now(state => state.verticalCategory);
-    const place = selectedCategoryId ?? selectedScrollCategoryId;
     this.state.dispatch(new CatalogSetAllCategories(categories), new SetCatalog(categories));
-    if (!categories.length || categories.some(({ category_id }) => category_id === place)) return;
-    this.state.dispatch(new SetSelectedCategory(categories[0].category_id), new SetScrollSelectedCategory(null));
+    this.nav.keepOrSelectFirst();
   }
 
   private turnAway(refusal: Refusal) {
@@ -180,5 +180,6 @@ export class CatalogLoader {
       new ClearHyperCategories(),
       new SetCurrentHyperCategory(null),
     );
+    this.nav.keepOrSelectFirst();
   }
 }

@@ -69,8 +69,9 @@ export function visitOf(state: AppState, stranger = false): Visit | Refusal | nu
   });
 
   if (needs.includes('company') && !migration_customer_id) {
-    // Chosen right after the sign-in, if the customer has one.
-    if (user?.invoiceData?.some(company => company.migration_customer_id)) return null;
+    // One with a code is chosen right after the sign-in; later the customer may choose one without.
+    const chosen = state.selectedInvoice.selectedInvoice;
+    if (!chosen && user?.invoiceData?.some(company => company.migration_customer_id)) return null;
     if (onlyFavourites) return 'no-company';
   }
   const prices = state.catalog.customerPricelist;

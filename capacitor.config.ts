@@ -19,6 +19,8 @@ const config: CapacitorConfig = {
     SplashScreen: { launchShowDuration: 3000 },
     // The bars get an area of their own, which EdgeToEdge colours.
     SystemBars: { insetsHandling: 'disable' },
+    // Without a name here the plugin signs nobody in.
+    FirebaseAuthentication: { providers: ['phone'] },
     LiveUpdate: {
       ...(updates && { appId: updates, publicKey }),
       autoBlockRolledBackBundles: true,

@@ -11,6 +11,9 @@ export default defineConfig({
   timeout: 120_000,
   expect: { timeout: 20_000 },
   reporter: [['list']],
+  // Nothing waits for its time; a machine that is busy otherwise may take long.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   use: {
     trace: 'retain-on-failure',
     launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] },

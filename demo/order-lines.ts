@@ -1,10 +1,10 @@
 import { clamp, round, sumBy } from 'es-toolkit';
 import type { CartProduct, OptionChoice, Product } from '../src/core/records/product';
-import { markNeedsEdit } from '../src/products/availability/availability';
+import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { isMeasured } from '../src/products/cart-lines/cart-lines';
-import { changeChoices } from '../src/products/options/choices';
+import { changeChoices } from '../src/products/options/change-choices';
 import { judgeProduct } from '../src/products/options/verdicts';
-import { markOnlyForPreorder } from '../src/products/availability/preorder-checks';
+import { markOnlyForPreorder } from '../src/products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { productFile } from './catalog';

@@ -9,7 +9,7 @@ import type { Store } from '../src/core/records/store';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
-import { showsNoPrices } from '../src/products/product-context';
+import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile } from './catalog';

@@ -142,6 +142,7 @@ test.describe('on a phone', () => {
 
   test('who signs in sees their own prices', async ({ page, demo }) => {
     await page.goto('/#/catalog/pondic-cellar');
+    await page.getByRole('dialog', { name: 'Tasting on Thursday' }).getByRole('button', { name: 'Close' }).click();
     const oil = page.locator('app-product-items', { has: product(page, 'Olive oil, 1 litre') });
     await expect(oil).toContainText('10.00€');
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const line = (store_id: string) => ({ cart_id: '1', product_id: 'pizza-margherita', store_id, quantity: 1 });
-const slot = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' };
+const slot = { date: '04-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 const visit = {
   store_id: 'pondic-grill',
   cart: JSON.stringify([line('pondic-grill')]),
@@ -17,7 +17,6 @@ test.describe('an app that is opened again', () => {
   test.use({ saved: visit });
 
   test('keeps what was chosen at its store', async ({ page, demo }) => {
-    demo.at('2026-01-04T10:00:00Z');
     await page.goto('/');
     await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
     expect(await kept(page)).toMatchObject({ ...visit, cart: expect.stringContaining('pizza-margherita') });

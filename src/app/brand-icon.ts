@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { settings } from '../core/settings';
+import { appIcon } from '../core/pictures';
 import { injectState } from '../core/store/state';
 
 /** The group's app icon, as wide as its place. */
@@ -35,8 +35,5 @@ import { injectState } from '../core/store/state';
 })
 export class BrandIconComponent {
   protected readonly group = injectState().group;
-  protected readonly src = computed(() => {
-    const group = this.group();
-    return group?.iconImage && `${settings().rootDir}${group.group}/appicon/${group.iconImage}`;
-  });
+  protected readonly src = computed(() => appIcon(this.group()));
 }

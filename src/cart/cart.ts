@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
-import { SetCheckSelectedAddress, SetOpenNotValidAddressModal } from '../core/store/delivery';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { AddressService } from '../ordering/address/address-check';
 
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
+import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { AnalyticsService } from '../realtime/analytics';
 import { CartListComponent } from './cart-list';
 import { CustomerInfoComponent } from './customer-info';
@@ -54,8 +54,7 @@ export class CartPage {
 
     // Prices and delivery areas may have changed since the customer last looked.
     state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
-    const { selectedAddress } = state.now(({ deliveryMethodAddress }) => deliveryMethodAddress);
-    if (!selectedAddress) return;
-    state.dispatch(new SetOpenNotValidAddressModal(true), new SetCheckSelectedAddress(selectedAddress));
+    void addresses.recheck();
+    void inject(PreorderCalendar).recheckSlot();
   }
 }

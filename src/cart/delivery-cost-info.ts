@@ -54,7 +54,6 @@ export class DeliveryCostInfoModalComponent {
   private readonly texts = inject(TranslateService);
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/delivery-info.json`;
 
   protected readonly isRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
   protected readonly isGuest = computed(() => !this.state.user());

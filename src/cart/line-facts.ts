@@ -2,12 +2,13 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { isEqual, keyBy } from 'es-toolkit';
 import { distinctUntilChanged } from 'rxjs';
+import { productPicture } from '../core/pictures';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../core/store/cart';
 import { injectState } from '../core/store/state';
-import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
-import { markOnlyForPreorder } from '../products/availability/preorder-checks';
+import { markOnlyForPreorder } from '../products/availability/preorder';
+import { injectCatalogContext } from '../products/catalog-context';
 import { ProductLoader } from '../products/product-loader';
 
 /** What the menu knows of the lines in the cart, which travel light: their pictures, and what is to be had only later. */
@@ -40,13 +41,13 @@ export class LineFacts {
   constructor() {
     this.state
       .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.selectedLangugage])
-      .subscribe(async ([store_id]) => this.fetched.set(store_id ? await this.loader.categories(store_id) : []));
+      .subscribe(async ([store_id]) => this.fetched.set((store_id && (await this.loader.categories(store_id))) || []));
     toObservable(this.preorderOnly)
       .pipe(distinctUntilChanged(isEqual))
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));
   }
 
-  pictureOf = ({ product_id }: Product) => pictureUrl(this.products()[product_id]?.image, '4x3', this.context());
+  pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
 }
 
 /** Of a product and all that its bundles hold. */

@@ -7,7 +7,7 @@ import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/
 import type { Amount, Numeric } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
 import { isMeasured } from '../products/cart-lines/cart-lines';
-import { onlyForKey } from '../products/availability/fits-method';
+import { onlyForKey } from '../products/availability/availability';
 import { isShown } from '../products/options/choices';
 import { pointsFor, shownPointsRule } from '../products/prices/points';
 import { pickPrice } from '../products/prices/prices';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { PaymentChoice } from './payment-choice';
+import { PaymentChoice } from '../checkout/payment-choice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
 

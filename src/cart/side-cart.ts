@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { invoiceList } from '../ordering/popups';
@@ -64,8 +63,7 @@ export class SideCartComponent {
       animationTray: 'cart-tray-animation',
       animationCoffee: 'coffee-cart-animation',
     };
-    const animation = `${settings().staticDataBaseUrl}/animations/${own[name] ?? name}.json`;
-    return { animation, speed: name === 'animationCoffee' ? 0.6 : 1 };
+    return { animation: own[name] ?? name, speed: name === 'animationCoffee' ? 0.6 : 1 };
   });
 
   protected go(page: string) {

@@ -1,8 +1,8 @@
 import { Location } from '@angular/common';
 import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { filter, take } from 'rxjs';
-import { SetCurrentStoreId } from '../core/store/app';
+import { filter, map, switchMap, take } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 
@@ -10,20 +10,29 @@ import { StoreSwitch } from '../ordering/stores/store-switch';
 export function injectAddressedStore() {
   const state = injectState();
   const location = inject(Location);
-  const choice = inject(StoreSwitch);
-  const { store_id } = inject(ActivatedRoute).snapshot.params;
-  if (!store_id) return;
+  const stores = inject(StoreSwitch);
+  const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
+  const exists = (store_id: string) =>
+    !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
 
-  state
-    .watch(({ stores }) => stores.stores)
-    .pipe(filter(Boolean), take(1))
-    .subscribe(async stores => {
-      const known = stores.some(store => store.store_id === store_id);
-      if (known && (await choice.confirm(store_id))) state.dispatch(new SetCurrentStoreId(store_id));
-      // Opened again, an address that names another store than the current one would empty the cart.
-      state
-        .watch(({ currentStore }) => currentStore.currentStoreId)
-        .pipe(filter(current => current !== store_id))
-        .subscribe(() => location.replaceState('/catalog'));
-    });
+  inject(ActivatedRoute)
+    .params.pipe(
+      map(params => params['store_id'] as string | undefined),
+      filter(Boolean),
+      // A starting app opens its first store before anybody can ask for another.
+      switchMap(store_id =>
+        current.pipe(
+          take(1),
+          map(() => store_id),
+        ),
+      ),
+      switchMap(async store_id => {
+        if (exists(store_id)) await stores.change(store_id);
+        return store_id;
+      }),
+      // Opened again, an address that names another store than the current one would ask again.
+      switchMap(store_id => current.pipe(filter(id => id !== store_id))),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => location.replaceState('/catalog'));
 }

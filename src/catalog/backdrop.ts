@@ -1,4 +1,5 @@
 import { DOCUMENT, DestroyRef, afterRenderEffect, computed, inject } from '@angular/core';
+import { catalogBackground } from '../core/pictures';
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
@@ -18,19 +19,16 @@ const colours = {
 export function injectBackdrop() {
   const state = injectState();
   const nav = inject(CatalogNav);
-  const rootDir = state.select(({ groupApp }) => groupApp.rootDir);
   const { style } = inject(DOCUMENT).documentElement;
 
   const backdrop = computed((): Backdrop | undefined => {
     const store = state.currentStore();
     if (!store) return undefined;
     const own = nav.categories()?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
-    const [picture, folder] = own?.fileName
-      ? [own, 'categories/catalogBackgroundImg']
-      : [store.design_settings?.catalogBackgroundImage, 'design_settings/catalogbgImg'];
-    if (!picture?.fileName) return undefined;
-    const address = `${rootDir() ?? ''}${store.store_id}/${folder}/${picture.fileName}`;
-    return { image: `url(${JSON.stringify(address)})`, ...(picture.textColor && colours[picture.textColor]) };
+    const picture = own?.fileName ? own : store.design_settings?.catalogBackgroundImage;
+    const address = catalogBackground(store, picture === own ? 'category' : 'store', picture?.fileName);
+    if (!address) return undefined;
+    return { image: `url(${JSON.stringify(address)})`, ...(picture?.textColor && colours[picture.textColor]) };
   });
 
   const lay = ({ image, ink = '' }: Backdrop = { image: '' }) => {

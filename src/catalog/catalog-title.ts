@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { catalogLogo, headerLogo, storeIcon } from '../core/pictures';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { StoreSwitch } from '../ordering/stores/store-switch';
@@ -28,20 +29,16 @@ export class CatalogTitleComponent {
   protected readonly store = this.state.currentStore;
   private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
   private readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
-  private readonly rootDir = this.state.select(({ groupApp }) => groupApp.rootDir ?? '');
   private readonly width = this.state.select(selectWindowWidth);
   private readonly menuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
   private readonly design = computed(() => this.state.group()?.design_settings);
 
   protected readonly stores = computed(() =>
-    this.all().map(store => {
-      const icon = store.store_change_catalog_buttons_icon;
-      return {
-        value: store.store_id,
-        label: storeName(store, this.state.language(), 'button'),
-        picture: icon && `${this.rootDir()}${store.store_id}/storeChangeCatalogButtonsIcons/${icon}`,
-      };
-    }),
+    this.all().map(store => ({
+      value: store.store_id,
+      label: storeName(store, this.state.language(), 'button'),
+      picture: storeIcon(store),
+    })),
   );
   protected readonly groups = computed(() =>
     this.nav.groupEntries().map(({ id, name }) => ({ value: id, label: name })),
@@ -58,13 +55,10 @@ export class CatalogTitleComponent {
     return storeName(store, this.state.language(), this.centred() ? 'button' : 'usual');
   });
   protected readonly logo = computed(() => {
-    const { group, headerLogo, headerLogoDark, olvaneMenuHeaderLogo, olvaneMenuHeaderLogoDark } =
-      this.state.group() ?? {};
     const own = this.design()?.olvaneCatalogHeader;
     const room = (this.width() ?? 0) > 340 && !this.menuBeside();
     if (own ? !this.design()?.enableMenuHeaderLogos || !room : !this.branded()) return undefined;
-    const [light, dark] = own ? [olvaneMenuHeaderLogo, olvaneMenuHeaderLogoDark] : [headerLogo, headerLogoDark];
-    return light && `${this.rootDir()}${group}/header/${(this.dark() && dark) || light}`;
+    return (own ? catalogLogo : headerLogo)(this.state.group(), this.dark());
   });
 
   protected changeStore(store_id: string) {

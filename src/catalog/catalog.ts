@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { filter, map, take } from 'rxjs';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
@@ -106,7 +105,6 @@ export class CatalogPage {
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );
 
-  protected readonly emptyAnimation = `${settings().staticDataBaseUrl}/animations/admin-person-animation.json`;
   protected readonly emptyText = computed(() =>
     this.store()?.vatBasedCustomerProductsActive
       ? 'catalog.catalog-is-empty-for-vat'

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
+import { categoryPicture } from '../core/pictures';
 import type { Category } from '../core/records/catalog';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { categoryBadges } from '../products/row/badges';
@@ -40,10 +41,7 @@ export class CategoryItemComponent {
 
   protected readonly badges = computed(() => categoryBadges(this.category(), this.context()));
 
-  protected readonly picture = computed(() => {
-    const image = this.category().catalogCategoryAnimationImages?.find(({ position }) => position === 'mobileCategory');
-    const { rootDir, store } = this.context();
-    if (!image || !store || !this.narrow()) return undefined;
-    return `${rootDir ?? ''}${store.store_id}/categories/catalogCategoryAnimationImages/${image.fileName}`;
-  });
+  protected readonly picture = computed(
+    () => this.narrow() && categoryPicture(this.context().store, this.category(), 'mobileCategory'),
+  );
 }

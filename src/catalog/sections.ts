@@ -2,7 +2,7 @@ import type { OrderType } from '../core/records/delivery';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { fitsMethod, isOrderable } from '../products/availability/fits-method';
+import { fitsMethod, isOrderable } from '../products/availability/availability';
 
 /** A category as the list shows it. */
 export interface Section {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { categoryPicture } from '../core/pictures';
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
@@ -51,14 +52,11 @@ export class SideImageComponent {
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
-  private readonly rootDir = this.state.select(({ groupApp }) => groupApp.rootDir);
 
   /** One at most; as a list, so that another picture comes in anew. */
   protected readonly pictures = computed(() => {
     const category = this.nav.categories()?.find(({ category_id }) => category_id === this.nav.current());
-    const image = category?.catalogCategoryAnimationImages?.find(({ position }) => position === this.position());
-    const store_id = this.state.currentStore()?.store_id;
-    if (!image || !store_id) return [];
-    return [`${this.rootDir() ?? ''}${store_id}/categories/catalogCategoryAnimationImages/${image.fileName}`];
+    const picture = categoryPicture(this.state.currentStore(), category, this.position());
+    return picture ? [picture] : [];
   });
 }

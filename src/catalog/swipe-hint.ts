@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../core/data/device-store';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from '../ui/animation';
 import { onBackButton } from '../ui/back-button';
@@ -17,7 +16,7 @@ import { onBackButton } from '../ui/back-button';
   template: `
     @if (shown()) {
       <div class="card">
-        <app-animation [src]="animation" [width]="140" [speed]="1.2" />
+        <app-animation name="swipe-animation" [width]="140" [speed]="1.2" />
         <p>{{ 'catalog.you-can-swipe-to-change-category' | translate }}</p>
         <ion-checkbox [checked]="forGood()" (ionChange)="forGood.set($event.detail.checked)">
           {{ 'catalog.dont-show-this-again' | translate }}
@@ -57,7 +56,6 @@ import { onBackButton } from '../ui/back-button';
 export class SwipeHintComponent {
   private readonly device = inject(DeviceStore);
   private readonly state = injectState();
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/swipe-animation.json`;
   protected readonly forGood = signal(true);
   protected readonly shown = signal(this.isWanted());
 

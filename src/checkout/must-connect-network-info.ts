@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Customer } from '../core/records/customer';
-import { settings } from '../core/settings';
 import { copyText } from '../platform/clipboard';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
@@ -22,7 +21,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
           : 'popups.must-connect-to-network-modal.title'
       "
     >
-      <app-animation [src]="animation" [width]="150" />
+      <app-animation name="wifi-animation-1" [width]="150" />
       <p>
         {{ 'popups.must-connect-to-network-modal.connect-to-store-network' | translate }}
         <strong>"{{ storeWifiNetworkName() }}"</strong>
@@ -72,7 +71,6 @@ export class MustConnectNetworkInfoModalComponent {
   readonly popup = injectPopup();
   protected readonly copied = signal(false);
   protected readonly failed = signal(false);
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/wifi-animation-1.json`;
   private readonly dialogs = injectDialogs();
 
   protected async copy(password: string) {

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { settings } from '../core/settings';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { openInApp } from '../platform/browser';
@@ -25,7 +24,7 @@ const paid: Record<'order' | 'reservation', string[]> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.navigation-to-bank-modal.title">
-      <app-animation [src]="animation" [width]="150" />
+      <app-animation name="navigation-to-bank-lottie" [width]="150" />
       <h3>{{ text + 'navigating-to-safe-bank-enviroment' | translate }}</h3>
       @if (onPhone) {
         <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
@@ -91,7 +90,6 @@ export class NavigationToBankModalComponent implements OnInit {
     'disable-extensions-like-adblock',
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/navigation-to-bank-lottie.json`;
 
   ngOnInit() {
     this.state

@@ -18,6 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../core/records/payment';
+import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
@@ -41,6 +42,8 @@ export class SendOrderPayPopupComponent implements OnInit {
   readonly existedOrderItem = input<Order>();
   /** How that order is to be paid. */
   readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
+  /** Where that order was made; the cart belongs to the store that is open. */
+  readonly store = input<Store>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
@@ -62,8 +65,9 @@ export class SendOrderPayPopupComponent implements OnInit {
     () => (this.existedOrderItem() ?? { grand_total: this.ofCart().total }).grand_total,
   );
 
+  private readonly payee = computed(() => this.store() ?? this.state.currentStore());
   protected readonly cards = computed(() => {
-    const store = this.state.currentStore();
+    const store = this.payee();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
   /** None is a new one. The choice outlives a change of the customer's cards. */
@@ -73,7 +77,7 @@ export class SendOrderPayPopupComponent implements OnInit {
       before ? cards.find(({ timestamp }) => timestamp === before.value?.timestamp) : cards[0],
   });
   protected readonly keeps = computed(() => {
-    const config = this.state.currentStore()?.paymentGateways?.[this.method()];
+    const config = this.payee()?.paymentGateways?.[this.method()];
     return !!config?.tokenization && !!gatewayOf(this.method()).savesCards && !this.state.user()?.only_dinein;
   });
   protected readonly keepCard = signal(false);

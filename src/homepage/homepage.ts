@@ -5,7 +5,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { DeviceStore } from '../core/data/device-store';
-import { settings } from '../core/settings';
+import { groupLogo, headerLogo } from '../core/pictures';
 import { SetFreshLogin } from '../core/store/auth';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
@@ -67,7 +67,6 @@ export class HomepagePage {
   protected readonly ready = this.state.select(({ auth }) => (auth.loginState ?? this.before) !== 'login_loading');
   protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
-  protected readonly celebration = `${settings().staticDataBaseUrl}/animations/success-animation.json`;
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({
     stores: stores.stores ?? [],
@@ -84,18 +83,10 @@ export class HomepagePage {
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};
-    return slideAddresses(group, homeImages, { ...this.screen(), rootDir: settings().rootDir });
+    return slideAddresses(group, homeImages, this.screen());
   });
-  protected readonly logo = computed(() => {
-    const { group, logosImages } = this.group() ?? {};
-    const file = logosImages?.find(({ selected }) => selected)?.fileName;
-    const type = this.screen().webp ? 'webp' : 'png';
-    return file && `${settings().rootDir}${group}/logos/${file.replace('.png', `512x512.${type}`)}`;
-  });
-  protected readonly headerLogo = computed(() => {
-    const { group, headerLogo, headerLogoDark } = this.group() ?? {};
-    return `${settings().rootDir}${group}/header/${(this.screen().dark && headerLogoDark) || headerLogo}`;
-  });
+  protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
+  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.screen().dark));
 
   constructor() {
     // What was chosen before has to stand on the buttons from the start.

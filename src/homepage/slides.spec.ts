@@ -1,4 +1,5 @@
 import type { HomeImage } from '../core/records/group';
+import { useSettings } from '../core/settings';
 import { slideAddresses } from './slides';
 
 it('takes the pictures that were made for this screen', () => {
@@ -9,7 +10,8 @@ it('takes the pictures that were made for this screen', () => {
     { fileName: 'raw.png', settings: { '9x16': { browser: true, mobile: true } } },
     { fileName: 'wide.png', settings: { '16x9': { tinified: true, browser: true, mobile: true } } },
   ];
-  const screen = { rootDir: 'https://images.example/', ratio: '9x16', webp: false, browser: true } as const;
+  useSettings({ rootDir: 'https://images.example/' });
+  const screen = { ratio: '9x16', webp: false, browser: true } as const;
   const names = (change: object) =>
     slideAddresses('pies', images, { ...screen, ...change }).map(address => address.split('/pies/home/')[1]);
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { settings } from '../core/settings';
+import { storeIcon } from '../core/pictures';
 import { injectState } from '../core/store/state';
 import { StoreCardComponent } from '../ordering/stores/store-card';
 import { StoreSwitch } from '../ordering/stores/store-switch';
@@ -22,8 +22,8 @@ import type { HomeLayout } from './layout';
         </div>
       } @else {
         <button type="button" [attr.aria-current]="store.store_id === current()" (click)="change(store.store_id)">
-          @if (look().icons && store.store_change_catalog_buttons_icon; as icon) {
-            <img alt="" [src]="images + store.store_id + '/storeChangeCatalogButtonsIcons/' + icon" />
+          @if (look().icons && icon(store); as src) {
+            <img alt="" [src]="src" />
           }
           {{ name(store, language(), 'button') }}
         </button>
@@ -37,13 +37,13 @@ export class StoreChoiceComponent {
 
   private readonly state = injectState();
   private readonly switch = inject(StoreSwitch);
-  protected readonly images = settings().rootDir;
+  protected readonly icon = storeIcon;
   protected readonly name = storeName;
   protected readonly language = this.state.language;
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly current = this.state.select(state => state.currentStore.currentStoreId);
 
-  protected async change(store_id: string) {
-    if (await this.switch.confirm(store_id)) await this.switch.openCatalog(store_id);
+  protected change(store_id: string) {
+    return this.switch.openCatalog(store_id);
   }
 }

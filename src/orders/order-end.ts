@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../core/settings';
 import { AnimationComponent } from '../ui/animation';
 
 /** Lies over the page for a moment when the order that the customer waits for comes to its end. */
@@ -12,7 +11,7 @@ import { AnimationComponent } from '../ui/animation';
   template: `
     @let look = this.look();
     <h2>{{ look.text | translate }}</h2>
-    <app-animation [src]="look.film" [speed]="look.speed" [width]="300" (played)="played.emit()" />
+    <app-animation [name]="look.film" [speed]="look.speed" [width]="300" (played)="played.emit()" />
   `,
   styles: `
     :host {
@@ -56,10 +55,9 @@ export class OrderEndComponent {
 
   readonly played = output();
 
-  protected readonly look = computed(() => {
-    const film = (name: string) => `${settings().staticDataBaseUrl}/animations/${name}.json`;
-    return this.canceled()
-      ? { text: 'orders.order-canceled', film: film('order-canceled-animation'), speed: 0.8 }
-      : { text: 'orders.order-completed', film: film('success-animation'), speed: 0.6 };
-  });
+  protected readonly look = computed(() =>
+    this.canceled()
+      ? { text: 'orders.order-canceled', film: 'order-canceled-animation', speed: 0.8 }
+      : { text: 'orders.order-completed', film: 'success-animation', speed: 0.6 },
+  );
 }

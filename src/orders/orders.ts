@@ -7,7 +7,6 @@ import { partition } from 'es-toolkit';
 import { filter, interval, map, pairwise, skip, startWith, switchMap, take } from 'rxjs';
 import { isLive } from '../checkout/open-orders';
 import type { Order } from '../core/records/order';
-import { settings } from '../core/settings';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
 import { injectState } from '../core/store/state';
@@ -74,8 +73,6 @@ export class OrdersPage {
   /** How the order ended that the customer has been waiting for. */
   protected readonly ended = signal<Order | undefined>(undefined);
   private awaited?: Order;
-
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/no-orders-animation.json`;
 
   constructor() {
     const { state } = this;

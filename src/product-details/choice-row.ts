@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { choiceBadges } from '../products/row/badges';
 import type { CatalogContext } from '../products/catalog-context';
-import { isAvailable } from '../products/availability/offered';
-import { isLocked } from '../products/options/choices';
-import { choicePrice, isWeighed } from '../products/options/labels';
+import { isOffered } from '../products/availability/availability';
+import { isLocked, isShown } from '../products/options/choices';
+import { choicePrice, countsChoices, isWeighed } from '../products/options/labels';
 import { stepOf } from '../products/options/quantities';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
-import { choicePicture } from './choice-picture';
 
 /** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
 @Component({
@@ -22,7 +22,7 @@ import { choicePicture } from './choice-picture';
   templateUrl: './choice-row.html',
   styleUrl: './choice-row.scss',
   host: {
-    '[class.chosen]': 'choice().is_preselected',
+    '[class.chosen]': 'picked()',
     '[class.locked]': 'locked()',
     '[class.unavailable]': '!available()',
     '[class.stacked]': 'stacked()',
@@ -40,9 +40,11 @@ export class ChoiceRowComponent {
   readonly typed = output<number>();
 
   protected readonly radio = computed(() => this.option().type === 'radio');
-  protected readonly locked = computed(() => isLocked(this.option(), this.choice()));
-  protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
-  protected readonly picture = computed(() => choicePicture(this.choice(), this.context()));
+  /** What waits for another choice is not yet in the product. */
+  protected readonly picked = computed(() => isShown(this.option()) && !!this.choice().is_preselected);
+  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().kind));
+  protected readonly available = computed(() => isOffered(this.option()) && isOffered(this.choice()));
+  protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
   protected readonly frozen = computed(
     () => this.choice().tags?.frozen && (this.context().store?.design_settings?.tagsColors?.frozen || 'primary'),
@@ -50,7 +52,7 @@ export class ChoiceRowComponent {
 
   protected readonly quantity = computed(() => {
     const option = this.option();
-    if (!option.quantityInChoices || !this.choice().is_preselected) return undefined;
+    if (!countsChoices(option) || !this.picked()) return undefined;
     return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));

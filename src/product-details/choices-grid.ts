@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { injectCatalogContext } from '../products/catalog-context';
 import { pickChoice, tickChoice, withChoice } from '../products/options/choices';
 import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
-import { choicePicture } from './choice-picture';
 import { ChoiceRowComponent } from './choice-row';
 import { ProductComposer } from './product-composer';
 
@@ -64,9 +64,7 @@ export class ChoicesGridComponent {
   readonly chosen = output();
 
   protected readonly context = injectCatalogContext();
-  protected readonly pictured = computed(
-    () => !!this.option().choices?.some(choice => choicePicture(choice, this.context())),
-  );
+  protected readonly pictured = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
   /** Three fit beside each other. */
   protected readonly short = computed(() => {
     const { choices = [], quantityInChoices } = this.option();

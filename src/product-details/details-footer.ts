@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isMeasured } from '../products/cart-lines/cart-lines';
-import { isOfferedFor, isOrderable } from '../products/availability/fits-method';
+import { isOfferedFor, isOrderable } from '../products/availability/availability';
 import { QuantityComponent } from '../ui/quantity';
 import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';

@@ -3,7 +3,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService } from '../core/data/data-storage';
-import { settings } from '../core/settings';
 import { AddFavoriteProduct, DeleteFavoriteProduct } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -31,7 +30,7 @@ import { injectDialogs } from '../ui/dialogs';
       }
     </button>
     @if (celebrating()) {
-      <app-animation [src]="animation" [width]="300" [loop]="false" (played)="celebrating.set(false)" />
+      <app-animation name="favorite-animation" [width]="300" [loop]="false" (played)="celebrating.set(false)" />
     }
   `,
   styles: `
@@ -53,7 +52,6 @@ export class FavouriteHeartComponent {
 
   protected readonly saving = signal(false);
   protected readonly celebrating = signal(false);
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/favorite-animation.json`;
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);

@@ -1,16 +1,14 @@
 import { Injectable, computed, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { isEqual, pick } from 'es-toolkit';
 import type { Product, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
-import { markDeliveryArea } from '../products/availability/availability';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
 import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
-import { judgeOption, judgeProduct } from '../products/options/verdicts';
-import { preorderQuestion, withPreorder } from '../products/availability/preorder-checks';
-import { prepareProduct } from '../products/prepare-product';
+import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/verdicts';
+import { preorderQuestion } from '../products/availability/preorder';
+import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 import { wrapperFee } from '../products/prices/wrappers';
@@ -21,6 +19,11 @@ export interface Remark {
   reason?: string;
   /** Why the customer can't go on from here; who has touched nothing may always leave. */
   obstacle?: string;
+}
+
+interface Grounds {
+  details?: Product;
+  context: ProductContext;
 }
 
 /** All edits of one open product. Its price, its limits and what is wrong with it follow each of them at once. */
@@ -43,27 +46,17 @@ export class ProductComposer {
   private readonly context = this.state.select(state =>
     productContext(state, this.say, this.opened, this.loaded()?.categories),
   );
-  private readonly grounds = computed(
-    () => ({ details: this.loaded()?.details, ...pick(this.context(), ['customerPricelist', 'zeroPrices']) }),
-    { equal: isEqual },
-  );
-  /** Other prices, as a sign-in brings them, prepare it anew with all that was chosen. */
-  private readonly draft = linkedSignal<{ details?: Product }, SelectedProduct | undefined>({
-    source: this.grounds,
-    computation: ({ details }, before) =>
+  /** All that bears on it prepares the fetched product anew, with what was chosen: other prices, an hour, an address. */
+  private readonly draft = linkedSignal<Grounds, SelectedProduct | undefined>({
+    source: () => ({ details: this.loaded()?.details, context: this.context() }),
+    computation: ({ details, context }, before) =>
       details && {
-        ...prepareProduct(details, untracked(this.context), before?.value ?? untracked(this.line)),
+        ...prepareProduct(details, context, before?.value ?? untracked(this.line)),
         selectedProductId: this.selectedProductId,
       },
   });
 
-  readonly product = computed(() => {
-    const [draft, context] = [this.draft(), this.context()];
-    if (!draft) return undefined;
-    const { kind, selectedAddress, validDeliveryAreas } = context;
-    const timely = withPreorder(draft, context);
-    return composeProduct(markDeliveryArea(timely, kind, selectedAddress, validDeliveryAreas), context);
-  });
+  readonly product = this.draft.asReadonly();
   /** What the customer pays for its wrappers, where that is told with the price. */
   readonly fee = computed(() => {
     const product = this.product();
@@ -79,10 +72,11 @@ export class ProductComposer {
     const choosing = this.options().filter(option => option.type !== 'field');
     return new Map(choosing.map(option => [option, judgeOption(option, this.context(), must)]));
   });
-  /** Options without which the product can't be had. */
-  readonly missing = computed(() => [...this.verdicts()].filter(([, { valid }]) => !valid).map(([option]) => option));
+  /** Options that hold up the product: with too little chosen, and with too much. */
+  readonly missing = computed(() => this.judgedAs(({ valid, tooMany }) => !valid && !tooMany));
+  readonly excessive = computed(() => this.judgedAs(({ tooMany }) => tooMany));
   /** The customer has chosen, and all is well. */
-  readonly complete = computed(() => !!this.judged().size && !this.missing().length);
+  readonly complete = computed(() => !!this.judged().size && !this.missing().length && !this.excessive().length);
 
   /** Answers whether the product can be composed. A line opens as the customer left it. */
   async open(product_id: string, line?: Product, store_id?: string): Promise<boolean> {
@@ -91,13 +85,24 @@ export class ProductComposer {
     return !!this.loaded();
   }
 
+  /** Whoever changes an option has seen it. */
   change(option: ProductOption) {
-    this.edit(product => changeOption(product, option, this.context()));
+    this.edit(product => changeOption(product, { ...option, optionOpened: true }, this.context()));
     this.judged.update(judged => new Map(judged).set(option.option_id, 'changed'));
   }
 
+  /** The customer looks at the choices of an option that keeps them closed. */
+  markOpened(option_id: string) {
+    this.edit(product => ({
+      ...product,
+      options: product.options?.map(option =>
+        option.option_id === option_id ? { ...option, optionOpened: true } : option,
+      ),
+    }));
+  }
+
   setQuantity(quantity: number) {
-    this.edit(product => ({ ...product, quantity }));
+    this.edit(product => composeProduct({ ...product, quantity }, this.context()));
   }
 
   /** The quantity after a press on plus or minus; 0 where nothing would be left. */
@@ -121,10 +126,8 @@ export class ProductComposer {
 
   /** Whether the product may be had as it is; if not, what is missing and where. */
   check(product: SelectedProduct) {
-    const verdict = judgeProduct(product, this.context());
     this.judged.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
-    this.draft.set(verdict.product);
-    return verdict;
+    return judgeProduct(product, this.context());
   }
 
   /** What to ask about a product that can't be had for now. */
@@ -134,7 +137,10 @@ export class ProductComposer {
   }
 
   private edit(change: (product: SelectedProduct) => SelectedProduct) {
-    const product = this.product();
-    if (product) this.draft.set(change(product));
+    this.draft.update(product => product && change(product));
+  }
+
+  private judgedAs(matches: (verdict: OptionVerdict) => boolean): ProductOption[] {
+    return [...this.verdicts()].filter(([, verdict]) => matches(verdict)).map(([option]) => option);
   }
 }

@@ -15,11 +15,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../core/base-language';
+import { productPicture } from '../core/pictures';
 import type { ProductOption } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
-import { injectCatalogContext, pictureUrl } from '../products/catalog-context';
+import { injectCatalogContext } from '../products/catalog-context';
 import { isMeasured } from '../products/cart-lines/cart-lines';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
@@ -89,7 +90,7 @@ export class ProductDetailsComponent implements OnInit {
     const product = this.composer.product();
     return product && standInPrice(product, this.context().kind);
   });
-  protected readonly picture = computed(() => pictureUrl(this.composer.product()?.image, '16x9', this.context()));
+  protected readonly picture = computed(() => productPicture(this.composer.product()?.image, '16x9', this.context()));
   protected readonly square = computed(() => !!this.composer.product()?.squareImageDesign);
   protected readonly layout = computed(() => {
     const { options = [], fullWidthSquareImage } = this.composer.product() ?? {};

@@ -1,5 +1,6 @@
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
 import { choice, chosen, context as composing, option, product } from './options/samples';
+import { judgeProduct } from './options/verdicts';
 import { type ProductContext, prepareProduct } from './prepare-product';
 import { toCartLine } from './cart-lines/to-cart-line';
 
@@ -122,6 +123,47 @@ describe('a line opened again', () => {
       '7',
     );
     expect(toCartLine(prepareProduct(product([sauces, wishes]), context, first), '7')).toEqual(first);
+  });
+});
+
+describe('what is not on offer', () => {
+  const dish = (options: ProductOption[]) => product(options, { price: 5 });
+  const line = (options: ProductOption[], before?: Product) =>
+    toCartLine(prepareProduct(dish(options), context, before), '7');
+
+  it.each<[string, Partial<ProductOption>]>([
+    ['sold out', { availableTotal: false }],
+    ['off the menu', { activeTotal: false }],
+    ['for take-away only', { pickup: true }],
+  ])('%s: is neither ticked nor charged nor missing, also when the line is opened again', (_, obstacle) => {
+    const options = [
+      option('size', [chosen('big', { price: 18 })], { ...obstacle, changesBasePrice: true, is_require: true }),
+      option('extras', [chosen('egg', { price: 2 }), chosen('ham')], { ...obstacle, maxChoices: '1' }),
+    ];
+    const first = line(options);
+    expect(first.productTotal).toBe('5.00');
+    expect(first.options!.flatMap(({ choices }) => choices)).toEqual([]);
+    expect(judgeProduct({ ...first, selectedProductId: '' }, context).valid).toBe(true);
+
+    const before = { ...first, options: options.map(one => ({ ...one, availableTotal: true })) };
+    for (const old of [first, before]) expect(line(options, old)).toMatchObject(first);
+  });
+
+  it('leaves the ingredients of a dish as usual', () => {
+    const usual = { reverseChoices: true, preselectedChoices: ['feta', 'onion'], allPreselectedLabel: 'As it comes' };
+    const ingredients = option('salad', [chosen('feta'), chosen('onion'), choice('egg', { price: 1 })], usual);
+    const changed = line([ingredients], dish([{ ...ingredients, choices: [chosen('feta'), chosen('egg')] }]));
+    expect(changed).toMatchObject({
+      productTotal: '6.00',
+      options: [{ choicesComment: expect.stringContaining('egg') }],
+    });
+    const soldOut = [{ ...ingredients, availableTotal: false }];
+    for (const before of [undefined, changed]) {
+      expect(line(soldOut, before)).toMatchObject({
+        productTotal: '5.00',
+        options: [{ choicesComment: 'As it comes' }],
+      });
+    }
   });
 });
 

@@ -3,13 +3,14 @@ import type { CustomerPromotion } from '../core/records/cart';
 import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
+import { hasOwnPrices } from '../core/store/selectors';
 import { markDeliveryArea, markOpenCategories } from './availability/availability';
 import { isMeasured } from './cart-lines/cart-lines';
 import { type ComposeContext, composeProduct } from './options/option-rules';
-import { changeChoices, isChosen } from './options/choices';
+import { changeChoices } from './options/change-choices';
 import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
-import { type PreorderContext, withPreorder } from './availability/preorder-checks';
+import { type PreorderContext, withPreorder } from './availability/preorder';
 import { customerPrices, isSet, scheduledPrices } from './prices/prices';
 
 /** All that bears on a product when it is opened. */
@@ -53,8 +54,9 @@ function withHourlyPrices(product: Product, { store, now }: ProductContext): Pro
 }
 
 function withOwnPrices(product: Product, { store, customerPricelist }: ProductContext): Product {
-  const active = store.enable_customer_pricelists && store.enable_customer_pricelists_quenvo && isSet(product.price);
-  return active ? { ...product, ...customerPrices(product, customerPricelist, store) } : product;
+  return hasOwnPrices(store) && isSet(product.price)
+    ? { ...product, ...customerPrices(product, customerPricelist, store) }
+    : product;
 }
 
 function withoutHiddenPrices(product: Product, { zeroPrices }: ProductContext): Product {
@@ -96,21 +98,20 @@ function withPreparedOptions(product: Product): Product {
   return { ...product, options: product.options?.filter(Boolean).map(prepareOption) };
 }
 
-/** Each choice starts with one step; what cannot be had is not chosen. */
+/** Each choice starts with one step. */
 function prepareOption(option: ProductOption): ProductOption {
   const choices = option.choices?.map(choice => ({
     ...choice,
-    is_preselected: isChosen(choice),
     quantity: Number(choice.quantityInChoicesStep) || choice.quantity || 1,
   }));
   if (!option.is_require || option.minChoices !== undefined) return { ...option, choices };
   return { ...option, choices, minChoices: choices?.map(stepOf).find(step => step !== 1) ?? '1' };
 }
 
-function withLine(product: Product, _: ProductContext, line?: Product): Product {
+function withLine(product: Product, { kind }: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
-  return { ...product, cart_id, gift, options: replayOptions(product.options ?? [], line.options ?? []) };
+  return { ...product, cart_id, gift, options: replayOptions(product, line, kind) };
 }
 
 function withDeliveryArea(product: Product, context: ProductContext): Product {

@@ -1,9 +1,7 @@
 import { pick } from 'es-toolkit';
 import type { Category } from '../core/records/catalog';
-import type { Customer } from '../core/records/customer';
-import type { Store } from '../core/records/store';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectMethod } from '../core/store/selectors';
+import { selectCurrentStore, selectMethod, selectZeroPrices } from '../core/store/selectors';
 import type { Say } from './options/choices';
 import { shownPointsRule } from './prices/points';
 import type { ProductContext } from './prepare-product';
@@ -15,7 +13,7 @@ export function productContext(
   now: Date,
   fetched: readonly Category[] = [],
 ): ProductContext {
-  const { catalog, hyperCategories, deliveryMethodAddress: delivery, groupApp, auth } = state;
+  const { catalog, hyperCategories, deliveryMethodAddress: delivery, groupApp } = state;
   const store = selectCurrentStore(state) ?? { store_id: '' };
   const { allCategories } = hyperCategories.hyperCategories?.length ? hyperCategories : catalog;
   return {
@@ -28,11 +26,7 @@ export function productContext(
     catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,
     customerPricelist: catalog.customerPricelist,
     customerPromotions: state.customerPromotions.customerPromotions,
-    zeroPrices: showsNoPrices(store, auth.user),
+    zeroPrices: selectZeroPrices(state),
     ...pick(delivery, ['selectedPreorderDate', 'selectedAddress', 'validDeliveryAreas']),
   };
 }
-
-/** Some stores and customers order without prices, unless the customer is exempt. */
-export const showsNoPrices = (store: Partial<Store>, user: Customer | null): boolean =>
-  !!(store.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;

@@ -4,9 +4,11 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore } from '../core/store/selectors';
+import { selectOwnPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { type Dialogs, injectDialogs } from '../ui/dialogs';
+import { injectAsk } from '../ui/ask';
+import { injectDialogs } from '../ui/dialogs';
+import { StoreMenu } from './store-menu';
 
 export interface LoadedProduct {
   details: Product;
@@ -22,29 +24,31 @@ export interface LoadedProduct {
 export class ProductLoader {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly menu = inject(StoreMenu);
+  private readonly ask = injectAsk();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
 
   /** Undefined when the product can't be had, which the customer has been told by then. */
-  async load(product_id: string, store_id = this.state.now(state => state.currentStore.currentStoreId)) {
+  async load(
+    product_id: string,
+    store_id = this.state.now(state => state.currentStore.currentStoreId),
+  ): Promise<LoadedProduct | undefined> {
     if (!store_id) return undefined;
     const [details, categories] = await Promise.all([
       this.details(store_id, product_id),
       this.categories(store_id),
       this.pricesKnown(),
     ]);
-    return this.owner.destroyed || !details ? undefined : { details, categories };
+    if (this.owner.destroyed) return undefined;
+    // Without the menu nobody knows whether the product can be had.
+    if (!categories) void this.dialogs.unreachable();
+    return details && categories && { details, categories };
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {
-    try {
-      const answer = await this.data.getProductDetails(store_id, product_id, this.language());
-      if (answer.success) return await this.withFreshStock(answer.productDetails);
-      this.tell(dialogs => dialogs.refusal(answer));
-    } catch {
-      this.tell(dialogs => dialogs.unreachable());
-    }
-    return undefined;
+    const answer = await this.ask(this.data.getProductDetails(store_id, product_id, this.language()));
+    return answer && this.withFreshStock(answer.productDetails);
   }
 
   /** What is counted sells out faster than its file changes. */
@@ -53,8 +57,8 @@ export class ProductLoader {
     const { orderPickup, dineIn, selectedPreorderDate: slot } = this.state.now(state => state.deliveryMethodAddress);
     const [store, group] = [this.state.currentStore(), this.state.group()];
     if (!store || !group) return product;
-    try {
-      const answer = await this.data.fetchProductDetailsUpdatedData({
+    const answer = await this.ask(
+      this.data.fetchProductDetailsUpdatedData({
         store_id: store.store_id,
         group: group.group,
         product_id: product.product_id,
@@ -66,20 +70,15 @@ export class ProductLoader {
           preorder_day: slot.date,
           preorder_time: slot.hour,
         },
-      });
-      if (answer.success) return { ...product, ...answer.product };
-      this.tell(dialogs => dialogs.refusal(answer));
-    } catch {
-      this.tell(dialogs => dialogs.unreachable());
-    }
-    return product;
+      }),
+    );
+    return { ...product, ...answer?.product };
   }
 
-  /** The whole menu, unless the state holds one. */
-  async categories(store_id: string): Promise<Category[]> {
+  /** The whole menu, unless the state holds one; undefined when it can't be had. */
+  async categories(store_id: string): Promise<Category[] | undefined> {
     if (this.state.now(state => state.catalog.allCategories)?.length) return [];
-    const answer = await this.data.getCatalog(store_id, this.language()).catch(() => undefined);
-    return answer?.catalog ?? [];
+    return this.menu.load(store_id, this.language());
   }
 
   /** A customer may have prices of their own: they come with the sign-in. */
@@ -87,16 +86,10 @@ export class ProductLoader {
     return firstValueFrom(this.state.watch(knowsPrices).pipe(filter(Boolean)), { defaultValue: true });
   }
 
-  private tell(say: (dialogs: Dialogs) => unknown) {
-    if (!this.owner.destroyed) say(this.dialogs);
-  }
-
   private readonly language = () => this.state.language() ?? 'el';
 }
 
 function knowsPrices(state: AppState) {
   const { loginState, user } = state.auth;
-  const store = selectCurrentStore(state);
-  const hasLists = store?.enable_customer_pricelists && store.enable_customer_pricelists_quenvo;
-  return loginState !== 'login_loading' && !(hasLists && user && !state.catalog.customerPricelist);
+  return loginState !== 'login_loading' && !(selectOwnPrices(state) && user && !state.catalog.customerPricelist);
 }

@@ -3,7 +3,7 @@ import type { GroupApp } from '../core/records/group';
 import type { PointsRule } from '../core/records/loyalty';
 import type { DescriptionChoices, Prices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
-import { changeBundled } from './options/choices';
+import { changeBundled } from './options/change-choices';
 import { pointsFor, shownPointsRule } from './prices/points';
 import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
 import { customerPrices, scheduledPrices } from './prices/prices';

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../core/settings';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -22,8 +21,8 @@ interface Button {
           <strong>{{ text | translate }}</strong>
         </p>
       }
-      @if (animation(); as src) {
-        <app-animation [src]="src" [width]="130" />
+      @if (animation(); as name) {
+        <app-animation [name]="name" [width]="130" />
       }
       @if (message(); as text) {
         <p>
@@ -63,7 +62,6 @@ export class CouponInfoComponent {
   readonly popup = injectPopup<'ok' | 'cancel'>();
   protected readonly animation = computed(() => {
     if (this.login_lottie() === this.coupon_lottie()) return null;
-    const name = this.login_lottie() ? 'login-get-coupon' : 'get-coupon';
-    return `${settings().staticDataBaseUrl}/animations/${name}.json`;
+    return this.login_lottie() ? 'login-get-coupon' : 'get-coupon';
   });
 }

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService } from '../core/data/data-storage';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
@@ -16,7 +15,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.deleted-user-info-modal.title">
-      <app-animation [src]="animation" [width]="155" [speed]="0.7" />
+      <app-animation name="deleted-user" [width]="155" [speed]="0.7" />
       <p>
         <strong>
           {{ 'popups.deleted-user-info-modal.your-account-and-all-your-data-for-mobile' | translate }}
@@ -48,7 +47,6 @@ export class DeletedUserComponent {
   readonly group = input('');
 
   protected readonly asking = signal(false);
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/deleted-user.json`;
   private readonly data = inject(DataStorageService);
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();

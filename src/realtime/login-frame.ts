@@ -7,7 +7,7 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { settings } from '../core/settings';
+import { groupLogo } from '../core/pictures';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -50,11 +50,7 @@ export class LoginFrameComponent {
   private readonly state = injectState();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly group = this.state.group;
-  protected readonly logo = computed(() => {
-    const { group, logosImages } = this.group() ?? {};
-    const file = logosImages?.find(({ selected }) => selected)?.fileName;
-    return file && `${settings().rootDir}${group}/logos/${file}`;
-  });
+  protected readonly logo = computed(() => groupLogo(this.group()));
 
   /** The keyboard of a phone covers the lower half of the sheet. */
   expand() {

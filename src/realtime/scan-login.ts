@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Address } from '../core/records/address';
-import { settings } from '../core/settings';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -31,7 +30,7 @@ export interface ScannedUser extends Address {
       <p>
         <strong>{{ 'popups.scan-login-modal.verified-mobile' | translate }}:</strong> {{ scan_user().mobile }}
       </p>
-      <app-animation [src]="animation" [width]="160" />
+      <app-animation name="login-get-coupon" [width]="160" />
       <p>
         <strong>{{ scan_title() }}</strong>
       </p>
@@ -56,5 +55,4 @@ export class ScanLoginComponent {
   readonly isCustomer = input(false);
 
   readonly popup = injectPopup<ScannedUser>();
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/login-get-coupon.json`;
 }

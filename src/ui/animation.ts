@@ -7,6 +7,7 @@ import {
   input,
   output,
 } from '@angular/core';
+import { settings } from '../core/settings';
 
 /** Plays a vector animation. The player is loaded for the first one; its place is kept before it shows. */
 @Component({
@@ -23,8 +24,8 @@ import {
   `,
 })
 export class AnimationComponent {
-  /** Address of its file. */
-  readonly src = input.required<string>();
+  /** Of its file, without the ending. */
+  readonly name = input.required<string>();
   /** Greatest width in pixels. */
   readonly width = input(200);
   /** Width by height. */
@@ -39,7 +40,11 @@ export class AnimationComponent {
     const container: HTMLElement = inject(ElementRef).nativeElement;
 
     afterRenderEffect(onCleanup => {
-      const look = { container, path: this.src(), loop: this.loop() };
+      const look = {
+        container,
+        path: `${settings().staticDataBaseUrl}/animations/${this.name()}.json`,
+        loop: this.loop(),
+      };
       const speed = this.speed();
       let gone = false;
       let stop = () => {};

@@ -10,8 +10,8 @@ import { AnimationComponent } from './animation';
   imports: [AnimationComponent, IonButton, IonIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (animation(); as src) {
-      <app-animation [src]="src" [width]="width()" />
+    @if (animation(); as name) {
+      <app-animation [name]="name" [width]="width()" />
     } @else if (icon(); as src) {
       <ion-icon [src]="src" aria-hidden="true" />
     }
@@ -53,7 +53,7 @@ import { AnimationComponent } from './animation';
 })
 export class EmptyComponent {
   readonly text = input.required<string>();
-  /** Address of a vector animation; without one an icon stands in. */
+  /** Name of a vector animation; without one an icon stands in. */
   readonly animation = input<string>();
   readonly width = input(200);
   readonly icon = input<string>();

@@ -19,7 +19,7 @@ import { injectPopup } from './dialogs';
       <img [src]="src" alt="" width="270" height="270" />
     }
     @if (lottieOptions(); as film) {
-      <app-animation [src]="film.path" [loop]="film.loop ?? true" [width]="300" [speed]="0.8" />
+      <app-animation [name]="film.name" [loop]="film.loop ?? true" [width]="300" [speed]="0.8" />
       <h2 role="status">{{ 'orders.all_processes_success' | translate }}</h2>
       <ion-button (click)="popup.close()">OK</ion-button>
     }
@@ -60,7 +60,7 @@ import { injectPopup } from './dialogs';
 })
 export class FullscreenImagePopupComponent {
   readonly image_path = input<string>();
-  readonly lottieOptions = input<{ path: string; loop?: boolean }>();
+  readonly lottieOptions = input<{ name: string; loop?: boolean }>();
 
   readonly popup = injectPopup();
 }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from './animation';
 
@@ -8,7 +7,7 @@ import { AnimationComponent } from './animation';
   selector: 'app-loader',
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-animation [src]="src()" [width]="own() ? 140 : 120" />`,
+  template: `<app-animation [name]="name()" [width]="own() ? 140 : 120" />`,
   styles: `
     :host {
       display: grid;
@@ -20,7 +19,5 @@ import { AnimationComponent } from './animation';
 export class LoaderComponent {
   private readonly group = injectState().group;
   protected readonly own = computed(() => this.group()?.design_settings?.animation_loader);
-  protected readonly src = computed(
-    () => `${settings().staticDataBaseUrl}/animations/${this.own() ?? 'spinner-default-1.json'}`,
-  );
+  protected readonly name = computed(() => this.own()?.replace(/\.json$/, '') ?? 'spinner-default-1');
 }

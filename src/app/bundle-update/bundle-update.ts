@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { first } from 'rxjs';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -24,11 +23,10 @@ import { publishedApp } from './published-app';
 export class BundleUpdatePage {
   private readonly state = injectState();
   protected readonly group = this.state.group;
-  private readonly system = this.state.select(({ platformInfo }) => (platformInfo.androidPlatform ? 'android' : 'ios'));
-  protected readonly app = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
-  protected readonly animation = computed(
-    () => `${settings().staticDataBaseUrl}/animations/download-now-${this.system()}.json`,
+  protected readonly system = this.state.select(({ platformInfo }) =>
+    platformInfo.androidPlatform ? 'android' : 'ios',
   );
+  protected readonly app = computed(() => publishedApp(this.group() ?? { group: '' }, this.system()));
   protected readonly download = () => openOutside(this.app().url);
 
   constructor() {

@@ -32,9 +32,6 @@ export class MenuFooterComponent {
   protected readonly white = computed(() => this.dark() || Boolean(this.alwaysWhite));
   /** The maker's logo moves once with each change of the theme. */
   protected readonly playing = linkedSignal({ source: this.theme, computation: Boolean });
-  protected readonly animation = computed(
-    () => `${settings().staticDataBaseUrl}/animations/velmora-lottie${this.white() ? '-white' : ''}.json`,
-  );
 
   /** Stores that are paid through this gateway have to say who they are. */
   protected readonly imprint = this.state.select(({ stores }) => {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { settings } from '../../core/settings';
+import { headerLogo } from '../../core/pictures';
 import { SetChangeChannelTimestamp } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { BrandIconComponent } from '../brand-icon';
@@ -55,11 +55,9 @@ export class SideMenuHeaderLogoComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
   private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
-  protected readonly logo = computed(() => {
-    const { group, headerLogo, headerLogoDark, design_settings } = this.group() ?? {};
-    const file = (this.theme() === 'dark' && headerLogoDark) || headerLogo;
-    return design_settings?.sideMenuHeaderLogo && file && `${settings().rootDir}${group}/header/${file}`;
-  });
+  protected readonly logo = computed(
+    () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.theme() === 'dark'),
+  );
   /** The colour on which the group wants its logo; one made for the dark needs none. */
   readonly ground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};

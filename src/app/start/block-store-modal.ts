@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import type { ButtonPair } from '../../core/records/group';
 import type { TextsByLanguage } from '../../core/records/texts';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -16,7 +15,7 @@ import { textFor } from '../../ui/texts/text-for';
   imports: [AnimationComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-animation [src]="animation()" [speed]="1.5" [width]="paused() && narrow() ? 250 : 450" />
+    <app-animation [name]="animation()" [speed]="1.5" [width]="paused() && narrow() ? 250 : 450" />
     <p role="alert">
       {{
         paused()
@@ -74,10 +73,7 @@ export class BlockStoreModalComponent {
   protected readonly paused = computed(() =>
     Boolean(this.onlyOrderAppSuspendedMessageTranslations() && this.state.language()),
   );
-  protected readonly animation = computed(() => {
-    const name = this.paused() ? 'general-info-animation' : 'app_suspended';
-    return `${settings().staticDataBaseUrl}/animations/${name}.json`;
-  });
+  protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
   protected readonly buttons = computed(() => {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};
     return [button_one, button_two].flatMap(button => (button?.active && button.translations ? button : []));

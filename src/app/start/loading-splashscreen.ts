@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { splashScreen } from '../../core/pictures';
 import type { GroupApp } from '../../core/records/group';
-import { settings } from '../../core/settings';
 import { LoaderComponent } from '../../ui/loader';
 
 /** The group's own picture while the app starts. */
@@ -35,8 +35,5 @@ import { LoaderComponent } from '../../ui/loader';
 export class LoadingSplashscreenComponent {
   readonly groupApp = input.required<GroupApp>();
 
-  protected readonly picture = computed(() => {
-    const { group, splashScreenImage } = this.groupApp();
-    return `${settings().rootDir}${group}/splashscreen/${splashScreenImage}`;
-  });
+  protected readonly picture = computed(() => splashScreen(this.groupApp()));
 }

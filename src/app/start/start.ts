@@ -15,8 +15,7 @@ export function start() {
 
 function reportStart() {
   const analytics = inject(AnalyticsService);
-  const { formerFailure } = inject(LiveUpdate);
-  if (formerFailure) analytics.vlAnalyticsMessage('lumo_update_error', { comment: formerFailure });
+  inject(LiveUpdate).reportFormerFailure(comment => analytics.vlAnalyticsMessage('lumo_update_error', { comment }));
   injectState()
     .watch(({ currentStore, groupApp }) => currentStore.currentStoreId && groupApp.groupApp)
     .pipe(filter(Boolean))

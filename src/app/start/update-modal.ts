@@ -22,7 +22,6 @@ import { LiveUpdate } from './live-update';
 export class UpdateModalComponent {
   protected readonly progress = inject(LiveUpdate).progress;
   protected readonly settings = settings();
-  protected readonly makerLogo = `${settings().staticDataBaseUrl}/animations/velmora-lottie-dark.json`;
   private readonly state = injectState();
   protected readonly group = this.state.group;
 

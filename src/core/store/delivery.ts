@@ -1,5 +1,6 @@
 import type { Address, DeliveryArea } from '../records/address';
 import type { DineInTable, FixedPointAddress, PreorderDate, PreorderDays, ValidStore } from '../records/delivery';
+import { ClearUser } from './auth';
 import { nil, off, slice } from './slice';
 
 /** Delivery: both flags false; take-away: `orderPickup`; dine-in: `dineIn`; not chosen yet: both null. */
@@ -103,3 +104,5 @@ export const DeliveryMethodAddressClearState = delivery.clear(
   'fixedPointsAddresses',
   'dineInOrderStartTimestamp',
 );
+// The way to receive the order may outlive a session; the customer's car does not.
+delivery.resetOn(ClearUser, 'carTakeAwayPlateNumber', 'carTakeAwayComments');

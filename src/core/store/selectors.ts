@@ -1,6 +1,8 @@
 import { orderType } from '../order-type';
 import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
+import type { Customer } from '../records/customer';
+import type { Store } from '../records/store';
 import type { AppState } from './root';
 
 type List<T> = (state: AppState) => readonly T[] | null;
@@ -35,18 +37,17 @@ export const selectVisitor = ({ auth }: AppState): Visitor => visitors[auth.logi
 
 const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'customer' } as const;
 
-/** The store, or the customer, wants no prices in the catalog. */
-export const selectZeroPrices = (state: AppState): boolean => {
-  const { user } = state.auth;
-  const hidden = selectCurrentStore(state)?.catalogZeroPricesMode || user?.catalogZeroPricesMode;
-  return !!hidden && !user?.skipCatalogZeroPricesMode;
-};
+/** Some stores and some customers order without prices, unless the customer is exempt. */
+export const showsNoPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>
+  !!(store?.catalogZeroPricesMode || user?.catalogZeroPricesMode) && !user?.skipCatalogZeroPricesMode;
+
+export const selectZeroPrices = (state: AppState): boolean => showsNoPrices(selectCurrentStore(state), state.auth.user);
 
 /** Customers of the store may have prices of their own. */
-export const selectOwnPrices = (state: AppState): boolean => {
-  const store = selectCurrentStore(state);
-  return !!store?.enable_customer_pricelists && !!store.enable_customer_pricelists_quenvo;
-};
+export const hasOwnPrices = (store?: Partial<Store>): boolean =>
+  !!store?.enable_customer_pricelists && !!store.enable_customer_pricelists_quenvo;
+
+export const selectOwnPrices = (state: AppState): boolean => hasOwnPrices(selectCurrentStore(state));
 
 /** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
 export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {

@@ -43,6 +43,22 @@ describe('the state in a component or service', () => {
     expect(requests).toHaveLength(2);
   });
 
+  it.each(['audit', 'debounce'])('counts the wait of %s from the last change of what is watched', async wait => {
+    vi.useFakeTimers();
+    const { watch, dispatch } = state();
+    const told: unknown[] = [];
+    // A new list at each change of the state, equal by value.
+    watch(({ currentStore }) => [currentStore.currentStoreId], { [wait]: 100 }).subscribe(([id]) => told.push(id));
+    await vi.advanceTimersByTimeAsync(200);
+    dispatch(new SetCurrentStoreId('harbour'));
+    for (let i = 0; i < 5; i++) {
+      await vi.advanceTimersByTimeAsync(25);
+      dispatch(new SetDeveloperMode(!(i % 2)));
+    }
+    expect(told).toEqual([null, 'harbour']);
+    vi.useRealTimers();
+  });
+
   it('ends with its owner', async () => {
     const owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     const { each, dispatch } = runInInjectionContext(owner, injectState);

@@ -45,7 +45,8 @@ export function injectState() {
 
     /** Distinct values, the present one first. `audit` takes the latest after a wait, `debounce` waits for quiet. */
     watch: <T>(pick: Pick<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
-      let values = settled(store.select(pick));
+      // Before the wait as well: it counts from the last change of this value, however busy the rest of the state is.
+      let values = settled(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));
       if (debounce) values = values.pipe(debounceTime(debounce));
       return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(owner));

@@ -16,7 +16,6 @@ import { delay } from 'es-toolkit';
 import type { AddressAtCoordinatesResponse } from '../../core/data/responses';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, AddressComponents } from '../../core/records/address';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
@@ -33,7 +32,7 @@ import { MapKit } from './map-kit';
   template: `
     @if (locating()) {
       <div class="veil">
-        <app-animation [src]="animation" [speed]="1.5" [width]="240" />
+        <app-animation name="location-animation" [speed]="1.5" [width]="240" />
       </div>
     } @else if (!draft.newAddress()) {
       <button
@@ -118,7 +117,6 @@ export class GpsAddressComponent {
   private readonly kit = inject(MapKit);
   protected readonly draft = inject(AddressDraft);
 
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/location-animation.json`;
   protected readonly locating = signal(false);
   protected readonly asking = signal(false);
   protected readonly addressFromGps = signal<AddressComponents | undefined>(undefined);

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, input, signal } from '@angular/core';
 import { delay, isEqual } from 'es-toolkit';
-import { settings } from '../../core/settings';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs } from '../../ui/dialogs';
 import { byDistance } from './distance';
@@ -16,7 +15,7 @@ interface Place {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (reordering()) {
-      <app-animation [src]="animation" [width]="180" />
+      <app-animation name="gps-stores-loading-animation" [width]="180" />
     }
   `,
   styles: `
@@ -40,7 +39,6 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
   readonly measuring = signal(false);
   protected readonly reordering = signal(false);
 
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/gps-stores-loading-animation.json`;
   private readonly dialogs = injectDialogs();
 
   ngOnInit() {

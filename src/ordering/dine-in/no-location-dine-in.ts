@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../../core/settings';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
@@ -26,7 +25,7 @@ import { DineInPosition } from './dine-in-position';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.no-location-dine-in-modal.title">
-      <app-animation [src]="animation" [width]="150" />
+      <app-animation name="location-service-off" [width]="150" />
       <p role="status">{{ reason() | translate }}</p>
       <ion-button slot="footer" [disabled]="measuring()" (click)="locate()">
         {{ 'popups.no-location-dine-in-modal.locate-again' | translate }}
@@ -56,7 +55,6 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   private readonly dialogs = injectDialogs();
   private readonly position = inject(DineInPosition);
   private readonly method = inject(DeliveryMethod);
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/location-service-off.json`;
   protected readonly reason = linkedSignal(() => this.message());
   protected readonly measuring = signal(false);
   private inside = false;

@@ -21,12 +21,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           [attr.aria-label]="'download_app' | translate"
           (click)="openOutside(group()?.branch_link)"
         >
-          <app-animation [src]="film(system)" />
+          <app-animation [name]="'download-now-' + system" />
         </button>
       } @else {
         <div class="phones">
-          <app-animation [src]="film('android')" />
-          <app-animation [src]="film('ios')" />
+          <app-animation name="download-now-android" />
+          <app-animation name="download-now-ios" />
         </div>
         <img alt="QR" width="100" height="100" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
       }
@@ -41,7 +41,6 @@ export class NoScannerAvailableModalComponent {
   protected readonly group = this.state.group;
   protected readonly openOutside = openOutside;
   protected readonly data = settings().staticDataBaseUrl;
-  protected readonly film = (system: string) => `${this.data}/animations/download-now-${system}.json`;
 
   protected readonly system = this.state.select(selectBrowsingPhone);
 }

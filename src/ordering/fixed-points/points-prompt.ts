@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../../core/settings';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 
@@ -22,7 +21,7 @@ const choices = [
     </button>
     @for (choice of choices; track choice.value) {
       <button type="button" class="card" (click)="popup.close(choice.value)">
-        <app-animation [src]="folder + choice.animation + '.json'" [width]="120" />
+        <app-animation [name]="choice.animation" [width]="120" />
         {{ 'select-fixed-points-address-modal.confirmation-popup.' + choice.label | translate }}
       </button>
     }
@@ -67,5 +66,4 @@ const choices = [
 export class FixedPointsAddressConfirmationPopupComponent {
   readonly popup = injectPopup<(typeof choices)[number]['value']>();
   protected readonly choices = choices;
-  protected readonly folder = `${settings().staticDataBaseUrl}/animations/`;
 }

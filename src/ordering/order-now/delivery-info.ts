@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import type { Translated } from '../../core/records/group';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -18,7 +17,7 @@ import { textFor } from '../../ui/texts/text-for';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.deliveryInfoModal.title">
-      <app-animation [src]="animation" [width]="180" />
+      <app-animation name="delivery-info" [width]="180" />
       <p>{{ message() || ('store-schedule.we-do-not-serve-delivery-orders-from-this-app' | translate) }}</p>
       @for (button of buttons(); track button) {
         <ion-button slot="footer" (click)="follow(button.link)">{{ button.text }}</ion-button>
@@ -42,7 +41,6 @@ import { textFor } from '../../ui/texts/text-for';
 export class DeliveryInfoModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/delivery-info.json`;
 
   private readonly info = computed(() => this.state.group()?.design_settings?.disableDeliveryInfo);
   protected readonly message = computed(() => this.say(this.info()?.message));

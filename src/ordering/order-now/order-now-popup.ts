@@ -2,16 +2,15 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
+import { orderButtonPicture } from '../../core/pictures';
 import type { DeliveryMode } from '../../core/records/delivery';
 import type { GroupApp, Translated } from '../../core/records/group';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
-import { injectDineInGate } from './dine-in-gate';
 import { OrderNowModalPopupsService } from './order-now';
 
 interface Tile {
@@ -73,7 +72,7 @@ const tiles: Tile[] = [
           @if (picture(tile.image); as src) {
             <img alt="" [src]="src" />
           } @else {
-            <app-animation [src]="animations + tile.animation + '.json'" [width]="80" />
+            <app-animation [name]="tile.animation" [width]="80" />
           }
           <b>{{ 'popups.order-now-popup.' + tile.label | translate }}</b>
           @if (tile.mode === 'delivery' && say(texts().bottom_delivery_button); as text) {
@@ -90,8 +89,6 @@ export class OrderNowPopupComponent {
 
   private readonly state = injectState();
   private readonly orderNow = inject(OrderNowModalPopupsService);
-  private readonly mayDineIn = injectDineInGate();
-  protected readonly animations = `${settings().staticDataBaseUrl}/animations/`;
 
   /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
@@ -115,14 +112,12 @@ export class OrderNowPopupComponent {
   }));
 
   protected async choose(mode: DeliveryMode) {
-    if (mode === 'dine-in' && !(await this.mayDineIn())) return;
     const informs = mode === 'delivery' && this.offers().deliveryInfo;
     await this.orderNow.checkAndOpenSettingsModal(informs ? 'delivery-info-modal' : mode);
   }
 
   protected picture(image: Tile['image']) {
-    const group = this.state.group();
-    return group?.[image] && `${settings().rootDir}${group.group}/quenvoButtonsImages/${group[image]}`;
+    return orderButtonPicture(this.state.group(), image);
   }
 
   protected note(button: NotedButton) {

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService } from '../../core/data/data-storage';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
@@ -22,7 +21,7 @@ import { PreorderValidationService } from './preorder-validation';
       } @else if (failed()) {
         <p>{{ 'errorMessages.something_went_wrong_try_again' | translate }}</p>
       } @else {
-        <app-animation [src]="animation" />
+        <app-animation name="create-order-failed-preorder-active" />
         @if (comments(); as comments) {
           <p>{{ comments }}</p>
           <p>{{ 'popups.create-order-failed-preorder-modal.do-you-want-to-preorder' | translate }}</p>
@@ -59,7 +58,6 @@ export class CreateOrderFailedPreorderModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly preorders = inject(PreorderValidationService);
 
-  protected readonly animation = `${settings().staticDataBaseUrl}/animations/create-order-failed-preorder-active.json`;
   protected readonly loading = signal(true);
   protected readonly failed = signal(false);
   protected readonly comments = signal('');

@@ -26,7 +26,7 @@ import { messageImage } from './info-messages';
       @if (infoMessage().download_app_btn) {
         <div class="phones">
           @for (system of system() ? [system()] : ['android', 'ios']; track system) {
-            <app-animation [src]="data + '/animations/download-now-' + system + '.json'" />
+            <app-animation [name]="'download-now-' + system" />
           }
         </div>
       }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { storePicture } from '../../core/pictures';
 import type { Store } from '../../core/records/store';
-import { settings } from '../../core/settings';
 import { PictureComponent } from '../../ui/picture';
 
 /** A store to choose by its picture, its name above it. */
@@ -54,8 +54,5 @@ import { PictureComponent } from '../../ui/picture';
 export class StoreCardComponent {
   readonly store = input.required<Store>({ alias: 'appStoreCard' });
 
-  protected readonly picture = computed(() => {
-    const { store_id, select_store_quenvo_image: file } = this.store();
-    return file && `${settings().rootDir}${store_id}/storeChangeCatalogButtonsIcons/${file}`;
-  });
+  protected readonly picture = computed(() => storePicture(this.store()));
 }

@@ -12,12 +12,15 @@ export interface JudgedStore extends Store {
 /** What a store is chosen for; for its catalog when nothing is said. */
 export interface StoreQuestion {
   mode?: 'take-away' | 'car-take-away';
-  /** One of those that deliver to the checked address. */
+  /** One of those that deliver to the address: to the one in use, unless others are given. */
   showValidStores?: boolean;
+  validStores?: ValidStore[];
   /** One of these, if it takes part in the offer, saves cards or has tables. */
   storesForSelection?: JudgedStore[];
   forSaveCard?: boolean;
   forDineinSelection?: boolean;
+  /** Puts the choice into effect; the chooser stays open where that is turned down. */
+  accept?: (store_id: string) => Promise<boolean>;
 }
 
 /** The stores to choose from. */

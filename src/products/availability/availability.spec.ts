@@ -1,25 +1,8 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
-import { markDeliveryArea, markNeedsEdit, markOpenCategories } from './availability';
-import { choice, chosen, option, product } from '../options/samples';
-
-const soldOut = { availableTotal: false };
-
-it.each<[string, Product, boolean]>([
-  ['as ordered', product([option('a', [chosen('x'), choice('y', soldOut)])]), false],
-  ['sold out', product([], soldOut), true],
-  ['a chosen choice is gone', product([option('a', [chosen('x', soldOut)])]), true],
-  ['its option is gone', product([option('a', [chosen('x')], soldOut)]), true],
-  ['an option without a choice is gone', product([option('a', [choice('x')], soldOut)]), false],
-  [
-    'a bundled product is gone',
-    product([option('a', [chosen('x', { bundle: true, bundled_product: product([], soldOut) })])]),
-    true,
-  ],
-  ['a gift', product([], { ...soldOut, gift: true }), false],
-  ['the plain pair counts without totals', product([], { activeTotal: 'null', active: true, available: true }), false],
-])('needs edit: %s', (_, line, needsEdit) => expect(markNeedsEdit(line).needsEdit).toBe(needsEdit));
+import { product } from '../options/samples';
+import { fitsMethod, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';
 
 it.each<[string, Partial<Product>, boolean]>([
   ['at home', { category_id: 'open' }, true],
@@ -51,4 +34,38 @@ it.each<[string, OrderType | null, Partial<Product>, boolean | undefined]>([
     { timestamp: 3, status: false },
   ];
   expect(markDeliveryArea(product([], fields), kind, {} as never, areas).notValidDeliveryArea).toBe(mark);
+});
+
+const kinds: (OrderType | null)[] = [null, 'delivery', 'takeaway', 'dinein', 'altdinein'];
+const kept = { hideOtherDeliveryMethods: true };
+
+it.each<[Partial<Product>, (OrderType | null)[]]>([
+  [{ pickup: true }, kinds],
+  [{ ...kept, pickup: true }, [null, 'takeaway']],
+  [{ ...kept, pickup: true, delivery: true }, [null, 'delivery', 'takeaway']],
+  [{ ...kept, dinein: true }, [null, 'dinein', 'altdinein']],
+  [kept, kinds],
+])('%j fits %j', (offer, fitting) => expect(kinds.filter(kind => fitsMethod(offer, kind))).toEqual(fitting));
+
+it.each<[Partial<Product>, string, (OrderType | null)[]]>([
+  [{ pickup: true }, 'only-for-pick-up', ['delivery', 'dinein', 'altdinein']],
+  [{ ...kept, pickup: true }, 'only-for-pick-up', [null, 'delivery', 'dinein', 'altdinein']],
+  [{ delivery: true }, 'only-for-delivery', ['takeaway', 'dinein', 'altdinein']],
+  [{ delivery: true, dinein: true }, 'only-for-delivery-and-dinein', ['takeaway']],
+  [{ delivery: true, pickup: true }, 'only-for-delivery-and-takeaway', ['dinein', 'altdinein']],
+  [{ pickup: true, dinein: true }, 'only-for-takeaway-and-dinein', ['delivery']],
+  [{ delivery: true, pickup: true, dinein: true }, '', []],
+  [{ ...kept }, '', []],
+  [{ pickup: true, availableTotal: false }, '', []],
+])('%j says "%s" for %j', (offer, key, concerned) => {
+  const product: Product = {
+    product_id: 'soup',
+    activeTotal: true,
+    availableTotal: true,
+    product_categories_availability_check: true,
+    ...offer,
+  };
+  const told = kinds.filter(kind => onlyForKey(product, kind));
+  expect(told).toEqual(concerned);
+  for (const kind of told) expect(onlyForKey(product, kind)).toBe(`product-details.${key}`);
 });

@@ -1,6 +1,9 @@
 import type { Category } from '../../core/records/catalog';
+import type { OrderType, PreorderDate } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
+import { isAfterToday } from '../../ui/dates/greek-dates';
+import { changeBundled } from '../options/change-choices';
 
 /** Gathers what can be ordered ahead while it can't be had now. */
 export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =>
@@ -24,3 +27,74 @@ function takesLaterDays(store?: Store | null): boolean {
   const { preorderActive, preorderDaysStart, preorderDaysAhead } = store ?? {};
   return !!preorderActive && (Number(preorderDaysStart) > 0 || Number(preorderDaysAhead) > 1);
 }
+
+export interface PreorderContext {
+  now: Date;
+  kind: OrderType | null;
+  store: Store;
+  selectedPreorderDate: Pick<PreorderDate, 'date' | 'hour'> | null;
+  /** With their products. */
+  categories: readonly Category[];
+}
+
+/** Brings into reach what can be had at the chosen hour, though not now. */
+export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
+  const { store, kind, categories, selectedPreorderDate: slot, now } = context;
+  if (!store.preorderActive || isDineIn(kind)) return product;
+
+  if (product.tags?.availableForPreorder) {
+    const offers = categories.filter(opensPreorder);
+    const offered = offers.some(holding(product));
+    if (!product.availableTotal && offered && isSlotChosen(slot)) {
+      return { ...product, availableTotal: true, avpc: null, hideAvailableForPreorderTag: false };
+    }
+    const plain = product.availableTotal && offers.length;
+    const hidden = plain || (!offered && categories.some(category => !category.promoCategory));
+    return hidden ? { ...product, hideAvailableForPreorderTag: true } : product;
+  }
+
+  const { product_categories_availability_check: available, product_categories_active_check: active } = product;
+  if (!available || !active || !startsLater(product, store) || categories.every(isPreorderCategory)) return product;
+  return {
+    ...product,
+    tags: { ...product.tags, initializationActivePreorder: true },
+    availableTotal: isAfterToday(slot, now) || product.availableTotal,
+  };
+}
+
+/** What to ask about a product that only a preorder can bring. */
+export function preorderQuestion(product: Product, context: PreorderContext): string | undefined {
+  return isDineIn(context.kind) ? undefined : preorderNeed(product, context);
+}
+
+/** Marks lines, and the bundled products in them, that cannot be ordered for now. */
+export function markOnlyForPreorder<P extends Product>(product: P, context: PreorderContext): P {
+  if (!context.store.preorderActive || isSlotChosen(context.selectedPreorderDate)) return product;
+  return {
+    ...changeBundled(product, child => markOnlyForPreorder(child, context)),
+    onlyForPreorder: !!product.activeTotal && !!preorderNeed(product, context),
+  };
+}
+
+function preorderNeed(product: Product, { store, selectedPreorderDate: slot, categories, now }: PreorderContext) {
+  if (!store.preorderActive || product.availableTotal) return undefined;
+  const places = categories.filter(holding(product));
+  if (product.tags?.availableForPreorder) {
+    return !isSlotChosen(slot) && places.some(opensPreorder)
+      ? 'product-details.this-product-is-available-only-for-preorder-do-you-want-to-enable-preorder-mode'
+      : undefined;
+  }
+  const open = places.some(
+    category => category.availableTotal && category.activeTotal && !isPreorderCategory(category),
+  );
+  return open && startsLater(product, store) && !isAfterToday(slot, now)
+    ? 'product-details.this-product-is-available-only-for-preorder-after-tommorow'
+    : undefined;
+}
+
+const isDineIn = (kind: OrderType | null) => kind === 'dinein' || kind === 'altdinein';
+
+const isSlotChosen = (slot: PreorderContext['selectedPreorderDate']) => !!slot?.date && !!slot.hour;
+
+const holding = (product: Product) => (category: Category) =>
+  !!category.products?.some(({ product_id }) => product_id === product.product_id);

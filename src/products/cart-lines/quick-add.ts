@@ -4,7 +4,7 @@ import type { Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 import { fitsCartMaximum } from './cart-lines';
-import { isOfferedFor, isOrderable } from '../availability/fits-method';
+import { isOfferedFor, isOrderable } from '../availability/availability';
 import { judgeProduct } from '../options/verdicts';
 import { type ProductContext, prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';

@@ -1,20 +1,11 @@
 import { round, sumBy } from 'es-toolkit';
-import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import type { OrderType } from '../../core/records/delivery';
+import type { OptionChoice, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { isAvailable, isOffered } from '../availability/offered';
+import { isOffered } from '../availability/availability';
 
 /** Says a text of the dictionaries in the customer's language. */
 export type Say = (key: string) => string;
-
-/** Ticked, and still to be had. */
-export const isChosen = (choice: OptionChoice): boolean => !!choice.is_preselected && isOffered(choice);
-
-/** Measured choices add up their amounts. */
-export const chosenUnits = ({ choices = [] }: ProductOption): number =>
-  round(
-    sumBy(choices.filter(isChosen), choice => choice.quantity ?? 1),
-    2,
-  );
 
 /** The conditions on the option hold, or there are none. */
 export const isShown = (option: ProductOption): boolean =>
@@ -24,11 +15,45 @@ export const isShown = (option: ProductOption): boolean =>
 export const isListed = (option: ProductOption): boolean =>
   !!option.option_id && (isShown(option) || !option.dependentHidden);
 
-/** Greyed out until the customer chooses something else. */
-export const isWaiting = (option: ProductOption): boolean => !isShown(option) && !option.dependentHidden;
+/** Why nothing in an option can be chosen for now: it is sold out, for take-away only, or waits for another choice. */
+export type Obstacle = 'unavailable' | 'takeaway' | 'waiting';
 
-export const isLocked = (option: ProductOption, choice: OptionChoice): boolean =>
-  !isAvailable(option) || !isAvailable(choice) || isWaiting(option);
+/** What has an obstacle is not on offer: nothing in it is ticked, charged, missing or too much. */
+export function obstacleTo(option: ProductOption, kind: OrderType | null): Obstacle | undefined {
+  if (!isOffered(option)) return 'unavailable';
+  if (option.pickup && kind !== 'takeaway') return 'takeaway';
+  return isShown(option) ? undefined : 'waiting';
+}
+
+export const isLocked = (option: ProductOption, choice: OptionChoice, kind: OrderType | null): boolean =>
+  !!obstacleTo(option, kind) || !isOffered(choice);
+
+/**
+ * Unticks what can't be had. The ingredients of a dish stay in it as usual, and what waits for another choice keeps its
+ * ticks for the moment when it is brought in.
+ */
+export function untickUnoffered(option: ProductOption, kind: OrderType | null): ProductOption {
+  const obstacle = obstacleTo(option, kind);
+  const keepsTicks = !obstacle || obstacle === 'waiting' || !!option.reverseChoices;
+  return {
+    ...option,
+    choices: option.choices?.map(choice => ({ ...choice, is_preselected: keepsTicks && isChosen(choice) })),
+  };
+}
+
+/** Ticked, and still to be had. */
+export const isChosen = (choice: OptionChoice): boolean => !!choice.is_preselected && isOffered(choice);
+
+/** What counts of an option: nothing while it waits for another choice. */
+export const chosenIn = (option: ProductOption): OptionChoice[] =>
+  isShown(option) ? (option.choices?.filter(isChosen) ?? []) : [];
+
+/** Measured choices add up their amounts. */
+export const chosenUnits = (option: ProductOption): number =>
+  round(
+    sumBy(chosenIn(option), choice => choice.quantity ?? 1),
+    2,
+  );
 
 /** The whole number with which a limit begins; 0 is none. */
 export const wholeNumber = (limit: Numeric | undefined): number => Math.max(0, parseInt(`${limit}`, 10) || 0);
@@ -42,20 +67,6 @@ export const withChoice = (option: ProductOption, choice: OptionChoice): Product
   ...option,
   choices: option.choices?.map(old => (old.choice_id === choice.choice_id ? choice : old)),
 });
-
-export const changeChoices = <P extends Product>(product: P, change: (choice: OptionChoice) => OptionChoice): P =>
-  product.options
-    ? {
-        ...product,
-        options: product.options.map(option => ({ ...option, choices: option.choices?.map(change) })),
-      }
-    : product;
-
-/** Changes the products inside a bundle. */
-export const changeBundled = <P extends Product>(product: P, change: (child: Product) => Product): P =>
-  changeChoices(product, choice =>
-    choice.bundle && choice.bundled_product ? { ...choice, bundled_product: change(choice.bundled_product) } : choice,
-  );
 
 /** A tick or an untick. Its time counts only where the first choices are the free ones. */
 export function tickChoice(option: ProductOption, ticked: OptionChoice, on: boolean, now: Date): ProductOption {

@@ -1,5 +1,5 @@
 import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
-import { isOffered } from '../availability/offered';
+import { isOffered } from '../availability/availability';
 import { isShown } from './choices';
 
 /** Works out which options show, as the choices of other options ask for it. */

@@ -33,6 +33,7 @@ it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
   [{ price: '1,20', quantity: 3, isFree: true, freeQuantity: 1 }, { quantityInChoices: true }, '+2.40€'],
   [{ price: 1.2, quantity: 2, isFree: true, freeQuantity: 2 }, { quantityInChoices: true }, true],
   [{ price: 1.2, quantity: 3 }, {}, '+1.20€'],
+  [{ price: 1.2, quantity: 3 }, { quantityInChoices: true, type: 'radio' }, '+1.20€'],
   [{ price: '-0,50', quantity: 3 }, { quantityInChoices: true }, '-0.50€'],
   [{ price: 1200 }, { changesBasePrice: true }, '1,200.00€'],
   [{ price: 2, isFree: true, freeQuantity: 1 }, { type: 'radio' }, '+2.00€'],

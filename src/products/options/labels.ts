@@ -56,19 +56,22 @@ export function choicePrice(option: ProductOption, choice: OptionChoice, kind: O
   const { quantity = 1, freeQuantity = 0, isFree } = choice;
   const free = !!isFree && quantity <= freeQuantity && option.type !== 'radio';
   if (free) return { free, text: '' };
-  const counted = option.quantityInChoices && !choice.image?.true?.['4x3']?.path;
+  const counted = countsChoices(option) && !choice.image?.true?.['4x3']?.path;
   if ((counted || isWeighed(option)) && hasFreeLeft(option)) return { free, text: '' };
   if (isWeighed(option)) return { free, text: amountOf(choice) };
 
   const one = kind ? priceValue(pickPrice(choice, kind)) : 0;
   if (!one) return { free, text: '' };
-  const amount = one > 0 && option.quantityInChoices ? one * (quantity - freeQuantity) : one;
+  const amount = one > 0 && countsChoices(option) ? one * (quantity - freeQuantity) : one;
   return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(amount)}` };
 }
 
+/** Several of one choice can be had; of those that take each other's place there is only one. */
+export const countsChoices = ({ type, quantityInChoices }: ProductOption): boolean =>
+  !!quantityInChoices && type !== 'radio';
+
 /** Its choices are amounts that add up to a weight. */
-export const isWeighed = (option: ProductOption): boolean =>
-  !!option.quantityInChoices && !!option.showSumChoicesWeight;
+export const isWeighed = (option: ProductOption): boolean => countsChoices(option) && !!option.showSumChoicesWeight;
 
 const hasFreeLeft = ({ freeChoices, optionData }: ProductOption): boolean =>
   (optionData?.freeChoices ?? 0) < Number(freeChoices || 0);

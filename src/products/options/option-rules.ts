@@ -1,7 +1,7 @@
 import { round, sumBy } from 'es-toolkit';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { chosenUnits } from './choices';
+import { chosenIn, chosenUnits, untickUnoffered } from './choices';
 import { linkOptions } from './dependencies';
 import { giveFreeChoices } from './free-choices';
 import { type CommentContext, commentOn } from './price-comments';
@@ -41,7 +41,7 @@ export function composeProduct<P extends Product>(product: P, context: ComposeCo
 }
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
-  commentOn(withCounts(giveFreeChoices(option, context.kind)), context);
+  commentOn(withCounts(giveFreeChoices(untickUnoffered(option, context.kind), context.kind)), context);
 
 /** How far the customer has come towards each limit. */
 function withCounts(option: ProductOption): ProductOption {
@@ -64,9 +64,7 @@ function withQuantityFromChoices<P extends Product>(product: P): P {
   const counting = (product.options ?? []).filter(
     option => option.productQuantityChangeChoices && option.quantityInChoices,
   );
-  const chosen = counting
-    .flatMap(option => option.choices ?? [])
-    .filter(choice => choice.is_preselected && !priceValue(choice.price));
+  const chosen = counting.flatMap(chosenIn).filter(choice => !priceValue(choice.price));
   return { ...product, quantity: sumBy(chosen, pieces) || 1 };
 }
 

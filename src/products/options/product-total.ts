@@ -3,7 +3,7 @@ import { minBy, sumBy } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
-import { isShown } from './choices';
+import { chosenIn } from './choices';
 import { holds } from './dependencies';
 
 export interface PriceContext {
@@ -28,16 +28,16 @@ export function withTotal<P extends Product>(product: P, { kind, store, parentCh
 }
 
 function extras(option: ProductOption, kind: OrderType | null): number {
-  if (option.changesBasePrice || !isShown(option)) return 0;
-  const chosen = (option.choices ?? []).filter(choice => choice.is_preselected);
-  return sumBy(chosen, choice => unitPrice(choice, kind) * ((choice.quantity ?? 1) - (choice.freeQuantity ?? 0)));
+  if (option.changesBasePrice) return 0;
+  const paid = ({ quantity = 1, freeQuantity = 0 }: OptionChoice) => quantity - freeQuantity;
+  return sumBy(chosenIn(option), choice => unitPrice(choice, kind) * paid(choice));
 }
 
 /** A chosen choice may take the place of the product's own price; the last one counts. */
 function basePrice(product: Product, kind: OrderType | null, parentChoice?: OptionChoice): number {
   const instead = (product.options ?? [])
-    .filter(option => option.changesBasePrice && isShown(option))
-    .flatMap(option => option.choices?.find(choice => choice.is_preselected) ?? [])
+    .filter(option => option.changesBasePrice)
+    .flatMap(option => chosenIn(option).slice(0, 1))
     .at(-1);
   if (instead) return unitPrice(instead, kind);
   const ofBundle = parentChoice?.bundle_options?.override_product_prices;

@@ -1,14 +1,18 @@
-import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { isAvailable, isOffered } from '../availability/offered';
-import { canGrow, withChoice } from './choices';
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import type { OrderType } from '../../core/records/delivery';
+import { isOffered } from '../availability/availability';
+import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
 /** Puts what a customer once chose onto the options as they are offered now; what has vanished since stays out. */
-export function replayOptions(options: ProductOption[], line: ProductOption[]): ProductOption[] {
-  return options.map(option => {
-    const old = line.find(({ option_id }) => option_id === option.option_id);
+export function replayOptions(product: Product, line: Product, kind: OrderType | null): ProductOption[] | undefined {
+  return product.options?.map(option => {
+    const old = line.options?.find(({ option_id }) => option_id === option.option_id);
     if (!old) return option;
-    return option.type === 'field' ? { ...option, text: old.text } : replayChoices(option, old);
+    if (option.type === 'field') return { ...option, text: old.text };
+    if (obstacleTo(option, kind)) return option;
+    // Whoever has put a product into the cart has seen its options.
+    return replayChoices({ ...option, optionOpened: !!old.optionOpened || !!line.cart_id }, old);
   });
 }
 
@@ -19,7 +23,7 @@ function replayChoices(option: ProductOption, { choices = [] }: ProductOption): 
 
 function replayChoice(option: ProductOption, old: OptionChoice): ProductOption {
   const choice = option.choices?.find(({ choice_id }) => choice_id === old.choice_id);
-  if (!choice || !isOffered(choice) || !isAvailable(option) || !canGrow(option)) return option;
+  if (!choice || !isOffered(choice) || !canGrow(option)) return option;
 
   const { selected_timestamp, bundled_product, quantity = 1 } = old;
   const steps = Math.round(quantity / stepOf(choice));

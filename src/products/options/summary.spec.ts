@@ -53,6 +53,7 @@ it.each<[string, ProductOption, Partial<Product>, string]>([
     {},
     'Salad: without: onion',
   ],
+  ['extras that no comment stands for', option('Salad', [cheese], { reverseChoices: true }), {}, 'Salad: Cheese 0.50€'],
   [
     'an option that is given away',
     option('Drink', [], { is_require: true, parent_free: true, option_parent_total_price: 0 }),

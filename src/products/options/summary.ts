@@ -1,7 +1,7 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pickPrice } from '../prices/prices';
-import { type Say, isShown } from './choices';
+import { type Say, isShown, obstacleTo } from './choices';
 
 /** What was chosen in one option, in words. */
 export interface OptionSummary {
@@ -30,17 +30,18 @@ export function summaryOf(product: Product, kind: OrderType | null, say: Say, pa
 }
 
 function ofChoices(option: ProductOption, product: Product, kind: OrderType | null, say: Say): OptionSummary {
-  const { title, doNotPrint, choicesComment, type, reverseChoices, is_require, availableTotal } = option;
+  const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
   // Of ingredients that are in from the start only the changes are told.
   const reversed = type === 'checkbox' && !!reverseChoices;
   const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
-  const missing = is_require && availableTotal;
+  const comment = (reversed && choicesComment?.trim()) || '';
+  const missing = is_require && !obstacleTo(option, kind);
   const silent = doNotPrint || !(chosen.length || reversed || missing || !option.choices);
-  const printed = reversed ? [] : chosen.filter(choice => !choice.doNotPrint);
+  const printed = comment ? [] : chosen.filter(choice => !choice.doNotPrint);
   return {
     title: title && !silent ? `${title}:` : '',
     price: priceOfOption(option, product, say),
-    text: (reversed && choicesComment?.trim()) || '',
+    text: comment,
     choices: printed
       .filter(choice => !choice.bundle)
       .map(choice => ({ label: choice.printLabel || choice.title || '', price: priceOfChoice(choice, kind, say) })),

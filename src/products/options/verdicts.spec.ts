@@ -1,6 +1,6 @@
 import type { ProductOption, SelectedProduct } from '../../core/records/product';
 import { choice, chosen, context, option, product } from './samples';
-import { judgeOption, judgeProduct } from './verdicts';
+import { judgeOption, judgeProduct, lacksChoice } from './verdicts';
 
 const open = (fields: Partial<ProductOption> = {}, units = 0): ProductOption =>
   option('Size', units ? [chosen('a', { quantity: units })] : [choice('a')], { always_open: true, ...fields });
@@ -28,8 +28,6 @@ describe('an option', () => {
       open(two, 1),
       { ...fine, valid: false, errorArray: ['choices-required: 2'], errorMessages: ['Size: choices-required: 2'] },
     ],
-    ['an exact count, sold out', open({ ...two, availableTotal: false }), fine],
-    ['an exact count, waiting for another option', open({ ...two, ...waiting }), fine],
     [
       'three of two',
       open(two, 3),
@@ -52,17 +50,32 @@ describe('an option', () => {
         optionToOpen: true,
       },
     ],
-    [
-      'for take-away only, required and empty',
-      open({ pickup: true, is_require: true, always_open: false }),
-      { ...empty, errorMessages: ['option-is-available-only-for-pickup', 'is-required: Size'] },
-    ],
-    [
-      'for take-away only, it does not open by itself',
-      open({ pickup: true, autoOpenOption: true, always_open: false }),
-      fine,
-    ],
   ])('%s', (_, judged, verdict) => expect(judgeOption(judged, context)).toMatchObject(verdict));
+
+  it.each<[string, Partial<ProductOption>]>([
+    ['sold out', { availableTotal: false }],
+    ['waiting for another choice', waiting],
+    ['for take-away only', { pickup: true }],
+  ])('%s, it never holds up the product', (_, obstacle) => {
+    const demanding = { is_require: true, autoOpenOption: true, always_open: false, ...two, ...obstacle };
+    for (const units of [0, 1, 3]) expect(judgeOption(open(demanding, units), context)).toMatchObject(fine);
+  });
+});
+
+it.each<[string, ProductOption[], boolean]>([
+  ['nothing is required', [open()], false],
+  ['a later one is open', [open({ is_require: true }, 1), open({ is_require: true })], true],
+  ['one of two is chosen', [open({ is_require: true, ...two }, 1)], true],
+  ['the open one waits', [open({ is_require: true, ...waiting })], false],
+  ['the open one is sold out', [open({ is_require: true, availableTotal: false })], false],
+  ['there is no choice to make', [open({ is_require: true, choices: undefined })], false],
+  [
+    'a bundle is empty',
+    [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true })],
+    true,
+  ],
+])('where %s, a choice is missing: %o', (_, options, expected) => {
+  expect(lacksChoice(product(options), 'delivery')).toBe(expected);
 });
 
 describe('a product', () => {
@@ -86,9 +99,9 @@ describe('a product', () => {
   });
 
   it('shows an option once that wants to be seen, then lets it pass', () => {
-    const first = judge([open({ always_open: false, autoOpenOption: true })]);
-    expect(first).toMatchObject({ valid: false, message: undefined, toOpen: { option_id: 'Size' } });
-    expect(judgeProduct(first.product, context).valid).toBe(true);
+    const wantsToBeSeen = open({ always_open: false, autoOpenOption: true });
+    expect(judge([wantsToBeSeen])).toMatchObject({ valid: false, message: undefined, toOpen: { option_id: 'Size' } });
+    expect(judge([{ ...wantsToBeSeen, optionOpened: true }]).valid).toBe(true);
   });
 
   it('leads into a bundled product, once its own options are fine', () => {

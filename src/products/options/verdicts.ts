@@ -1,8 +1,13 @@
 import type { OrderType } from '../../core/records/delivery';
-import type { OptionValidation, Product, ProductOption, SelectedProduct } from '../../core/records/product';
-import { isOffered } from '../availability/offered';
-
-import { type Say, chosenUnits, isChosen, isListed, isShown, isWaiting, mostUnits } from './choices';
+import { isEmptyObject } from 'es-toolkit';
+import type {
+  OptionChoice,
+  OptionValidation,
+  Product,
+  ProductOption,
+  SelectedProduct,
+} from '../../core/records/product';
+import { type Say, chosenIn, chosenUnits, isListed, mostUnits, obstacleTo } from './choices';
 
 export interface VerdictContext {
   kind: OrderType | null;
@@ -14,9 +19,25 @@ export interface OptionVerdict extends Pick<OptionValidation, 'valid' | 'errorMe
   color: boolean;
   /** The short reasons, which stand beside the option. */
   errorArray: string[];
-  /** It counts as opened from now on. */
-  optionOpened: boolean;
+  /** More is chosen than it allows. */
+  tooMany: boolean;
 }
+
+const fine: OptionVerdict = {
+  valid: true,
+  color: true,
+  errorArray: [],
+  errorMessages: null,
+  optionToOpen: false,
+  tooMany: false,
+};
+
+/** A required option is still open: in a product that is being composed, and in a line of the cart. */
+export const lacksChoice = ({ options = [] }: Product, kind: OrderType | null): boolean =>
+  options.some(option => isMissing(option, kind));
+
+const isMissing = (option: ProductOption, kind: OrderType | null): boolean =>
+  !!option.is_require && !obstacleTo(option, kind) && wantsMore(option);
 
 /** Whether one option may go into the cart as it is, and if not, why. */
 export function judgeOption(
@@ -24,31 +45,25 @@ export function judgeOption(
   { kind, say }: VerdictContext,
   must_select_something = false,
 ): OptionVerdict {
+  if (obstacleTo(option, kind)) return fine;
   const { maxChoices, always_open } = option;
-  const onlyTakeaway = !!option.pickup && kind !== 'takeaway';
-  // What cannot be chosen now is never missing.
-  const missing = isShown(option) && isOffered(option) && !hasEnough(option);
-  const required = !!option.is_require && missing;
+  const required = isMissing(option, kind);
   const tooMany = chosenUnits(option) > mostUnits(option);
-  const unseen = isShown(option) && !!option.autoOpenOption && !option.optionOpened && !onlyTakeaway;
+  const unseen = !!option.autoOpenOption && !option.optionOpened;
   const optionToOpen = required || (!always_open && (unseen || tooMany));
 
   const long: string[] = [];
   const short: string[] = [];
-  const obstacle = isWaiting(option)
-    ? 'product-details.first-select-options'
-    : onlyTakeaway && 'product-details.option-is-available-only-for-pickup';
-  if (optionToOpen && !always_open && obstacle) long.push(say(obstacle));
   if (required) {
     short.push(say('product-details.is-required'));
     long.push(`${say('product-details.is-required')}: ${option.title ?? ''}`);
   }
-  if (must_select_something && long.length && !hasSelection(option)) {
+  if (must_select_something && long.length && !chosenIn(option).length) {
     short.push(say('product-details.you-have-to-fill-the-choice'));
     long.push(say('product-details.you-have-to-fill-the-choice'));
   }
   const exact = wantsExactly(option);
-  const unfinished = exact && missing;
+  const unfinished = exact && wantsMore(option);
   if (unfinished && !required) {
     // Nobody has to choose here, yet it would hold up the product: so say how many it takes.
     short.push(`${say('product-details.choices-required')}: ${maxChoices}`);
@@ -67,11 +82,11 @@ export function judgeOption(
     errorArray: short,
     errorMessages: valid && !optionToOpen ? null : long,
     optionToOpen,
-    optionOpened: !!option.optionOpened || (optionToOpen && !always_open && !obstacle),
+    tooMany,
   };
 }
 
-export interface ProductVerdict<P = Product> {
+export interface ProductVerdict {
   valid: boolean;
   /** What to tell the customer. */
   message?: string;
@@ -80,22 +95,18 @@ export interface ProductVerdict<P = Product> {
   /** The option that opens by itself. */
   toOpen?: OptionValidation;
   results: OptionValidation[];
-  /** The product with its options marked that this check opened: the next one lets them pass. */
-  product: P;
 }
 
 /** Whether the product may go into the cart as it is composed. */
-export function judgeProduct<P extends SelectedProduct>(product: P, context: VerdictContext): ProductVerdict<P> {
+export function judgeProduct(product: SelectedProduct, context: VerdictContext): ProductVerdict {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { say } = context;
-  if (must_select_something && !options.some(hasSelection)) {
-    return { valid: false, message: say('product-details.you-have-to-fill-the-choice'), results: [], product };
+  if (must_select_something && !options.some(option => chosenIn(option).length)) {
+    return { valid: false, message: say('product-details.you-have-to-fill-the-choice'), results: [] };
   }
 
-  const opened = new Set<ProductOption>();
   const judge = (option: ProductOption, place: Place): OptionValidation[] => {
-    const { valid, errorMessages, optionToOpen, optionOpened } = judgeOption(option, context, must_select_something);
-    if (optionOpened) opened.add(option);
+    const { valid, errorMessages, optionToOpen } = judgeOption(option, context, must_select_something);
     const result = { ...place, option_id: option.option_id, selectedProductId, valid, errorMessages, optionToOpen };
     return [...bundled(option).flatMap(([inner, where]) => judge(inner, where)), result];
   };
@@ -113,34 +124,32 @@ export function judgeProduct<P extends SelectedProduct>(product: P, context: Ver
     invalid,
     toOpen,
     results,
-    product: {
-      ...product,
-      options: options.map(option => (opened.has(option) ? { ...option, optionOpened: true } : option)),
-    },
   };
 }
 
 type Place = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
 /** The options of the products that were chosen in a bundle. */
-function bundled({ bundle, option_id, choices = [] }: ProductOption): [ProductOption, Place][] {
-  if (!bundle) return [];
-  return choices.flatMap(({ is_preselected, choice_id, bundled_product: child }) => {
-    if (!is_preselected || !child) return [];
+function bundled(option: ProductOption): [ProductOption, Place][] {
+  if (!option.bundle) return [];
+  return chosenIn(option).flatMap(({ choice_id, bundled_product: child }) => {
+    if (!child) return [];
     const { product_id, name = null, options = [] } = child;
-    const place = { product_id, bundle_option_id: option_id, choice_id, productName: name };
+    const place = { product_id, bundle_option_id: option.option_id, choice_id, productName: name };
     return options.filter(isJudged).map((option): [ProductOption, Place] => [option, place]);
   });
 }
 
 const isJudged = (option: ProductOption): boolean => isListed(option) && option.type !== 'field';
 
-const hasSelection = (option: ProductOption): boolean =>
-  isShown(option) && isOffered(option) && !!option.choices?.some(isChosen);
-
-function hasEnough(option: ProductOption): boolean {
+function wantsMore(option: ProductOption): boolean {
+  if (!option.choices) return false;
+  // In a bundle a choice is made once its product is there.
+  const isMade = ({ bundle, bundled_product: product }: OptionChoice) =>
+    !(option.bundle && bundle) || !isEmptyObject(product ?? {});
   const least = parseFloat(`${option.minChoices}`);
-  return least > 0 ? chosenUnits(option) >= least : !!option.choices?.some(isChosen);
+  const units = chosenUnits({ ...option, choices: option.choices.filter(isMade) });
+  return least > 0 ? units < least : !units;
 }
 
 /** One choice of one is a plain choice, not a count to reach. */

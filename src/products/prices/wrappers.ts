@@ -2,14 +2,13 @@ import { round } from 'es-toolkit';
 import type { CartCustomOption } from '../../core/records/cart';
 import type { Bags, Product } from '../../core/records/product';
 import { isMeasured } from '../cart-lines/cart-lines';
+import { chosenIn } from '../options/choices';
 import { priceValue } from './prices';
 
 /** How many taxed wrappers a product takes with what is chosen in it. What does not fill a whole one takes none. */
 export function wrapperCount(product: Product, before = 0, parents = 1): number {
   const units = isMeasured(product) ? 1 : (product.quantity ?? 1);
-  const chosen = (product.options ?? []).flatMap(
-    option => option.choices?.filter(choice => choice.is_preselected) ?? [],
-  );
+  const chosen = (product.options ?? []).flatMap(chosenIn);
   const inside = chosen.flatMap(choice => (choice.bundle && choice.bundled_product) || []);
   const add = (count: number, { plasticWrapperTax, plasticWrapperTaxWeight }: Bags, pieces = 1) =>
     plasticWrapperTax

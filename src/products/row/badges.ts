@@ -7,7 +7,7 @@ import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } fr
 import type { Store } from '../../core/records/store';
 import { isAfterToday } from '../../ui/dates/greek-dates';
 import { textFor } from '../../ui/texts/text-for';
-import { isOrderable, onlyForKey } from '../availability/fits-method';
+import { isOrderable, onlyForKey } from '../availability/availability';
 
 export interface Badge {
   /** A key of the dictionaries, or a text that the store has written. */

@@ -7,14 +7,15 @@ import {
   inject,
   input,
 } from '@angular/core';
+import { productPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { PictureComponent } from '../../ui/picture';
 import { BadgeListComponent } from './badge-list';
 import { productBadges } from './badges';
-import { type CatalogContext, pictureUrl } from '../catalog-context';
+import type { CatalogContext } from '../catalog-context';
 import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
-import { isOrderable, onlyForKey } from '../availability/fits-method';
+import { isOrderable, onlyForKey } from '../availability/availability';
 import { PriceViewComponent } from '../prices/price-view';
 import { firstFor, priceView } from '../prices/prices';
 import { ProductOpener } from '../product-opener';
@@ -50,7 +51,7 @@ export class ProductRowComponent {
   protected readonly orderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
   protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
-  protected readonly picture = computed(() => pictureUrl(this.product().image, '4x3', this.context()));
+  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(
     () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
   );

@@ -1,7 +1,7 @@
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import { chosen, option, product } from '../options/samples';
-import { type PreorderContext, markOnlyForPreorder, preorderQuestion, withPreorder } from './preorder-checks';
+import { type PreorderContext, markOnlyForPreorder, preorderQuestion, withPreorder } from './preorder';
 
 const tagged = { availableTotal: false, tags: { availableForPreorder: true } };
 const later: Partial<Product> = {

@@ -1,0 +1,81 @@
+import type { Category, CategoryAnimationImage } from './records/catalog';
+import type { GroupApp } from './records/group';
+import type { OptionChoice, ProductImage } from './records/product';
+import type { Store } from './records/store';
+import { settings } from './settings';
+
+type Maybe<T> = T | null | undefined;
+
+/** Where a file lies on the image host; nothing without a file. */
+const onImageHost = (owner: Maybe<string>, folder: string, file: Maybe<string>) =>
+  owner && file ? `${settings().rootDir}${owner}/${folder}/${file}` : undefined;
+
+/** Wide logo of a group. The one made for the dark falls back to the usual one. */
+export const headerLogo = (group: Maybe<GroupApp>, dark: boolean) =>
+  onImageHost(group?.group, 'header', (dark && group?.headerLogoDark) || group?.headerLogo);
+
+/** The logo that some groups keep for the bar over their catalog. */
+export const catalogLogo = (group: Maybe<GroupApp>, dark: boolean) =>
+  group?.olvaneMenuHeaderLogo &&
+  onImageHost(group.group, 'header', (dark && group.olvaneMenuHeaderLogoDark) || group.olvaneMenuHeaderLogo);
+
+/** The group's chosen logo as it was uploaded, or cut to 512 × 512 pixels. */
+export function groupLogo(group: Maybe<GroupApp>, cut?: 'webp' | 'png') {
+  const file = group?.logosImages?.find(({ selected }) => selected)?.fileName;
+  return onImageHost(group?.group, 'logos', cut ? file?.replace('.png', `512x512.${cut}`) : file);
+}
+
+export const appIcon = (group: Maybe<GroupApp>) => onImageHost(group?.group, 'appicon', group?.iconImage);
+
+export const splashScreen = ({ group, splashScreenImage }: GroupApp) =>
+  onImageHost(group, 'splashscreen', splashScreenImage);
+
+/** A picture behind the home page. */
+export const homePicture = (group: string, file: string) => `${settings().rootDir}${group}/home/${file}`;
+
+/** The group's own picture for a way to order. */
+export const orderButtonPicture = (group: Maybe<GroupApp>, button: keyof GroupApp & `qv_custom_${string}`) =>
+  onImageHost(group?.group, 'quenvoButtonsImages', group?.[button]);
+
+export const storePicture = ({ store_id, select_store_quenvo_image }: Store) =>
+  onImageHost(store_id, 'storeChangeCatalogButtonsIcons', select_store_quenvo_image);
+
+export const storeIcon = ({ store_id, store_change_catalog_buttons_icon }: Store) =>
+  onImageHost(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
+
+/** Stands beside the category's products, at one of the places that it has a picture for. */
+export const categoryPicture = (
+  store: Maybe<Store>,
+  category: Maybe<Category>,
+  position: CategoryAnimationImage['position'],
+) =>
+  onImageHost(
+    store?.store_id,
+    'categories/catalogCategoryAnimationImages',
+    category?.catalogCategoryAnimationImages?.find(image => image.position === position)?.fileName,
+  );
+
+/** Lies behind the whole catalog. */
+export const catalogBackground = ({ store_id }: Store, owner: 'category' | 'store', file: Maybe<string>) =>
+  onImageHost(
+    store_id,
+    owner === 'category' ? 'categories/catalogBackgroundImg' : 'design_settings/catalogbgImg',
+    file,
+  );
+
+/** Nothing for a product without a picture, or for a group that shows none. */
+export function productPicture(
+  image: Maybe<ProductImage>,
+  ratio: '4x3' | '16x9',
+  { webp, group }: { webp: boolean; group?: GroupApp | null },
+) {
+  const picture = image?.true?.[ratio];
+  if (!picture?.path || group?.disableCatalogPhoto) return undefined;
+  return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
+}
+
+/** Choices have their pictures in one format only. */
+export function choicePicture({ image }: OptionChoice) {
+  const path = image?.true?.['4x3']?.path;
+  return path && `${settings().rootDir}${path}.webp`;
+}

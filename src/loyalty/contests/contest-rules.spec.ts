@@ -1,0 +1,43 @@
+import type { Contest } from '../../core/records/contest';
+import { activeContest, drawsSum, numberKind, phase } from './contest-rules';
+
+const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
+  contest_id,
+  activeFrom,
+  activeTo,
+});
+
+it.each([
+  [9, 'upcoming', undefined],
+  [10, 'running', 'summer'],
+  [19, 'running', 'summer'],
+  [20, 'ended', 'autumn'],
+  [30, 'ended', undefined],
+])('at %i the first contest is %s, and %s counts', (now, state, active) => {
+  const contests = [contest('summer', 10, 20), contest('autumn', 15, 30)];
+  expect([phase(contests[0], now), activeContest(contests, now)?.contest_id]).toEqual([state, active]);
+});
+
+it('counts active entries only, and knows of none before they are there', () => {
+  const draw = { timestamp: 1, draws: 2 };
+  expect(
+    drawsSum([
+      { ...draw, status: 'active' },
+      { ...draw, status: 'canceled' },
+    ]),
+  ).toBe(2);
+  expect([drawsSum([]), drawsSum(null)]).toEqual([0, null]);
+});
+
+it.each([
+  [17, 'winner'],
+  ['18', 'alternate'],
+  [19, undefined],
+])('number %s is %s', (number, kind) => {
+  const winners = [
+    { type: 'winner_1', lottery_number: '17' },
+    { type: 'alternate_1', lottery_number: '18' },
+    { type: 'void', lottery_number: '19' },
+  ];
+  expect(numberKind(number, { ...contest('summer', 1, 2), winners })).toBe(kind);
+});

@@ -1,0 +1,114 @@
+import type { OrderType } from '../../core/records/delivery';
+import type { GroupApp } from '../../core/records/group';
+import type { Amount } from '../../core/records/scalars';
+import type { Store } from '../../core/records/store';
+import { textFor } from '../../ui/texts/text-for';
+
+/** Where an order is made; "all" stands for several places with the same rule. */
+export type PointsPlatform = 'web' | 'mobile' | 'kiosk' | 'all';
+
+/** Orders of this kind earn no points. */
+export interface PointsDisableRule {
+  order_type: OrderType;
+  platform: PointsPlatform;
+}
+
+/** Orders of this kind earn so many times their points. */
+export interface PointsFactorRule extends PointsDisableRule {
+  factor: number;
+}
+
+/** The order that the customer is putting together. */
+interface PointsOrder {
+  group: GroupApp | null;
+  store: Store | undefined;
+  /** Until one is chosen, it counts as delivery. */
+  method: OrderType | null;
+  platform: 'web' | 'mobile';
+}
+
+const orderTypes = ['delivery', 'takeaway', 'dinein', 'altdinein'] as const;
+/** Under these names the stores keep their settings. */
+const channels = { web: 'web', mobile: 'apps', kiosk: 'kiosk' } as const;
+type Place = keyof typeof channels;
+
+const settingOf = (store: Store | undefined, order_type: OrderType, place: Place) =>
+  store?.pointsSystemStoreSettings?.[order_type]?.[channels[place]];
+
+const isAdjusted = ({ group, store }: PointsOrder) =>
+  !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
+
+/** What multiplies the points of an order; the server has multiplied them already. */
+export function calculatePointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
+  const { store, platform, method } = order;
+  const order_type = method ?? 'delivery';
+  const factor = settingOf(store, order_type, platform)?.factor ?? 0;
+  return isAdjusted(order) && Number(points) > 0 && factor > 0 ? { factor, order_type, platform } : undefined;
+}
+
+/** Where orders of this kind earn nothing; one place alone is told on the other, too. */
+export function calculateDisablePointRule(order: PointsOrder): PointsDisableRule[] {
+  if (!isAdjusted(order)) return [];
+  const order_type = order.method ?? 'delivery';
+  const places = (['web', 'mobile'] as const).filter(
+    place => settingOf(order.store, order_type, place)?.disablePointsEarn,
+  );
+  return places.length === 2 ? [{ order_type, platform: 'all' }] : places.map(platform => ({ order_type, platform }));
+}
+
+/** All factors of a store, one for each kind of order where its places agree. */
+export function getPointsFactorRulesArray(store: Store | undefined): PointsFactorRule[] {
+  const rules = rulesOf(store, (setting, rule) => {
+    const { factor = 0, disablePointsEarn } = setting;
+    return !disablePointsEarn && factor > 0 ? { ...rule, factor } : undefined;
+  });
+  return merged(rules, (web, mobile, kiosk) => {
+    // At the till, a delivery is the exception.
+    const everywhere = !store?.vl_kiosk_app_active || web.order_type === 'delivery' || kiosk?.factor === web.factor;
+    return web.factor === mobile.factor && everywhere;
+  });
+}
+
+/** Where a store gives no points at all. */
+export const getPointsDisableRulesArray = (store: Store | undefined): PointsDisableRule[] =>
+  merged(
+    rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
+    () => true,
+  );
+
+/** A key of the dictionaries, or the store's own name for its tables. */
+export function dineInAltDineinAlternativeNames(
+  type: OrderType,
+  store: Store | undefined,
+  language: string | null,
+  base = 'en',
+): string {
+  const names = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
+  const own = type === 'dinein' || type === 'altdinein' ? names[type] : undefined;
+  const name = textFor(own, language, base);
+  return name ? `Dine In ${name}` : type;
+}
+
+type Setting = NonNullable<ReturnType<typeof settingOf>>;
+
+function rulesOf<R>(store: Store | undefined, read: (setting: Setting, rule: PointsDisableRule) => R | undefined): R[] {
+  const till = store?.vl_kiosk_app_active && !store.vl_kiosk_app_disable_quenvo;
+  const places = (['web', 'mobile', 'kiosk'] as const).filter(place => place !== 'kiosk' || till);
+  return orderTypes.flatMap(order_type =>
+    places.flatMap(platform => {
+      const setting = settingOf(store, order_type, platform);
+      return (setting && read(setting, { order_type, platform })) ?? [];
+    }),
+  );
+}
+
+/** Rules that hold wherever a kind of order is made become one, and stand last. */
+function merged<R extends PointsDisableRule>(rules: R[], agree: (web: R, mobile: R, kiosk?: R) => boolean): R[] {
+  const common = orderTypes.flatMap(type => {
+    const at = (place: Place) => rules.find(({ order_type, platform }) => order_type === type && platform === place);
+    const [web, mobile] = [at('web'), at('mobile')];
+    return web && mobile && agree(web, mobile, at('kiosk')) ? [{ ...web, platform: 'all' as const }] : [];
+  });
+  const single = rules.filter(rule => !common.some(({ order_type }) => order_type === rule.order_type));
+  return [...single, ...common];
+}

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { filter, map, take } from 'rxjs';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
@@ -115,8 +116,11 @@ export class CatalogPage {
     injectAddressedStore();
     const analytics = inject(AnalyticsService);
     this.state
-      .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')
-      .pipe(filter(Boolean), take(1))
+      .watch(selectVisitor)
+      .pipe(
+        filter(visitor => visitor !== 'unknown'),
+        take(1),
+      )
       .subscribe(() => analytics.vlAnalyticsMessage('catalog_loaded'));
 
     const dialogs = injectDialogs();

@@ -17,7 +17,6 @@ import {
   tap,
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
 import type { CatalogFile, Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
@@ -66,14 +65,13 @@ export class CatalogLoader {
   private shownGroup: string | null = null;
 
   constructor() {
-    const stranger = !inject(DeviceStore).read('qv_token');
     // The file is the same for all, so it loads while the customer is still being recognised.
     const file = this.attempts.pipe(
       switchMap(() => this.state.watch(sourceOf)),
       switchMap(source => this.load(source).pipe(startWith(null))),
     );
     const visitor = this.attempts.pipe(
-      switchMap(() => this.state.watch(state => visitOf(state, stranger))),
+      switchMap(() => this.state.watch(visitOf)),
       tap(visit => typeof visit === 'string' && this.turnAway(visit)),
       switchMap(visit =>
         visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),

@@ -4,6 +4,7 @@ import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/ca
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
+import { injectDialogs } from '../ui/dialogs';
 import { DrawNear } from '../ui/draw-near';
 import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
@@ -11,7 +12,8 @@ import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
-import { sectionOf } from './sections';
+import { unavailableProducts } from './popups';
+import { type Section, sectionOf } from './sections';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({
@@ -29,6 +31,7 @@ export class ProductListComponent {
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
+  private readonly dialogs = injectDialogs();
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
   protected readonly narrow = computed(() => this.view() === 'mobileCatalog');
@@ -48,5 +51,9 @@ export class ProductListComponent {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
     // What the cart costs also tells which offers are this customer's.
     this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+  }
+
+  protected openUnavailableProductsModal({ category, unavailable }: Section) {
+    void this.dialogs.open(unavailableProducts, { category, products: unavailable });
   }
 }

@@ -34,6 +34,7 @@ const icons = ['trolley-cart', 'trayDark'];
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'own-ground' },
   templateUrl: './side-cart.html',
   styleUrl: './side-cart.scss',
 })

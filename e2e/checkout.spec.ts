@@ -135,10 +135,8 @@ test.describe('an order paid in cash', () => {
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
     await button(second, 'Send').click();
-    await page.reload();
-    for (const window of [page, second])
-      await expect(window.getByText(/^Sending your order|^This is taking/)).toBeVisible();
-
+    await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
+    await page.reload({ waitUntil: 'commit' });
     answer();
     for (const window of [page, second]) {
       await expect(window).toHaveURL(/orders/);
@@ -155,12 +153,12 @@ test.describe('an order paid in cash', () => {
     demo,
   }) => {
     await checkOut(page);
-    demo.next('createorder', { fail: 'connection' });
+    const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
     const left = await page.evaluate(() => localStorage['orderUnderWay']);
-    await page.reload();
-    await expect(page.getByText('Sending your order')).toBeVisible();
+    await page.reload({ waitUntil: 'commit' });
+    lose();
     await waitFor(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);

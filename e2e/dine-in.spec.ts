@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { tableCode } from '../demo/tables';
-import { expect, test } from './fixture';
+import { expect, noon, test } from './fixture';
 import { type Phone, test as onPhone } from './phone';
 
 const cafe = { latitude: 37.968, longitude: 23.7445 };
@@ -75,7 +75,6 @@ test.describe('the only table of the only store', () => {
 
     test('is measured once more before the order is sent', async ({ page, demo }) => {
       demo.group('talvero');
-      demo.at('2026-05-12T15:00+03:00');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('you are outside of the store')).toBeVisible();
@@ -90,7 +89,7 @@ test.describe('an order of an hour ago', () => {
   const choice = {
     ...at('grill-2'),
     selectedDineInTable: { table_id: 'grill-2', name: 'Τραπέζι 2' },
-    dineInOrderStartTimestamp: `${Date.now() - 61 * 60_000}`,
+    dineInOrderStartTimestamp: `${Date.parse(noon) - 61 * 60_000}`,
   };
   const saved = {
     store_id: 'pondic-grill',

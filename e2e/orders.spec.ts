@@ -18,10 +18,10 @@ test('an order is followed live, in every window, until it is there', async ({ p
   }
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
 
-  demo.changeOrder(order, { status: 'processing', deliveryTime: '25', time_accepted_rejected: Date.now() });
+  demo.changeOrder(order, { status: 'processing', deliveryTime: '25', time_accepted_rejected: demo.now() });
   for (const window of [page, second]) await expect(cards(window)).toContainText("Estimated delivery: 25'");
 
-  demo.changeOrder(order, { ds_status: 'order_picked_up', ds_info: { dropoff_time_eta: Date.now() } });
+  demo.changeOrder(order, { ds_status: 'order_picked_up', ds_info: { dropoff_time_eta: demo.now() } });
   await expect(cards(page)).toContainText('Delivery at');
   await expect(cards(page)).not.toContainText('Estimated delivery');
 
@@ -113,7 +113,7 @@ test('only the address of an unpaid order opens its payment', async ({ page, dem
 });
 
 test('payment is offered for little more than half an hour', async ({ page, demo }) => {
-  const since = (minutes: number) => ({ status: 'pendingPayment' as const, timestamp: Date.now() - minutes * minute });
+  const since = (minutes: number) => ({ status: 'pendingPayment' as const, timestamp: demo.now() - minutes * minute });
   const fresh = demo.addOrder(mobile, since(34.5));
   const late = demo.addOrder(mobile, since(36));
   await page.goto('/#/orders');
@@ -148,7 +148,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
 });
 
 test('the details tell what was ordered, what it cost and what happened when', async ({ page, demo }) => {
-  const now = Date.now();
+  const now = demo.now();
   const paid = demo.addOrder(mobile, {
     status: 'processing',
     lines: { 'pizza-margherita': 2, cola: 1 },

@@ -72,6 +72,7 @@ export class Phone {
     },
     LiveUpdate: {
       ready: () => ({}),
+      getConfig: () => ({ appId: 'updates', autoUpdateStrategy: 'none' }),
       setChannel: () => undefined,
       fetchLatestBundle: () => ({ bundleId: this.bundles.latest, downloadUrl: 'https://updates.example/bundle.zip' }),
       getCurrentBundle: () => ({ bundleId: this.bundles.running }),

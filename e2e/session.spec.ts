@@ -63,7 +63,6 @@ test.describe('a signed-in customer', () => {
   });
 
   test('is told of a lost connection only when it stays away', async ({ page, demo }) => {
-    await page.clock.install();
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
 

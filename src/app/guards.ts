@@ -5,7 +5,7 @@ import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
 import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { Startup } from './start/startup';
+import { Rooms } from './start/rooms';
 
 /** Asks the state as soon as it is ready to answer, and sends elsewhere whom the page is not for. */
 const guard =
@@ -42,7 +42,7 @@ const signedIn = guard(
 
 export const LoggedInGuard: CanActivateFn = (...navigation) => {
   // The session starts behind the first page, which may be the one that waits for its word.
-  inject(Startup).startRooms();
+  inject(Rooms).start();
   return signedIn(...navigation);
 };
 

@@ -12,6 +12,10 @@ import { injectState } from '../core/store/state';
     <a routerLink="/cart" replaceUrl>{{ 'cart.cart-components.cart-list.checkout' | translate }} {{ total() }}</a>
   `,
   styles: `
+    :host {
+      display: block;
+    }
+
     a {
       display: grid;
       place-content: center;

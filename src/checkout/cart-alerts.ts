@@ -5,7 +5,7 @@ import { SetCustomerActiveCoupons } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
-import { gatewayOf } from './gateways';
+import { isPaidOnline } from './gateways';
 import { openOrder, reminders } from './open-orders';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
 import { usableCoupon } from './usable-coupon';
@@ -69,7 +69,7 @@ export class CartAlertsService {
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
-    if (gatewayOf(selectedPaymentMethodID).page) void this.presentSendOrderAndPayModal();
+    if (isPaidOnline(selectedPaymentMethodID)) void this.presentSendOrderAndPayModal();
     else this.presentSendOrderModal();
   }
 

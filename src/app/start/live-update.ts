@@ -1,5 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { retry } from 'es-toolkit';
+import { TimeoutError, retry, withTimeout } from 'es-toolkit';
 import { exhaustMap, filter, interval } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import { SetChangeChannelTimestamp, SetDeveloperMode } from '../../core/store/app';
@@ -54,9 +54,12 @@ export class LiveUpdate {
   async check(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
-      // Customers wait for it at the start, so it gives up after a while.
-      const retries = this.channel === production ? 7 : 0;
-      const update = await retry(() => findUpdate(this.channel), { retries, delay: attempt => attempt * 1000 });
+      // Customers wait for it at the start, so it gives up after a while, and sooner on a server that stays silent.
+      const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
+        retries: this.channel === production ? 7 : 0,
+        delay: attempt => attempt * 1000,
+        shouldRetry: error => !(error instanceof TimeoutError),
+      });
       if (!update || this.unpacked) return true;
 
       void this.dialogs.open(updateScreen);

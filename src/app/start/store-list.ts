@@ -8,9 +8,8 @@ import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
-import { injectDialogs } from '../../ui/dialogs';
-import { StoreSwitch } from '../../ordering/stores/store-switch';
-import { blockStore } from '../popups';
+import { StoreSwitch, storeInAddress } from '../../ordering/stores/store-switch';
+import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 
 /** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
@@ -24,7 +23,7 @@ export function openStores(stores: Store[], host: string | null) {
 export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly dialogs = injectDialogs();
+  private readonly block = inject(AppBlock);
   private readonly device = inject(DeviceStore);
   private readonly location = inject(Location);
   private readonly current = inject(StoreSwitch);
@@ -34,11 +33,10 @@ export class StoreList {
     const all = await this.data.fetchAllStores(group).catch(() => null);
     if (!Array.isArray(all) || !all.length) return this.state.dispatch(restartNeeded('stores'));
     const stores = openStores(all, phone() ? null : location.hostname);
-    if (!stores.length) return void this.dialogs.open(blockStore);
+    if (!stores.length) return void this.block.show();
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores));
-    const [, addressed] = /^\/catalog\/([^/?]+)/.exec(this.location.path()) ?? [];
-    this.current.openFirst(addressed, this.device.read('store_id'));
+    this.current.openFirst(storeInAddress(this.location.path()), this.device.read('store_id'));
   }
 
   /** Places besides the customers' own addresses that couriers go to; orders go on without them. */

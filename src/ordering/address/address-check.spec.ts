@@ -28,7 +28,8 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+/** All that waits for nothing from outside has happened. */
+const settled = () => new Promise(resolve => setTimeout(resolve));
 
 describe('an address that is handed over', () => {
   let state: ReturnType<typeof injectState>;
@@ -139,14 +140,14 @@ describe('an address that is handed over', () => {
     // Terms of an address that was turned down would charge the wrong delivery.
     if (selected === 'home') expect(method().validStores).toEqual([harbour]);
     // The first popup is loaded when it opens.
-    await vi.waitFor(() => expect(replies, 'everything was asked').toEqual([]), 5000);
+    await expect.poll(() => replies, { message: 'everything was asked' }).toEqual([]);
   });
 
   it('is dropped when the customer chooses otherwise meanwhile', async () => {
     let reply!: (answer: AddressCheckResponse) => void;
     answers = [new Promise(resolve => (reply = resolve))];
     const accepted = service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
+    await expect.poll(() => asked).toEqual(['work']);
     TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' });
     reply(serving('station'));
     expect(await accepted).toBe(false);
@@ -158,7 +159,7 @@ describe('an address that is handed over', () => {
     let reply!: (answer: AddressCheckResponse) => void;
     answers = [new Promise(resolve => (reply = resolve)), serving('harbour')];
     const first = service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
+    await expect.poll(() => asked).toEqual(['work']);
     expect(await service.selectAddress(home)).toBe(true);
     reply(serving('station'));
     expect(await first).toBe(true);
@@ -192,7 +193,7 @@ describe('an address that is handed over', () => {
     state.dispatch(new SetUser({ ...customer, addresses: [work] }));
     answers = [new Promise(resolve => (reply = resolve))];
     const accepted = service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
+    await expect.poll(() => asked).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [{ ...work, comments: 'Ring twice' }] }));
     reply({ ...serving('harbour'), updated_address: told });
     await accepted;
@@ -214,7 +215,7 @@ describe('an address that is handed over', () => {
     await service.selectAddress(work);
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     const told = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
-    await vi.waitFor(() => expect(shown).toEqual(told), 5000);
+    await expect.poll(() => shown).toEqual(told);
   });
 
   it('is delivered to by every store that delivers, where addresses are not checked', async () => {
@@ -241,7 +242,7 @@ describe('an address that is handed over', () => {
       replies = given;
       answers = [answer];
       expect(await service.recheck()).toBe(goesOn);
-      await vi.waitFor(() => expect(replies, 'the customer has heard').toEqual([]), 5000);
+      await expect.poll(() => replies, { message: 'the customer has heard' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     });
 
@@ -265,18 +266,18 @@ describe('an address that is handed over', () => {
     it('waits while the server can not be asked, and is tried again once it is heard', async () => {
       answers = [new Error(), serving('harbour')];
       remember();
-      await vi.waitFor(() => expect(asked).toEqual(['home']));
+      await expect.poll(() => asked).toEqual(['home']);
       await settled();
       expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
       TestBed.inject(Channel).alive.next();
-      await vi.waitFor(() => expect(method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home }));
+      await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
       expect(shown, 'nobody was bothered').toEqual([]);
     });
 
     it('never leads to another store, but stays saved for it', async () => {
       answers = [serving('station')];
       remember();
-      await vi.waitFor(() => expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null }));
+      await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('harbour');
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });

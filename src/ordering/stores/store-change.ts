@@ -10,7 +10,6 @@ import {
   SetCheckboxPromotions,
 } from '../../core/store/cart';
 import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
-import { SetSelectedPaymentMethodID } from '../../core/store/checkout';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
@@ -76,8 +75,6 @@ export class StoreChange {
     this.cart.restore();
     this.restoreMethod();
     this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
-    const paymentMethod = this.device.read('selectedPaymentMethodID');
-    if (paymentMethod) this.state.dispatch(new SetSelectedPaymentMethodID(paymentMethod));
 
     if (!store) return;
     this.restoreOptions(store);

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
 import { DataStorageService, SessionEnded } from '../core/data/data-storage';
-import type { Reply } from '../core/data/responses';
 import type { Customer } from '../core/records/customer';
 import { SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';

@@ -47,14 +47,19 @@ export class DineInValidationsService {
       .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
   }
 
+  /** Whoever sits here next begins anew. */
+  endVisit() {
+    this.method.clear();
+    this.state.dispatch(...this.state.now(emptyCart));
+    if (this.state.user()?.only_dinein) this.session.signOut();
+  }
+
   private async ask() {
     const message = await this.wording();
     if (!this.state.now(isSeated)) return;
     const look = { kind: question, header: question, yes: 'new-order', no: 'continue' };
     if (!(await this.dialogs.confirm(message, look))) return;
-    this.method.clear();
-    this.state.dispatch(...this.state.now(emptyCart));
-    if (this.state.user()?.only_dinein) this.session.signOut();
+    this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 

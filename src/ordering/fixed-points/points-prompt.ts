@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe, translate } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { nameDialog } from '../../ui/popup-shell';
@@ -69,7 +69,6 @@ export class FixedPointsAddressConfirmationPopupComponent {
   protected readonly choices = choices;
 
   constructor() {
-    const name = translate('delivery-method-address.delivery-method');
-    nameDialog(() => `${name()}`);
+    nameDialog('select-fixed-points-address-modal.title');
   }
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe, translate } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import { orderButtonPicture } from '../../core/pictures';
 import type { DeliveryMode } from '../../core/records/delivery';
@@ -13,6 +13,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
+import { nameDialog } from '../../ui/popup-shell';
 
 interface Tile {
   mode: DeliveryMode;
@@ -113,8 +114,7 @@ export class OrderNowPopupComponent {
   }));
 
   constructor() {
-    const name = translate('delivery-method-address.delivery-method');
-    nameDialog(() => `${name()}`);
+    nameDialog('homepage.new-order');
   }
 
   protected async choose(mode: DeliveryMode) {

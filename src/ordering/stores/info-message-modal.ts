@@ -95,9 +95,6 @@ export class InfoMessageModalComponent {
   });
   protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
 
-  /** For those who can't see the title, which may be marked up. */
-  protected readonly name = computed(() => this.groupText(this.infoMessage().title).replace(/<[^>]*>/g, ''));
-
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
   protected readonly system = this.state.select(selectBrowsingPhone);
 

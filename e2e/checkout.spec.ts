@@ -145,10 +145,9 @@ test.describe('an order paid in cash', () => {
     await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
     await page.reload({ waitUntil: 'commit' });
     answer();
-    for (const window of [page, second]) {
-      await expect(window).toHaveURL(/orders/);
-      await expect(order(window)).toHaveCount(1);
-    }
+    await expect(second).toHaveURL(/orders/);
+    // By the time it is back, the other window may have brought the order to its end.
+    await expect(order(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
     expect(await keptLines(page)).toBe(0);

@@ -141,7 +141,7 @@ test.describe('a table with an account of its own', () => {
   });
 
   test.describe('with a coffee in the cart', () => {
-    const line = { cart_id: '1', product_id: 'cappuccino', store_id: 'pondic-cafe', quantity: 1 };
+    const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
 
     test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {

@@ -1,3 +1,4 @@
+import { createSelector } from '@ngrx/store';
 import { orderType } from '../order-type';
 import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
@@ -23,6 +24,13 @@ const productIn = (list: List<Category>) => {
 
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
+
+/** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
+export const selectGroup = createSelector(
+  (state: AppState) => state.groupApp.groupApp,
+  (state: AppState) => !!state.auth.user?.only_dinein,
+  (group, tableOnly) => group && (tableOnly ? { ...group, pointsSystem: false, affiliateActive: false } : group),
+);
 
 /** How the order is to be received; null until the customer has chosen. */
 export const selectMethod = (state: AppState): OrderType | null => {

@@ -8,10 +8,12 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
+import { nameDialog } from '../../ui/popup-shell';
 
 interface Tile {
   mode: DeliveryMode;
@@ -110,6 +112,10 @@ export class OrderNowPopupComponent {
     loginState: auth.loginState,
     ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
+
+  constructor() {
+    nameDialog('homepage.new-order');
+  }
 
   protected async choose(mode: DeliveryMode) {
     const informs = mode === 'delivery' && this.offers().deliveryInfo;

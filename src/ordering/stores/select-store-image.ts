@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { nameDialog } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
 import { withPickup } from './store-question';
+import { nameDialog } from '../../ui/popup-shell';
 
 /** The stores as pictures over the whole window. */
 @Component({
@@ -29,4 +31,9 @@ import { withPickup } from './store-question';
 export class SelectStoreImagePopupComponent extends StoreChooser {
   protected readonly name = storeName;
   protected readonly stores = computed(() => (this.showValidStores() ? this.offered() : withPickup(this.offered())));
+
+  constructor() {
+    super();
+    nameDialog('popups.order-now-popup.stores');
+  }
 }

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
 import { expect, runUntil, test } from './fixture';
+import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const home = {
@@ -158,7 +159,7 @@ test.describe('an order paid in cash', () => {
     const left = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
     lose();
-    await waitFor(page, page.getByText('Order sent successfully'));
+    await runUntil(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);
     expect(demo.state.orders).toHaveLength(1);
@@ -247,6 +248,19 @@ test.describe('a payment service within the app', () => {
     await expect(page.locator('iframe')).toBeHidden();
     await expect(order(page)).toContainText('Processing your payment');
     expect(demo.state.orders).toMatchObject([{ status: 'processingPayment', grand_total: '13.00' }]);
+  });
+});
+
+onPhone.describe('the same service on a phone', () => {
+  onPhone.use({ signedInAs: eleni, saved: device('paypal') });
+
+  onPhone('asks for no second payment once it has promised the money', async ({ page, demo }) => {
+    await goOnToPayment(page);
+    await payWithNewCard(page);
+    const retry = button(page, 'RETRY');
+    await expect(retry).toBeVisible();
+    demo.changeOrder(demo.state.orders[0], { status: 'processingPayment', payment_id: 'promised' });
+    await expect(retry).toBeHidden();
   });
 });
 

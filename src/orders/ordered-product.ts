@@ -54,6 +54,7 @@ import { isZero, priceKind } from './order-facts';
 
     .line {
       display: flex;
+      align-items: baseline;
       gap: var(--space-2);
       font-variant-numeric: tabular-nums;
     }

@@ -11,7 +11,8 @@ export function injectAddressedStore() {
   const location = inject(Location);
   const stores = inject(StoreSwitch);
   const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
-  const exists = (store_id: string) => !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
+  const exists = (store_id: string) =>
+    !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
   // The router says nothing of an address that it has led to before, although another one stood there since.
   const addresses = new Observable<string>(listener => {
     listener.next(location.path());
@@ -23,7 +24,12 @@ export function injectAddressedStore() {
       map(storeInAddress),
       filter(Boolean),
       // A starting app opens its first store before anybody can ask for another.
-      switchMap(store_id => current.pipe(take(1), map(() => store_id))),
+      switchMap(store_id =>
+        current.pipe(
+          take(1),
+          map(() => store_id),
+        ),
+      ),
       switchMap(async store_id => {
         if (exists(store_id)) await stores.change(store_id);
         return store_id;

@@ -13,7 +13,6 @@ import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
-import { nameDialog } from '../../ui/popup-shell';
 
 interface Tile {
   mode: DeliveryMode;

@@ -89,14 +89,12 @@ export class InfoMessageModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly data = settings().staticDataBaseUrl;
+  /** For those who can't see the title, which may be marked up. */
   protected readonly name = computed(() => {
     const title = this.groupText(this.infoMessage().title);
     return new DOMParser().parseFromString(title, 'text/html').body.textContent;
   });
   protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
-
-  /** For those who can't see the title, which may be marked up. */
-  protected readonly name = computed(() => this.groupText(this.infoMessage().title).replace(/<[^>]*>/g, ''));
 
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
   protected readonly system = this.state.select(selectBrowsingPhone);

@@ -6,7 +6,6 @@ import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
 import { withPickup } from './store-question';
-import { nameDialog } from '../../ui/popup-shell';
 
 /** The stores as pictures over the whole window. */
 @Component({

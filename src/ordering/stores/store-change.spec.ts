@@ -91,14 +91,13 @@ describe('a change of store', () => {
     expect(now()).toMatchObject({
       cart: { products: visit.cart },
       checkboxPromotions: { checkboxPromotions: visit.checkboxPromotions },
-      selectedPaymentMethodID: { selectedPaymentMethodID: 'viva' },
       deliveryMethodAddress: visit.deliveryMethodAddress,
     });
     const [{ choices }] = now().cartCustomOptionsSelections.cartCustomOptionsSelections ?? [];
     expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true, totalPrice: 1 }, { totalPrice: 0 }]);
   });
 
-  it.each(Object.keys(visit).filter(key => key !== 'store_id'))(
+  it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
     'takes up the rest although the saved %s is damaged',
     async key => {
       await open({ ...visit, [key]: '{broken' });

@@ -52,6 +52,8 @@ const writers = {
   SetUser: 'src/realtime/customer-record.ts',
   SetSelectedPaymentMethodID: 'src/checkout/payment-choice.ts',
   SetCurrentStoreId: 'src/ordering/stores/store-switch.ts',
+  SetSelectedCategory: 'src/catalog/nav.ts',
+  SetScrollSelectedCategory: 'src/catalog/nav.ts',
 };
 const oneWriter = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file => {
   const others = Object.entries(writers)

@@ -29,10 +29,10 @@ test('the page is laid out by the width of the window', async ({ page, demo }) =
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog');
   await expect.poll(() => measures(page)).toEqual(['1250px', '975px']);
-  await expect(page.locator('app-browser-catalog-lg')).toBeVisible();
+  await expect(page.locator('app-catalog-view.browserCatalogLg')).toBeVisible();
   for (const [width, view] of [
-    [1200, 'app-browser-catalog-md'],
-    [850, 'app-mobile-catalog'],
+    [1200, 'app-catalog-view.browserCatalogMd'],
+    [850, 'app-catalog-view.mobileCatalog'],
   ] as const) {
     await page.setViewportSize({ width, height: 1000 });
     await expect(page.locator(view)).toBeVisible();
@@ -178,7 +178,7 @@ test.describe('on a phone', () => {
 
     test('the way to the checkout stands at hand until the customer reads on', async ({ page }) => {
       await page.goto('/#/catalog');
-      const checkout = page.getByRole('link', { name: 'CHECKOUT 21€' });
+      const checkout = page.getByRole('link', { name: 'CHECKOUT 21.00€' });
       await expect(checkout).toBeVisible();
       await expect(page.getByRole('button', { name: 'YOUR CART' })).toHaveText('2');
       await expect(page.locator('app-product-items', { has: product(page, 'Pizza Margherita') }).first()).toContainText(

@@ -2,11 +2,11 @@ import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { baseType } from '../core/order-type';
-import { filter, firstValueFrom } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
 import { CheckoutSections } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
+import { AddressService } from '../ordering/address/address-check';
 import { DineInPosition } from '../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { AnalyticsService } from '../realtime/analytics';
@@ -18,6 +18,9 @@ import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
 import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
+
+/** Where something is to be filled in, or chosen. */
+const firstOpenField = '[aria-invalid=true], input[type=radio]:enabled';
 
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
@@ -34,18 +37,18 @@ export class CheckoutPass {
   private readonly forms = inject(AutosaveForms);
   private readonly sections = inject(CheckoutSections);
   private readonly price = inject(FinalPrice);
+  private readonly addresses = inject(AddressService);
   private readonly logins = inject(LoginPopupsService);
   private readonly methods = inject(OfferedMethods);
   private readonly position = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
 
   private readonly running = signal(false);
-  /** An address that is just being checked may yet become the one to deliver to. */
   private readonly waiting = this.state.select(
     ({ disableFinalPrice, deliveryMethodAddress }) =>
-      disableFinalPrice.disableFinalPrice || !!deliveryMethodAddress.checkSelectedAddress,
+      disableFinalPrice.disableFinalPrice || !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /** Nothing can be ordered before this has ended. */
+  /** An attempt, a price or an address is under way. */
   readonly busy = computed(() => this.running() || this.waiting());
   private couponOffered = false;
 
@@ -80,20 +83,8 @@ export class CheckoutPass {
 
   /** The check of the address may bring other terms, and with them another price. */
   private async refresh(): Promise<boolean> {
-    const [priced, served] = await Promise.all([this.price.renew(), this.recheckAddress()]);
+    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck()]);
     return priced && served && (!this.price.pending() || this.price.renew());
-  }
-
-  /** True as well where nothing is delivered. */
-  private async recheckAddress(): Promise<boolean> {
-    if (!this.state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress)) return true;
-    this.state.dispatch(
-      new checkout.SetCheckAddressLoading(true),
-      new checkout.SetTriggerCheckAddressTimestamp(`${Date.now()}`),
-    );
-    const checking = this.state.watch(state => state.manuallyTriggerFinalPriceCheckAddress.checkAddressLoading);
-    await firstValueFrom(checking.pipe(filter(loading => !loading)), { defaultValue: false });
-    return this.state.now(state => state.manuallyTriggerFinalPriceCheckAddress.checkAddressSuccess);
   }
 
   /** Asks every section on the page, and decides once. */
@@ -131,7 +122,10 @@ export class CheckoutPass {
   private explain(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
-    document.getElementById(anchors[id])?.scrollIntoView({ block: 'center' });
+    const section = document.getElementById(anchors[id]);
+    section?.scrollIntoView();
+    // A prompt that opens takes the focus itself.
+    if (!modal) section?.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
     if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
     if (isRequired) {

@@ -15,8 +15,9 @@ import {
 import { SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { SetReviews } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
+import { selectCurrentStore, selectGroup, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerRecord } from './customer-record';
 import { rewardProgress } from './reward-progress';
@@ -36,6 +37,7 @@ export class CustomerData {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
   private readonly record = inject(CustomerRecord);
   private readonly again = new Subject<Kind>();
 
@@ -99,10 +101,9 @@ export class CustomerData {
   private async prices({ store_id, migration_customer_id }: CustomerAtStore) {
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
-    const answer = await this.data.getUserPricelist({ store_id, migration_customer_id }).catch(() => null);
-    // The catalog waits for the first list; a later one that can't be had changes nothing.
-    const products = answer?.products ?? this.state.now(state => state.catalog.customerPricelist) ?? [];
-    return [new SetCustomerPricelist(products)];
+    // The catalog waits for a list; the former one may be another company's.
+    const answer = await this.ask(this.data.getUserPricelist({ store_id, migration_customer_id }));
+    return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 
   private async previousOrders({ store_id, migration_customer_id }: CustomerAtStore) {
@@ -148,8 +149,9 @@ function customerAtStore(state: AppState): CustomerAtStore | null {
   return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
 }
 
-function earnsPoints({ auth, groupApp }: AppState) {
-  return groupApp.groupApp?.pointsSystem && auth.qv_token ? (auth.user?.customer_id ?? null) : null;
+function earnsPoints(state: AppState) {
+  const { qv_token, user } = state.auth;
+  return selectGroup(state)?.pointsSystem && qv_token ? (user?.customer_id ?? null) : null;
 }
 
 /** The app asks for a rating once a year, by what the customer thought of earlier orders. */

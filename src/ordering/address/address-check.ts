@@ -5,7 +5,6 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { ValidStore } from '../../core/records/delivery';
 import { isSameCompany } from '../../core/same-company';
-import { SetCheckAddressLoading, SetCheckAddressSuccess } from '../../core/store/checkout';
 import { SetSelectedAddressLoading } from '../../core/store/delivery';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -61,7 +60,6 @@ export class AddressService {
 
   /** What the device remembers waits until the server is heard, and knows the customer. */
   checkToSelectAddressSubs() {
-    this.checkForCheckout();
     const waiting = this.state.watch(({ auth, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,
@@ -70,18 +68,6 @@ export class AddressService {
       const { checkSelectedAddress } = this.now();
       if (checkSelectedAddress && !this.isBusy()) void this.check(checkSelectedAddress, 'remembered');
     });
-  }
-
-  // TODO: goes as soon as the checkout awaits `recheck`
-  private checkForCheckout() {
-    this.state
-      .watch(state => state.manuallyTriggerFinalPriceCheckAddress.triggerCheckAddressTimestamp)
-      .pipe(filter(Boolean))
-      .subscribe(async () => {
-        this.state.dispatch(new SetCheckAddressSuccess(false), new SetCheckAddressLoading(true));
-        const accepted = await this.recheck();
-        this.state.dispatch(new SetCheckAddressSuccess(accepted), new SetCheckAddressLoading(false));
-      });
   }
 
   /** Takes the address that the customer has chosen. False when no store delivers there, or none that they want. */

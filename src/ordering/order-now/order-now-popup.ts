@@ -8,11 +8,11 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
-import { nameDialog } from '../../ui/popup-shell';
 
 interface Tile {
   mode: DeliveryMode;

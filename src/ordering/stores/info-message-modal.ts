@@ -89,6 +89,7 @@ export class InfoMessageModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly data = settings().staticDataBaseUrl;
+  /** For those who can't see the title, which may be marked up. */
   protected readonly name = computed(() => {
     const title = this.groupText(this.infoMessage().title);
     return new DOMParser().parseFromString(title, 'text/html').body.textContent;

@@ -32,7 +32,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     :host {
       display: block;
       position: relative;
-      line-height: 16px;
+      line-height: 1rem;
       overflow-wrap: anywhere;
     }
 
@@ -49,7 +49,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
     /* Room for the button, which hangs from the last line. */
     :host(.more) {
-      padding-bottom: 14px;
+      padding-bottom: 0.875rem;
     }
 
     button {
@@ -59,10 +59,10 @@ import { TranslatePipe } from '@ngx-translate/core';
       padding: 0 0 0 var(--space-2);
       border: 0;
       background: none;
-      color: var(--ion-color-dark);
+      color: var(--text);
       font-size: 0.75rem;
       font-weight: 600;
-      line-height: 14px;
+      line-height: 0.875rem;
       cursor: pointer;
     }
 

@@ -1,5 +1,6 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
+import { difference } from 'es-toolkit';
 
 type Section = { [name: string]: string | Section };
 
@@ -59,8 +60,9 @@ test('each code with which the server refuses has words for the customer', () =>
     'the-selected-payment-method-is-only-for-delivery',
   ];
   expect(sent.length).toBeGreaterThan(10);
-  // Some open a popup of their own instead, or only end a waiting.
-  const wordless = [...sent, ...others].filter(
+  // Some open a popup of their own instead, or only say that the answer is still to come.
+  const silent = ['piraeus_3ds_url_not_found_yet'];
+  const wordless = difference([...sent, ...others], silent).filter(
     id => !keys.has(`errorMessages.${id}`) && !keys.has(id) && !code.includes(`'${id}'`),
   );
   expect(wordless).toEqual([]);

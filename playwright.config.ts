@@ -8,7 +8,7 @@ export default defineConfig({
   // A crowded machine may be late once; it is told as flaky.
   retries: process.env['CI'] ? 1 : 0,
   reporter: [['list']],
-  // Nothing waits for its time; a machine that is busy otherwise may take long.
+  // What a customer would see shows when it shows: a busy machine is no fault.
   timeout: 180_000,
   expect: { timeout: 30_000 },
   use: {

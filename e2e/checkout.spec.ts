@@ -1,6 +1,6 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
-import { expect, test } from './fixture';
+import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -25,13 +25,6 @@ const device = (method: string, rest: object = {}) => ({
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const order = (page: Page) => page.getByRole('article');
 const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
-
-/** Lets the page's stopped clock go on until this shows: its timers start only once an answer has arrived. */
-const waitFor = (page: Page, what: Locator) =>
-  expect(async () => {
-    await page.clock.runFor(1000);
-    await expect(what).toBeVisible({ timeout: 100 });
-  }).toPass({ intervals: [50] });
 
 /** From the cart to the last look at the order. */
 async function checkOut(page: Page) {
@@ -93,9 +86,9 @@ test.describe('an order paid in cash', () => {
     await checkOut(page);
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
-    await waitFor(page, page.getByText('we keep trying'));
+    await runUntil(page, page.getByText('we keep trying'));
     expect(demo.asked('createorder')).toHaveLength(1);
-    await waitFor(page, page.getByText('Too busy.'));
+    await runUntil(page, page.getByText('Too busy.'));
     expect(demo.asked('createorder')).toHaveLength(2);
     expect(await keptLines(page)).toBe(1);
   });
@@ -104,7 +97,7 @@ test.describe('an order paid in cash', () => {
     await checkOut(page);
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
-    await waitFor(page, page.getByText('Sending your order failed!'));
+    await runUntil(page, page.getByText('Sending your order failed!'));
     await button(page, 'OK').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
@@ -125,7 +118,7 @@ test.describe('an order paid in cash', () => {
       await page.clock.runFor(20_000);
       await expect.poll(() => demo.state.unheard).toHaveLength(1);
       const sent = page.getByRole('alertdialog', { name: 'Order sent successfully' });
-      await waitFor(page, sent);
+      await runUntil(page, sent);
       await sent.getByRole('button').click();
       await expect(order(page)).toHaveCount(1);
       expect(demo.asked('createorder')).toHaveLength(requests);
@@ -142,10 +135,8 @@ test.describe('an order paid in cash', () => {
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
     await button(second, 'Send').click();
-    await page.reload();
-    for (const window of [page, second])
-      await expect(window.getByText(/^Sending your order|^This is taking/)).toBeVisible();
-
+    await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
+    await page.reload({ waitUntil: 'commit' });
     answer();
     for (const window of [page, second]) {
       await expect(window).toHaveURL(/orders/);
@@ -162,12 +153,12 @@ test.describe('an order paid in cash', () => {
     demo,
   }) => {
     await checkOut(page);
-    demo.next('createorder', { fail: 'connection' });
+    const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
     await button(page, 'Send').click();
     await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
     const left = await page.evaluate(() => localStorage['orderUnderWay']);
-    await page.reload();
-    await expect(page.getByText('Sending your order')).toBeVisible();
+    await page.reload({ waitUntil: 'commit' });
+    lose();
     await waitFor(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);

@@ -1,4 +1,4 @@
-import { test as base, expect } from '@playwright/test';
+import { type Locator, type Page, test as base, expect } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
 
 /** An ordinary Tuesday at the stores, which are open then whenever the tests run. */
@@ -51,5 +51,12 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
     return use({ cookies: [], origins: [{ origin: demo.url, localStorage }] });
   },
 });
+
+/** Moves the page's clock on in steps until this shows: many a timer starts only once an answer has arrived. */
+export const runUntil = (page: Page, what: Locator, step = 1000) =>
+  expect(async () => {
+    await page.clock.runFor(step);
+    await expect(what).toBeVisible({ timeout: 100 });
+  }).toPass({ intervals: [50] });
 
 export { expect };

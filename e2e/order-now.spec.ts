@@ -79,7 +79,7 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Yes').click();
     await expect(await chosen(page)).toContainText('Café Street');
-    await expect.poll(() => cart(page)).toBeUndefined();
+    await expect.poll(() => cart(page)).toBe('[]');
   });
 
   test('chooses between the stores that deliver there, or gives up', async ({ page }) => {

@@ -20,7 +20,7 @@ test.describe('in the café', () => {
 
   test('a picture can be looked at more closely', async ({ page }) => {
     const details = await product(page, 'Freddo espresso');
-    await details.getByRole('button', { name: 'Freddo espresso' }).click();
+    await details.getByRole('button', { name: 'Freddo espresso' }).press('Space');
     const picture = page.locator('app-fullscreen-image-popup');
     await picture.locator('img').click();
     await expect(picture).toBeHidden();
@@ -76,13 +76,17 @@ test.describe('in the café', () => {
 test('a pizza follows its choices, and says what is still missing', async ({ page }) => {
   const details = await product(page, 'Pizza Special');
   const halves = details.getByRole('group', { name: 'Which two?' });
+  const block = details.locator('app-option-block', { hasText: 'Which two?' });
   await expect(halves.getByRole('checkbox', { name: 'Greek' })).toBeDisabled();
+  await expect(block).toContainText('FIRST SELECT OPTION: Family, half and half');
+  await expect(block).not.toContainText('CHOICES REQUIRED');
+  await block.getByText('Greek').click({ force: true });
+  await expect(page.locator('ion-toast')).toContainText('FIRST SELECT OPTION: Family, half and half');
   await details.getByRole('radio', { name: 'half and half' }).check();
   await expect(add(details)).toHaveText(/19\.50€/);
 
   await add(details).click();
   await expect(page.getByText('IS REQUIRED: Which two?')).toBeVisible();
-  const block = details.locator('app-option-block', { hasText: 'Which two?' });
   await expect(block).toHaveCSS('background-color', 'rgb(255, 214, 214)');
   await expect(block).toBeInViewport();
 
@@ -91,6 +95,8 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await expect(block).not.toHaveCSS('background-color', 'rgb(255, 214, 214)');
   await halves.getByRole('checkbox', { name: 'Diavola' }).check();
   await expect(block.getByText('REQUIRED NUMBER OF CHOICES: 2')).toBeVisible();
+  await expect(block).toContainText('(3 / 2)');
+  await expect(details.locator('app-details-footer')).toContainText('Too many: Which two?');
   await halves.getByRole('checkbox', { name: 'Margherita' }).uncheck();
   await expect(add(details)).toHaveText(/21\.10€/);
   await add(details).click();
@@ -134,6 +140,54 @@ test('what is easily overlooked opens once before the product goes into the cart
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
   await add(details).click();
   await expect(line(page, 'Ice cream')).toBeVisible();
+
+  const another = await product(page, 'Ice cream, three scoops');
+  await another.getByRole('checkbox', { name: 'Strawberry' }).check();
+  for (let i = 0; i < 2; i++) await more(another, 'Strawberry').click();
+  await another.getByRole('button', { name: 'Syrup' }).click();
+  await popup(page, 'Syrup').getByRole('checkbox').first().check();
+  await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
+  await add(another).click();
+  await expect(line(page, 'Ice cream')).toHaveCount(2);
+});
+
+test('what is for take-away only says so and is not sold for delivery', async ({ page }) => {
+  const details = await product(page, 'Galaktoboureko');
+  await details.getByRole('button', { name: 'Gift box' }).press('Enter');
+  await expect(page.locator('ion-toast')).toContainText('Option is available only for pickup!');
+  await expect(popup(page, 'Gift box')).toBeHidden();
+});
+
+test('choices are made by keyboard', async ({ page }) => {
+  const details = await product(page, 'Carbonara');
+  const shape = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');
+  const choices = popup(page, 'Pasta');
+  const choice = (name: string) => choices.getByRole('radio', { name });
+  await shape.press('Enter');
+  await choice('Spaghetti').press('ArrowDown');
+  await choice('Penne').press('ArrowDown');
+  await expect(choice('Fresh tagliatelle')).toBeChecked();
+  await expect(choice('Fresh tagliatelle')).toHaveAccessibleDescription('+1.50€');
+  await choice('Fresh tagliatelle').press('Space');
+  await expect(choices).toBeHidden();
+  await expect(add(details)).toHaveText(/9\.50€/);
+
+  await shape.press('Enter');
+  await choice('Fresh tagliatelle').press('Space');
+  await expect(choices).toBeHidden();
+  await expect(details.getByText('No choice')).toBeVisible();
+
+  await shape.press('Enter');
+  await choice('Penne').press('Enter');
+  await expect(choices).toBeHidden();
+  await details.getByRole('checkbox', { name: 'Grated on top' }).press('Enter');
+  await expect(add(details)).toHaveText(/8\.80€/);
+
+  // The second press comes before the popup has gone.
+  await add(details).evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()));
+  await expect(page.getByRole('status').filter({ hasText: 'Added to your cart: Carbonara' })).toBeAttached();
+  await expect(details).toBeHidden();
+  await expect(line(page, 'Carbonara')).toHaveCount(1);
 });
 
 test('the cart takes no more of a product than it may', async ({ page }) => {
@@ -154,6 +208,27 @@ test('a product that cannot be loaded says so and offers another try', async ({ 
   mend();
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(add(details)).toHaveText(/12\.50€/);
+});
+
+test('away from the catalog a product also needs the menu, once', async ({ page, demo }) => {
+  const details = await product(page, 'Carbonara');
+  await add(details).click();
+  await expect(details).toBeHidden();
+  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+  await page.goto('/#/cart');
+  await page.reload();
+  await page.getByRole('button', { name: 'Carbonara' }).click();
+  await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  mend();
+  let menus = 0;
+  page.on('request', request => (menus += Number(request.url().includes('catalog.json'))));
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  await expect(add(details)).toHaveText(/8\.00€/);
+  await details.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Carbonara' }).click();
+  await expect(add(details)).toHaveText(/8\.00€/);
+  expect(menus).toBe(1);
 });
 
 test.describe('a customer', () => {

@@ -1,5 +1,5 @@
 import { groups } from '../demo/data/groups';
-import { expect, test } from './fixture';
+import { expect, runUntil, test } from './fixture';
 
 const restart = 'Failed to get important data, check your internet connection!';
 const started = 'NEW ORDER';
@@ -113,9 +113,9 @@ test("a narrow window greets with the group's picture for four seconds", async (
   const picture = page.locator('img[src*="splashscreen/pizza.png"]');
 
   await page.setViewportSize({ width: 899, height: 800 });
+  await page.clock.pauseAt(demo.now() + 60_000);
   await page.goto('/');
-  await expect(picture).toBeVisible();
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 500);
+  await runUntil(page, picture, 20);
   await page.clock.runFor(1000);
   await expect(picture).toBeVisible();
   await expect(page.getByText(started)).toBeHidden();

@@ -1,10 +1,9 @@
 import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
-import { filter, map, switchMap, take } from 'rxjs';
+import { Observable, filter, map, switchMap, take } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { StoreSwitch } from '../ordering/stores/store-switch';
+import { StoreSwitch, storeInAddress } from '../ordering/stores/store-switch';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
 export function injectAddressedStore() {
@@ -14,10 +13,15 @@ export function injectAddressedStore() {
   const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const exists = (store_id: string) =>
     !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
+  // The router says nothing of an address that it has led to before, although another one stood there since.
+  const addresses = new Observable<string>(listener => {
+    listener.next(location.path());
+    return location.onUrlChange(() => listener.next(location.path()));
+  });
 
-  inject(ActivatedRoute)
-    .params.pipe(
-      map(params => params['store_id'] as string | undefined),
+  addresses
+    .pipe(
+      map(storeInAddress),
       filter(Boolean),
       // A starting app opens its first store before anybody can ask for another.
       switchMap(store_id =>

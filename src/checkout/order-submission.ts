@@ -14,6 +14,7 @@ import { failedOrder } from '../ordering/popups';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { CartAlertsService } from './cart-alerts';
+import { FinalPrice } from './final-price';
 import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 import { injectNetworkInfo } from './network-info';
 import { OrderExchange, type Outcome } from './order-exchange';
@@ -38,6 +39,7 @@ export class OrderSubmission {
   private readonly alerts = inject(CartAlertsService);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly payment = inject(PaymentChoice);
+  private readonly price = inject(FinalPrice);
   private readonly showNetwork = injectNetworkInfo();
   private readonly exchange = inject(OrderExchange);
   private busy = false;
@@ -55,10 +57,10 @@ export class OrderSubmission {
       });
   }
 
-  /** Ends on the orders page, or with the reason why there is no order. */
+  /** Sends what was priced. Ends on the orders page, or with the reason why there is no order. */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
-    if (order) await this.send(order, choice);
+    if (order && !this.price.pending()) await this.send(order, choice);
   }
 
   private async send(order: OrderUnderWay, choice?: CardChoice) {

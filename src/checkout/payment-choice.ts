@@ -32,7 +32,9 @@ export class PaymentChoice {
     this.state
       .watch(situation)
       .pipe(filter(now => !!now))
-      .subscribe(({ store_id, gateways, context, chosen }) => {
+      .subscribe(({ store_id, gateways, context }) => {
+        // An earlier change may have led to another choice already.
+        const chosen = this.chosen();
         const before = store_id === this.store_id ? chosen : this.savedFor(store_id);
         this.store_id = store_id;
         const method = defaultMethod(before, gateways, context);
@@ -76,10 +78,5 @@ function situation(state: AppState) {
   const { loginState, user } = state.auth;
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || (!user && loginState !== 'no_login')) return undefined;
-  return {
-    store_id,
-    gateways,
-    context: { ...contextOf(state), undecided: !selectMethod(state) },
-    chosen: state.selectedPaymentMethodID.selectedPaymentMethodID,
-  };
+  return { store_id, gateways, context: { ...contextOf(state), undecided: !selectMethod(state) } };
 }

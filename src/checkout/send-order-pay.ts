@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
@@ -25,6 +26,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectCartGone } from './cart-gone';
+import { FinalPrice } from './final-price';
 import { gatewayOf } from './gateways';
 import { OrderSubmission } from './order-submission';
 import { PaymentGatewaysService } from './payment-gateways';
@@ -33,7 +35,7 @@ import { cardsFor } from './saved-cards';
 /** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
 @Component({
   selector: 'app-send-order-pay-popup',
-  imports: [DatePipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
+  imports: [DatePipe, IonButton, IonCheckbox, IonSpinner, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-order-pay.html',
   styleUrl: './send-order-pay.scss',
@@ -51,6 +53,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly orders = inject(OrderSubmission);
+  private readonly price = inject(FinalPrice);
   protected readonly text = 'popups.send-order-and-pay-popup.';
   protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
 
@@ -64,6 +67,8 @@ export class SendOrderPayPopupComponent implements OnInit {
   protected readonly total = computed(
     () => (this.existedOrderItem() ?? { grand_total: this.ofCart().total }).grand_total,
   );
+  /** An order that exists has its price; that of the cart may have changed since the last one came. */
+  protected readonly pricing = computed(() => !this.existedOrderItem() && this.price.pending());
 
   private readonly payee = computed(() => this.store() ?? this.state.currentStore());
   protected readonly cards = computed(() => {

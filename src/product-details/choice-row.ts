@@ -57,4 +57,11 @@ export class ChoiceRowComponent {
   });
   protected readonly step = computed(() => stepOf(this.choice()));
   protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().kind));
+  protected readonly priceId = computed(() => `price-${this.choice().option_id_choice_id}`);
+
+  /** Space and Enter do what a tap does, which browsers leave out for a radio button that is picked. */
+  protected press(event: Event) {
+    event.preventDefault();
+    if (!(event as KeyboardEvent).repeat) this.ticked.emit(!this.picked());
+  }
 }

@@ -3,6 +3,7 @@ import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { injectCatalogContext } from '../products/catalog-context';
 import { pickChoice, tickChoice, withChoice } from '../products/options/choices';
+import { countsChoices } from '../products/options/labels';
 import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
 import { ChoiceRowComponent } from './choice-row';
@@ -13,9 +14,14 @@ import { ProductComposer } from './product-composer';
   selector: 'app-choices-grid',
   imports: [ChoiceRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.split]': 'option().always_split_columns', '[class.short]': 'short()' },
+  host: {
+    '[class.split]': 'option().always_split_columns',
+    '[class.short]': 'short()',
+    '(keydown)': 'passing = radio() && $event.key.startsWith("Arrow")',
+    '(pointerdown)': 'passing = false',
+  },
   template: `
-    <div [attr.role]="option().type === 'radio' ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
+    <div [attr.role]="radio() ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
       @for (choice of option().choices; track choice.option_id_choice_id) {
         <app-choice-row
           [option]="option()"
@@ -65,23 +71,31 @@ export class ChoicesGridComponent {
 
   protected readonly context = injectCatalogContext();
   protected readonly pictured = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
+  protected readonly radio = computed(() => this.option().type === 'radio');
   /** Three fit beside each other. */
   protected readonly short = computed(() => {
-    const { choices = [], quantityInChoices } = this.option();
-    return !this.pictured() && !quantityInChoices && choices.every(({ title = '' }) => title.length < 15);
+    const { choices = [] } = this.option();
+    return !this.pictured() && !countsChoices(this.option()) && choices.every(({ title = '' }) => title.length < 15);
   });
+
+  /** Arrow keys pick each radio choice that they come to, so the customer may be on the way to another. */
+  protected passing = false;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
 
   protected tick(choice: OptionChoice, on: boolean) {
     const option = this.option();
-    this.composer.change(
-      option.type === 'radio'
-        ? pickChoice(option, on ? choice.choice_id : undefined)
-        : tickChoice(option, choice, on, new Date()),
-    );
-    this.chosen.emit();
+    // Where the arrows have led, the next key confirms; only after that it takes back.
+    const confirmed = this.passing && !on;
+    if (!confirmed) {
+      this.composer.change(
+        this.radio()
+          ? pickChoice(option, on ? choice.choice_id : undefined)
+          : tickChoice(option, choice, on, new Date()),
+      );
+    }
+    if (confirmed || !this.passing) this.chosen.emit();
   }
 
   protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {

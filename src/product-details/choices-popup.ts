@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -28,7 +28,7 @@ import { ProductComposer, type Remark } from './product-composer';
     }
   `,
 })
-export class ChoicesPopupComponent {
+export class ChoicesPopupComponent implements OnInit {
   readonly popup = injectPopup();
   readonly option_id = input.required<string>();
 
@@ -43,14 +43,18 @@ export class ChoicesPopupComponent {
     return option ? this.composer.remark(option) : { wrong: false };
   });
 
+  ngOnInit() {
+    this.composer.markOpened(this.option_id());
+  }
+
   /** One choice is all that such an option takes. */
   protected picked() {
     if (this.option()?.type === 'radio') this.popup.close();
   }
 
   protected done() {
-    const { obstacle } = this.remark();
-    if (obstacle) void this.dialogs.toast(obstacle);
+    const { unfinished } = this.remark();
+    if (unfinished) void this.dialogs.toast(unfinished);
     else this.popup.close();
   }
 }

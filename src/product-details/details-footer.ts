@@ -6,6 +6,7 @@ import type { ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isMeasured } from '../products/cart-lines/cart-lines';
 import { isOfferedFor, isOrderable } from '../products/availability/availability';
+import { pointsWord } from '../products/prices/points';
 import { QuantityComponent } from '../ui/quantity';
 import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';
@@ -39,6 +40,14 @@ export class DetailsFooterComponent {
   protected readonly blocked = computed(
     () => !this.available() || this.pricing() || !!this.product().notValidDeliveryArea,
   );
+  /** What keeps the product out of the cart, with a way to each. */
+  protected readonly faults = computed(() =>
+    [
+      { text: 'product-details.still-missing', options: this.composer.missing() },
+      { text: 'product-details.too-many', options: this.composer.excessive() },
+    ].filter(({ options }) => options.length),
+  );
+  protected readonly pointsWord = pointsWord;
   protected readonly unit = computed(() => (isMeasured(this.product()) ? this.product().quantity_step_kind : ''));
   protected readonly price = computed(() => {
     const { productTotal: total, gift } = this.product();

@@ -5,7 +5,9 @@ import type { ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { optionBadges } from '../products/row/badges';
 import { injectCatalogContext } from '../products/catalog-context';
-import { choicePrice, parentOffer } from '../products/options/labels';
+import { isOffered } from '../products/availability/availability';
+import { chosenIn } from '../products/options/choices';
+import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
 import { injectDialogs } from '../ui/dialogs';
 import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
@@ -22,7 +24,8 @@ import { ProductComposer } from './product-composer';
   host: {
     '[id]': 'option().option_id',
     '[class.wrong]': 'remark().wrong',
-    '[class.closed]': '!option().always_open',
+    '[class.locked]': 'obstacle()',
+    '(click)': 'tellObstacle()',
   },
 })
 export class OptionBlockComponent {
@@ -33,6 +36,9 @@ export class OptionBlockComponent {
   private readonly dialogs = injectDialogs();
 
   protected readonly remark = computed(() => this.composer.remark(this.option()));
+  protected readonly obstacle = computed(() => this.composer.obstacle(this.option()));
+  /** Its badge says so already. */
+  protected readonly unavailable = computed(() => !isOffered(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly offer = computed(() => {
     const product = this.composer.product();
@@ -41,17 +47,23 @@ export class OptionBlockComponent {
 
   /** The price of one, as it stands beside the choice. */
   protected readonly chosen = computed(() => {
-    const { quantityInChoices, ...option } = this.option();
-    const chosen = option.choices?.filter(choice => choice.is_preselected) ?? [];
-    return chosen.map(choice => ({
-      count: quantityInChoices && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
+    const option = this.option();
+    const one = { ...option, quantityInChoices: false };
+    return chosenIn(option).map(choice => ({
+      count: countsChoices(option) && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
       title: choice.title,
-      price: choicePrice(option, { ...choice, isFree: false }, this.context().kind).text,
+      price: choicePrice(one, { ...choice, isFree: false }, this.context().kind).text,
     }));
   });
 
-  open() {
+  protected open() {
     const { option_id } = this.option();
-    void this.dialogs.open(choicesPopup, { option_id });
+    if (!this.obstacle()) void this.dialogs.open(choicesPopup, { option_id });
+  }
+
+  /** Wherever it is tapped. */
+  protected tellObstacle() {
+    const obstacle = this.obstacle();
+    if (obstacle) void this.dialogs.toast(obstacle);
   }
 }

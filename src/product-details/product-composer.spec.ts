@@ -1,13 +1,15 @@
 import { TestBed } from '@angular/core/testing';
+import type { PreorderDate } from '../core/records/delivery';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetCustomerPricelist } from '../core/store/catalog';
+import { SetSelectedPreorderDate } from '../core/store/delivery';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { pickChoice } from '../products/options/choices';
 import { choice, option, product } from '../products/options/samples';
-import { ProductLoader } from '../products/product-loader';
+import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 import { ProductComposer } from './product-composer';
 
 const size = option('size', [choice('small'), choice('large', { price: 2 })], { type: 'radio', is_require: true });
@@ -16,9 +18,11 @@ const details = product([size], { price_takeaway: 6 });
 describe('an open product', () => {
   let composer: ProductComposer;
   let state: ReturnType<typeof injectState>;
+  let loaded: LoadedProduct;
 
   beforeEach(async () => {
-    const loader = { load: async () => ({ details, categories: [] }) };
+    loaded = { details, categories: [] };
+    const loader = { load: async () => loaded };
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
@@ -28,7 +32,7 @@ describe('an open product', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    const lists = { enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true };
+    const lists = { enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true, preorderActive: true };
     state.dispatch(new SetStores([{ store_id: 'grill', ...lists }]), new SetCurrentStoreId('grill'));
     composer = TestBed.inject(ProductComposer);
     await composer.open('pizza');
@@ -43,6 +47,25 @@ describe('an open product', () => {
     expect(total()).toBe('20.00');
     state.dispatch(new SetCustomerPricelist([{ product_id: 'pizza', price: 5 }]));
     expect(total()).toBe('14.00');
+  });
+
+  it('keeps its preorder tag, and can be had, only while an hour is chosen that brings it into reach', async () => {
+    const tags = { availableForPreorder: true };
+    const cake = product([], { availableTotal: false, tags });
+    const ahead = { category_id: 'later', promoCategory: true, tags, activeTotal: true, availableTotal: true };
+    loaded = { details: cake, categories: [{ ...ahead, products: [cake] }] };
+    await composer.open('cake');
+
+    const slot = { date: '02-06-2025', hour: '19:00' } as PreorderDate;
+    const reach = () => [composer.product()?.availableTotal, !composer.product()?.hideAvailableForPreorderTag];
+    expect(reach()).toEqual([false, true]);
+    state.dispatch(new SetSelectedPreorderDate(slot));
+    expect(reach()).toEqual([true, true]);
+    composer.setQuantity(2);
+    expect(reach()).toEqual([true, true]);
+    state.dispatch(new SetSelectedPreorderDate(null));
+    expect(reach()).toEqual([false, true]);
+    expect(composer.product()?.quantity).toBe(2);
   });
 
   it('says nothing of an option before the customer has been there', () => {

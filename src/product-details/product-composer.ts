@@ -6,6 +6,7 @@ import { uuid } from '../core/uuid';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
 import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
+import { obstacleText } from '../products/options/labels';
 import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/verdicts';
 import { preorderQuestion } from '../products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
@@ -18,7 +19,7 @@ export interface Remark {
   wrong: boolean;
   reason?: string;
   /** Why the customer can't go on from here; who has touched nothing may always leave. */
-  obstacle?: string;
+  unfinished?: string;
 }
 
 interface Grounds {
@@ -111,6 +112,9 @@ export class ProductComposer {
     return product ? (direction === 'increase' ? stepUp : stepDown)(product) : 0;
   }
 
+  /** Why nothing in an option can be chosen for now; empty when it is on offer. */
+  obstacle = (option: ProductOption): string => obstacleText(option, this.kind(), this.say);
+
   remark(option: ProductOption): Remark {
     const verdict = this.verdicts().get(option);
     const judged = this.judged().get(option.option_id);
@@ -120,7 +124,7 @@ export class ProductComposer {
     return {
       wrong: !(judged === 'changed' ? color : valid),
       reason: errorArray[0],
-      obstacle: valid ? undefined : errorMessages?.[0],
+      unfinished: valid ? undefined : errorMessages?.[0],
     };
   }
 

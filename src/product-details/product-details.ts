@@ -106,7 +106,11 @@ export class ProductDetailsComponent implements OnInit {
   });
   protected readonly options = computed(() => {
     const hidden = this.commentsHidden();
-    return this.composer.options().filter(option => !(hidden && isComments(option)));
+    return this.composer.options().filter(option => {
+      // Nobody would know what to write into a field without a title.
+      if (option.type === 'field' && !option.title) return false;
+      return !(hidden && isComments(option));
+    });
   });
   protected readonly frozen = computed(() => {
     const { tags, options = [] } = this.composer.product() ?? {};
@@ -116,6 +120,8 @@ export class ProductDetailsComponent implements OnInit {
     const texts = this.composer.product()?.disclaimer?.translations;
     return textFor(texts, this.state.language(), baseLanguage(this.state.group()?.languages));
   });
+  /** A second press may come before the popup has gone. */
+  private added = false;
   private readonly commentsHidden = computed(() => {
     const { hideCommentsOption, options = [] } = this.composer.product() ?? {};
     const split = this.state.currentStore()?.bridge_split_bundle_products && options.length > 1;
@@ -128,7 +134,7 @@ export class ProductDetailsComponent implements OnInit {
     afterRenderEffect(onCleanup => {
       const name = this.name()?.nativeElement;
       if (!name) return;
-      const observer = new IntersectionObserver(([{ isIntersecting }]) => this.nameInView.set(isIntersecting), {
+      const observer = new IntersectionObserver(moves => this.nameInView.set(moves[moves.length - 1].isIntersecting), {
         root: this.host,
         rootMargin: '-64px 0px 0px',
       });
@@ -166,13 +172,14 @@ export class ProductDetailsComponent implements OnInit {
 
   protected add() {
     const product = this.composer.product();
-    if (!product) return;
+    if (!product || this.added) return;
     if (!this.place.hasRoomFor(product)) {
       const reason = this.composer.say('product-details.you-have-already-the-max-quantity');
       return void this.dialogs.toast(`${reason} ${product.maxQuantityInCart}`);
     }
     const { valid, message, invalid, toOpen } = this.composer.check(product);
     if (valid) {
+      this.added = true;
       this.place.put(product);
       return this.popup.close();
     }
@@ -198,7 +205,7 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected imageFullscreen(image_path: string) {
-    void this.dialogs.open(fullscreenImage, { image_path });
+    void this.dialogs.open(fullscreenImage, { image_path, name: this.composer.product()?.name });
   }
 
   protected showAreas() {

@@ -78,7 +78,7 @@ export class ProductLoader {
   /** The whole menu, unless the state holds one; undefined when it can't be had. */
   async categories(store_id: string): Promise<Category[] | undefined> {
     if (this.state.now(state => state.catalog.allCategories)?.length) return [];
-    return this.menu.load(store_id, this.language());
+    return this.menu.load(store_id, this.language()).catch(() => undefined);
   }
 
   /** A customer may have prices of their own: they come with the sign-in. */

@@ -15,7 +15,7 @@ import {
 import { SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { SetReviews } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
+import { selectCurrentStore, selectGroup, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
@@ -149,8 +149,9 @@ function customerAtStore(state: AppState): CustomerAtStore | null {
   return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
 }
 
-function earnsPoints({ auth, groupApp }: AppState) {
-  return groupApp.groupApp?.pointsSystem && auth.qv_token ? (auth.user?.customer_id ?? null) : null;
+function earnsPoints(state: AppState) {
+  const { qv_token, user } = state.auth;
+  return selectGroup(state)?.pointsSystem && qv_token ? (user?.customer_id ?? null) : null;
 }
 
 /** The app asks for a rating once a year, by what the customer thought of earlier orders. */

@@ -148,10 +148,10 @@ export function injectDialogs() {
     return () => overlays.end(one);
   }
 
-  /** Why the server refused, as a key or a finished text. */
+  /** Why the server refused, as a key or a finished text. Its codes are nothing to read. */
   function reason({ comment_id: id, comments }: Answer): string {
     const key = id && [`errorMessages.${id}`, id].find(key => texts.hasTranslationKey(key));
-    return key || comments || id || 'errorMessages.general_error';
+    return key || comments || 'errorMessages.general_error';
   }
 
   const refusal = (answer: Answer) => alert(reason(answer));

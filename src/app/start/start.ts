@@ -10,7 +10,13 @@ export function start() {
   inject(DeepLinks).follow();
   reportStart();
   // Whoever finds no connection then asks for them once more.
-  timer(2000).subscribe(() => loadControls().catch(() => undefined));
+  timer(2000).subscribe(() => {
+    loadControls().catch(() => undefined);
+    // What tells of a lost connection can't be fetched then.
+    document.body.append(
+      Object.assign(document.createElement('ion-icon'), { src: 'assets/icons/wifi.svg', hidden: true }),
+    );
+  });
 }
 
 function reportStart() {

@@ -8,7 +8,7 @@ import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
-import { StoreSwitch } from '../../ordering/stores/store-switch';
+import { StoreSwitch, storeInAddress } from '../../ordering/stores/store-switch';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 
@@ -36,8 +36,7 @@ export class StoreList {
     if (!stores.length) return void this.block.show();
     this.checkPictures(stores);
     this.state.dispatch(new SetStores(stores));
-    const [, addressed] = /^\/catalog\/([^/?]+)/.exec(this.location.path()) ?? [];
-    this.current.openFirst(addressed, this.device.read('store_id'));
+    this.current.openFirst(storeInAddress(this.location.path()), this.device.read('store_id'));
   }
 
   /** Places besides the customers' own addresses that couriers go to; orders go on without them. */

@@ -188,7 +188,7 @@ export interface ProductOption extends Offered {
   freeChoicesBySelectionOrder?: boolean;
   freeChoicesByPosition?: boolean;
   freeChoicesbyPriceSkipZeros?: boolean;
-  /** Chosen units, capped at each bound. */
+  /** Chosen units, as far as they count as free or as needed, and all of them. */
   optionData?: { freeChoices?: number; minChoices?: number; maxChoices?: number };
   /** The chosen choice's price replaces the product's. */
   changesBasePrice?: boolean;

@@ -2,6 +2,7 @@ import { orderType } from '../order-type';
 import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
 import type { Customer } from '../records/customer';
+import type { GroupApp } from '../records/group';
 import type { Store } from '../records/store';
 import type { AppState } from './root';
 
@@ -23,6 +24,10 @@ const productIn = (list: List<Category>) => {
 
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
+
+/** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
+export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
+  group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
 
 /** How the order is to be received; null until the customer has chosen. */
 export const selectMethod = (state: AppState): OrderType | null => {

@@ -8,6 +8,7 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
@@ -110,6 +111,10 @@ export class OrderNowPopupComponent {
     loginState: auth.loginState,
     ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
+
+  constructor() {
+    nameDialog('homepage.new-order');
+  }
 
   protected async choose(mode: DeliveryMode) {
     const informs = mode === 'delivery' && this.offers().deliveryInfo;

@@ -1,6 +1,6 @@
 import type { ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import { storeName } from '../../ui/texts/store-name';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { searchable } from '../../ui/texts/searchable';
 
 /** A store as whoever asks has judged it. */
@@ -40,5 +40,7 @@ export const withPickup = (stores: JudgedStore[]) => stores.filter(store => !sto
 export const findStores = (stores: JudgedStore[], term: string, language: string | null) =>
   stores.filter(store => {
     const names = (['usual', 'plain', 'chooser'] as const).map(order => storeName(store, language, order));
-    return [...names, store.store_name, store.address].some(text => searchable(text ?? '').includes(searchable(term)));
+    return [...names, store.store_name, store.address, storeAddress(store, language)].some(text =>
+      searchable(text ?? '').includes(searchable(term)),
+    );
   });

@@ -8,6 +8,9 @@ import { SavedCart } from './saved-cart';
 import type { StoreQuestion } from './store-question';
 import { belongsElsewhere } from './validating-cart';
 
+/** The store that an address of the catalog names. */
+export const storeInAddress = (path: string) => /^\/catalog\/([^/?]+)/.exec(path)?.[1];
+
 /** The only way to another store: the customer is asked before it costs them their cart. */
 @Injectable({ providedIn: 'root' })
 export class StoreSwitch {

@@ -6,6 +6,7 @@ import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupo
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
+import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
 import { fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
 import { toCartLine } from './to-cart-line';
@@ -17,6 +18,7 @@ export class CartLineActions {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly texts = inject(TranslateService);
+  private readonly announcer = inject(Announcer);
 
   /** A composed product becomes a line of its own. */
   add(product: Product) {
@@ -24,6 +26,7 @@ export class CartLineActions {
     this.state.dispatch(new AddUpdateCartProductItem(line));
     this.analytics.addToCart(line);
     this.analytics.vlAnalyticsMessage('added_product', { product: line });
+    this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
   /** Plus and minus beside a line. */

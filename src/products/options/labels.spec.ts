@@ -1,5 +1,5 @@
-import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { chosenWeight, choicePrice, optionHints, parentOffer } from './labels';
+import type { OptionChoice, OptionDependency, ProductOption } from '../../core/records/product';
+import { chosenWeight, choicePrice, obstacleText, optionHints, parentOffer } from './labels';
 import { choice, chosen, option, product, say } from './samples';
 
 it.each<[string, Partial<ProductOption>, string[]]>([
@@ -26,6 +26,8 @@ it.each<[string, Partial<ProductOption>, string[]]>([
   expect(optionHints(counted, say).map(hint => hint.text)).toEqual(texts);
 });
 
+const condition = (choiceTitle: string, when_is_preselected: boolean) =>
+  ({ choiceTitle, when_is_preselected }) as OptionDependency;
 const weighed = { quantityInChoices: true, showSumChoicesWeight: true };
 
 it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
@@ -45,6 +47,24 @@ it.each<[Partial<OptionChoice>, Partial<ProductOption>, string | true]>([
 ])('shows the price of %j in %j', (fields, rules, shown) => {
   const { free, text } = choicePrice(option('extras', [], rules), choice('a', fields), 'delivery');
   expect(free || text).toBe(shown);
+});
+
+it.each<[string, Partial<ProductOption>, string]>([
+  ['on offer', {}, ''],
+  ['sold out', { availableTotal: false }, 'unavailable'],
+  ['for take-away only', { pickup: true }, 'option-is-available-only-for-pickup'],
+  [
+    'brought in by others',
+    { dependenciesVariable: [condition('Large', true), condition('Huge', true), condition('Plain', false)] },
+    'first-select-options: Large / Huge',
+  ],
+  [
+    'sent away by another',
+    { dependenciesVariable: [condition('Plain', false)] },
+    'based-on-your-choices-you-cant-edit-this-option',
+  ],
+])('says why nothing can be chosen in an option: %s', (_, fields, text) => {
+  expect(obstacleText(option('extras', [choice('a')], fields), 'delivery', say)).toBe(text);
 });
 
 it('adds up weights', () => {

@@ -1,16 +1,17 @@
 import type { OrderType } from '../../core/records/delivery';
-import { sumBy } from 'es-toolkit';
+import { sumBy, uniq } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
 import { fixed, pickPrice, priceValue } from '../prices/prices';
-import type { Say } from './choices';
+import { type Say, obstacleTo } from './choices';
 
+const checkboxTexts = 'product-details.options.checkbox-options';
 const hints = {
-  free: 'product-details.options.checkbox-options.there-are-free-choices',
+  free: `${checkboxTexts}.there-are-free-choices`,
   order: 'product-details.options.free-options-by-selections-order',
-  minimum: 'product-details.options.checkbox-options.minimum-choices-required',
-  maximum: 'product-details.options.checkbox-options.maximum-choices-allowed',
-  exact: 'product-details.options.checkbox-options.choices-required',
+  minimum: `${checkboxTexts}.minimum-choices-required`,
+  maximum: `${checkboxTexts}.maximum-choices-allowed`,
+  exact: `${checkboxTexts}.choices-required`,
 } as const;
 
 export interface Hint {
@@ -18,6 +19,23 @@ export interface Hint {
   text: string;
   /** Units that the customer has chosen towards the limit. */
   count: number;
+}
+
+const obstacles = {
+  unavailable: 'product-details.unavailable',
+  takeaway: 'product-details.option-is-available-only-for-pickup',
+  waiting: 'product-details.first-select-options',
+} as const;
+
+/** Why nothing in an option can be chosen for now, with the choices that would change it; empty when it is on offer. */
+export function obstacleText(option: ProductOption, kind: OrderType | null, say: Say): string {
+  const obstacle = obstacleTo(option, kind);
+  if (!obstacle) return '';
+  if (obstacle !== 'waiting') return say(obstacles[obstacle]);
+  const keys = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
+  // What a choice has sent away comes back only without it.
+  if (!keys.length) return say(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
+  return `${say(obstacles.waiting)}: ${uniq(keys.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }
 
 /** What an option says about its limits. A minimum of one is what "required" says already. */
@@ -30,7 +48,7 @@ export function optionHints(option: ProductOption, say: Say): Hint[] {
     ['order', Number(free) > 0 && option.freeChoicesBySelectionOrder],
     ['minimum', several && min !== max, counts?.minChoices, min],
     ['maximum', limited && min !== max, counts?.maxChoices, max],
-    ['exact', several && limited && min === max, counts?.minChoices, min],
+    ['exact', several && limited && min === max, counts?.maxChoices, min],
   ];
   return rows
     .filter(([, applies]) => applies)
@@ -60,7 +78,7 @@ export function choicePrice(option: ProductOption, choice: OptionChoice, kind: O
   if ((counted || isWeighed(option)) && hasFreeLeft(option)) return { free, text: '' };
   if (isWeighed(option)) return { free, text: amountOf(choice) };
 
-  const one = kind ? priceValue(pickPrice(choice, kind)) : 0;
+  const one = priceValue(pickPrice(choice, kind));
   if (!one) return { free, text: '' };
   const amount = one > 0 && countsChoices(option) ? one * (quantity - freeQuantity) : one;
   return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(amount)}` };

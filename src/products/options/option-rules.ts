@@ -43,17 +43,17 @@ export function composeProduct<P extends Product>(product: P, context: ComposeCo
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   commentOn(withCounts(giveFreeChoices(untickUnoffered(option, context.kind), context.kind)), context);
 
-/** How far the customer has come towards each limit. */
+/** How far the customer has come towards each limit, and beyond the greatest. */
 function withCounts(option: ProductOption): ProductOption {
   const units = chosenUnits(option);
   const upTo = (limit: number) => (Number.isNaN(limit) ? units : Math.min(units, limit));
-  const { freeChoices, minChoices, maxChoices } = option;
+  const { freeChoices, minChoices } = option;
   return {
     ...option,
     optionData: {
       freeChoices: upTo(parseInt(`${freeChoices}`, 10)),
       minChoices: upTo(parseFloat(`${minChoices}`)),
-      maxChoices: upTo(parseInt(`${maxChoices}`, 10)),
+      maxChoices: units,
     },
   };
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { pointsWord } from './points';
 import type { PriceView } from './prices';
 
 @Component({
@@ -19,7 +20,7 @@ import type { PriceView } from './prices';
         <span class="current">
           <b>{{ price.current }}</b>
           @if (price.points && !withoutPoints()) {
-            <small>| {{ price.points }} {{ 'points-translation' | translate }}</small>
+            <small>| {{ price.points }} {{ pointsWord(price.points) | translate }}</small>
           }
         </span>
       }
@@ -56,6 +57,7 @@ import type { PriceView } from './prices';
   `,
 })
 export class PriceViewComponent {
+  protected readonly pointsWord = pointsWord;
   readonly prices = input.required<PriceView>();
   readonly unavailable = input(false, { transform: booleanAttribute });
   readonly withoutPoints = input(false, { transform: booleanAttribute });

@@ -124,6 +124,7 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
   [
     'a bundle with its product',
     {
+      activeTotal: true,
       availableTotal: true,
       bundle: true,
       tags: { veg: true },
@@ -133,7 +134,7 @@ it.each<[string, Partial<OptionChoice>, string[]]>([
   ],
   [
     'a bundle with a product that has run out',
-    { availableTotal: true, bundle: true, bundled_product: { ...soup, ...soldOut } },
+    { activeTotal: true, availableTotal: true, bundle: true, bundled_product: { ...soup, ...soldOut } },
     ['unavailable'],
   ],
 ])('tells of a choice: %s', (_, fields, texts) => {

@@ -7,7 +7,7 @@ import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } fr
 import type { Store } from '../../core/records/store';
 import { isAfterToday } from '../../ui/dates/greek-dates';
 import { textFor } from '../../ui/texts/text-for';
-import { isOrderable, onlyForKey } from '../availability/availability';
+import { isOffered, isOrderable, onlyForKey } from '../availability/availability';
 
 export interface Badge {
   /** A key of the dictionaries, or a text that the store has written. */
@@ -160,7 +160,7 @@ export function categoryBadges(category: Category, context: BadgeContext): Badge
 
 export function optionBadges(option: ProductOption, context: BadgeContext): Badge[] {
   return shown([
-    !option.availableTotal && unavailable,
+    !isOffered(option) && unavailable,
     option.pickup && { text: 'item-tags.pickup' },
     ...tagBadges([option.tags], context),
   ]);
@@ -168,13 +168,13 @@ export function optionBadges(option: ProductOption, context: BadgeContext): Badg
 
 /** The rows of plain choices draw the frozen mark themselves; a choice of a bundle stands for its product. */
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
-  const { bundle, bundled_product: product, availableTotal, tags } = choice;
+  const { bundle, bundled_product: product, tags } = choice;
   if (!bundle) {
-    return shown([!availableTotal && unavailable, ...tagBadges([tags], context).filter(badge => !isFrozen(badge))]);
+    return shown([!isOffered(choice) && unavailable, ...tagBadges([tags], context).filter(badge => !isFrozen(badge))]);
   }
   if (!product) return [];
   return shown([
-    !(availableTotal && isOrderable(product)) && unavailable,
+    !(isOffered(choice) && isOrderable(product)) && unavailable,
     ...tagBadges([tags, product.tags], context).map(frozenAsIcon),
     (tags?.availableForPreorder || isOfferedAhead(product)) && ahead,
     ...stockBadges(product, context, !!product.availableTotal),

@@ -2,6 +2,7 @@ import type { OrderType } from '../../core/records/delivery';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Product } from '../../core/records/product';
+import { pointsWord } from '../prices/points';
 import { firstFor } from '../prices/prices';
 
 /** What the first choices of a product cost, such as its sizes. */
@@ -16,7 +17,7 @@ import { firstFor } from '../prices/prices';
       <b>{{ choice.price }}</b>
       <small>
         @if (choice.points) {
-          <i>| </i>{{ choice.points }} {{ 'points-translation' | translate }}
+          <i>| </i>{{ choice.points }} {{ pointsWord(choice.points) | translate }}
         }
       </small>
     }
@@ -75,6 +76,10 @@ import { firstFor } from '../prices/prices';
     }
 
     @media (width <= 335px) {
+      :host {
+        grid-template-columns: minmax(min-content, var(--title)) auto;
+      }
+
       :host small {
         display: none;
       }
@@ -85,6 +90,7 @@ export class ChoicePreviewComponent {
   readonly product = input.required<Product>();
   readonly kind = input.required<OrderType | null>();
 
+  protected readonly pointsWord = pointsWord;
   protected readonly choices = computed(() => {
     const filled = firstFor(this.kind(), level => {
       const choices = this.product()[`showOptionInDescriptionObject${level}`]?.choices;

@@ -32,7 +32,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     :host {
       display: block;
       position: relative;
-      line-height: 16px;
+      line-height: 1rem;
       overflow-wrap: anywhere;
     }
 
@@ -49,7 +49,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
     /* Room for the button, which hangs from the last line. */
     :host(.more) {
-      padding-bottom: 14px;
+      padding-bottom: 0.875rem;
     }
 
     button {
@@ -62,7 +62,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       color: var(--text);
       font-size: 0.75rem;
       font-weight: 600;
-      line-height: 14px;
+      line-height: 0.875rem;
       cursor: pointer;
     }
 

@@ -1,13 +1,6 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  booleanAttribute,
-  computed,
-  inject,
-  input,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { productPicture } from '../../core/pictures';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Product } from '../../core/records/product';
 import { PictureComponent } from '../../ui/picture';
 import { BadgeListComponent } from './badge-list';
@@ -23,8 +16,15 @@ import { previewFields } from '../shape-product';
 
 /** One product of a list: with its picture beside it, with one that hangs over its lower edge, or with none. */
 @Component({
-  selector: 'app-product-items, app-product-items-mobile',
-  imports: [BadgeListComponent, ChoicePreviewComponent, DescriptionComponent, PictureComponent, PriceViewComponent],
+  selector: 'app-product-items',
+  imports: [
+    BadgeListComponent,
+    ChoicePreviewComponent,
+    DescriptionComponent,
+    PictureComponent,
+    PriceViewComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     '[class]': 'look()',
@@ -43,10 +43,7 @@ export class ProductRowComponent {
   readonly context = input.required<CatalogContext>();
   /** How many of it are in the cart. */
   readonly units = input<number | undefined>(0);
-  /** Told by the element's name, unless the list around it says otherwise. */
-  readonly narrow = input(inject(ElementRef).nativeElement.localName.endsWith('-mobile'), {
-    transform: booleanAttribute,
-  });
+  readonly narrow = input(false, { transform: booleanAttribute });
 
   protected readonly orderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));

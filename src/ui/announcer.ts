@@ -1,0 +1,19 @@
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+
+/** Tells those who listen to the screen what others see, without taking them away from what they do. */
+@Injectable({ providedIn: 'root' })
+export class Announcer {
+  private readonly region = inject(DOCUMENT).createElement('div');
+
+  constructor() {
+    // It has to stand there before its text comes, and outside the page, which rests below an open popup.
+    this.region.className = 'heard';
+    this.region.role = 'status';
+    inject(DOCUMENT).body.append(this.region);
+  }
+
+  /** The same words are said again, too. */
+  say(text: string) {
+    this.region.replaceChildren(text);
+  }
+}

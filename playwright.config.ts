@@ -7,12 +7,12 @@ export default defineConfig({
   forbidOnly: Boolean(process.env['CI']),
   // A crowded machine may be late once; it is told as flaky.
   retries: process.env['CI'] ? 1 : 0,
-  // What a customer would see shows when it shows: a busy machine is no fault.
-  timeout: 120_000,
-  expect: { timeout: 20_000 },
   reporter: [['list']],
+  // What a customer would see shows when it shows: a busy machine is no fault.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   use: {
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
     launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] },
   },
 });

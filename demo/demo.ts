@@ -80,7 +80,8 @@ export async function createDemo({
     /** The group that localhost shows from the next start of the app on. */
     group: (name: string) => void (world.group = name),
     /** Sets the clock, which runs on from there. */
-    at: (time: string) => world.goTo(Date.parse(time)),
+    at: (time: string | number) => world.goTo(new Date(time).getTime()),
+    now: world.now,
 
     get requests() {
       return world.requests;

@@ -103,7 +103,7 @@ test.describe('a customer', () => {
     await pizza.getByRole('button', { name: 'Delete Product' }).click();
     await button(page, 'Delete Product').last().click();
     await expect(pizza).toBeHidden();
-    expect(await saved(page, 'cart')).toBe('[]');
+    expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
   });
 
   test('has one cart in two windows', async ({ page, context }) => {

@@ -1,6 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
-import { expect, test } from './fixture';
+import { expect, runUntil, test } from './fixture';
+import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const home = {
@@ -26,17 +27,10 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const order = (page: Page) => page.getByRole('article');
 const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
-/** Lets the page's stopped clock go on until this shows: its timers start only once an answer has arrived. */
-const waitFor = (page: Page, what: Locator) =>
-  expect(async () => {
-    await page.clock.runFor(1000);
-    await expect(what).toBeVisible({ timeout: 100 });
-  }).toPass({ intervals: [50] });
-
 /** From the cart to the last look at the order. */
 async function checkOut(page: Page) {
   await page.goto('/#/cart');
-  await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€', { timeout: 20_000 });
+  await expect(page.locator('app-cart-prices .total dd')).toHaveText('13.00€');
   await button(page, 'CHECKOUT').click();
 }
 
@@ -91,22 +85,20 @@ test.describe('an order paid in cash', () => {
 
   test('is sent again when the server asks for it, once', async ({ page, demo }) => {
     await checkOut(page);
-    await page.clock.install();
     demo.next('createorder', { answer: { success: false, retry: true, comments: 'Too busy.' }, times: 2 });
     await button(page, 'Send').click();
-    await waitFor(page, page.getByText('we keep trying'));
+    await runUntil(page, page.getByText('we keep trying'));
     expect(demo.asked('createorder')).toHaveLength(1);
-    await waitFor(page, page.getByText('Too busy.'));
+    await runUntil(page, page.getByText('Too busy.'));
     expect(demo.asked('createorder')).toHaveLength(2);
     expect(await keptLines(page)).toBe(1);
   });
 
   test('can be sent again after it has failed', async ({ page, demo }) => {
     await checkOut(page);
-    await page.clock.install();
     demo.next('createorder', { fail: 503, times: 2 });
     await button(page, 'Send').click();
-    await waitFor(page, page.getByText('Sending your order failed!'));
+    await runUntil(page, page.getByText('Sending your order failed!'));
     await button(page, 'OK').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
@@ -120,7 +112,6 @@ test.describe('an order paid in cash', () => {
   ] as const) {
     test(`is made once although the answer never comes: ${way}`, async ({ page, demo }) => {
       await checkOut(page);
-      await page.clock.install();
       demo.holdChannels(!channel);
       demo.next('createorder', { lose: 'silently' });
       await button(page, 'Send').click();
@@ -128,7 +119,7 @@ test.describe('an order paid in cash', () => {
       await page.clock.runFor(20_000);
       await expect.poll(() => demo.state.unheard).toHaveLength(1);
       const sent = page.getByRole('alertdialog', { name: 'Order sent successfully' });
-      await waitFor(page, sent);
+      await runUntil(page, sent);
       await sent.getByRole('button').click();
       await expect(order(page)).toHaveCount(1);
       expect(demo.asked('createorder')).toHaveLength(requests);
@@ -137,19 +128,47 @@ test.describe('an order paid in cash', () => {
     });
   }
 
-  test('is made once although the page was reloaded meanwhile', async ({ page, demo }) => {
+  test('is made once, from two windows and with a reload in the middle', async ({ page, context, demo }) => {
+    const second = await context.newPage();
+    await checkOut(second);
     await checkOut(page);
-    demo.next('createorder', { lose: 'silently' });
+    const answer = demo.next('createorder', { delay: Infinity });
     await button(page, 'Send').click();
-    await expect.poll(() => demo.state.orders).toHaveLength(1);
-    await page.reload();
-    await expect(page.getByText('You already have a pending order!')).toBeVisible();
-    await checkOut(page);
-    await expect(page.getByText('You already have a pending order! Are you sure')).toBeVisible();
-    await button(page, 'Yes').click();
-    await button(page, 'Send').click();
-    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    await button(second, 'Send').click();
+    await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
+    await page.reload({ waitUntil: 'commit' });
+    answer();
+    await expect(second).toHaveURL(/orders/);
+    // By the time it is back, the other window may have brought the order to its end.
+    await expect(order(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
+    expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
+    expect(await keptLines(page)).toBe(0);
+    expect(await page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
+  });
+
+  test('is sent by the next page when the first one never got through, but not for another customer', async ({
+    page,
+    demo,
+  }) => {
+    await checkOut(page);
+    const lose = demo.next('createorder', { delay: Infinity, fail: 'connection' });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+    const left = await page.evaluate(() => localStorage['orderUnderWay']);
+    await page.reload({ waitUntil: 'commit' });
+    lose();
+    await runUntil(page, page.getByText('Order sent successfully'));
+    const [first, again] = demo.asked('createorder');
+    expect(again.body).toEqual(first.body);
+    expect(demo.state.orders).toHaveLength(1);
+
+    const token = demo.signIn('6911111111');
+    await page.evaluate(saved => Object.assign(localStorage, saved), { qv_token: token, orderUnderWay: left });
+    await page.reload();
+    await expect.poll(() => page.evaluate(() => localStorage['orderUnderWay'])).toBeUndefined();
+    expect(demo.asked('createorder')).toHaveLength(2);
   });
 
   test('is gone from the cart of every window, unlike what was added meanwhile', async ({ page, context, demo }) => {
@@ -232,6 +251,19 @@ test.describe('a payment service within the app', () => {
   });
 });
 
+onPhone.describe('the same service on a phone', () => {
+  onPhone.use({ signedInAs: eleni, saved: device('paypal') });
+
+  onPhone('asks for no second payment once it has promised the money', async ({ page, demo }) => {
+    await goOnToPayment(page);
+    await payWithNewCard(page);
+    const retry = button(page, 'RETRY');
+    await expect(retry).toBeVisible();
+    demo.changeOrder(demo.state.orders[0], { status: 'processingPayment', payment_id: 'promised' });
+    await expect(retry).toBeHidden();
+  });
+});
+
 /** One that a merchant account has kept, with all that the bank wants to know. */
 const card = (paymentGateway: SavedCard['paymentGateway'], publicKey: string): SavedCard => ({
   timestamp: 1,
@@ -303,7 +335,7 @@ test.describe('a card saved in another store', () => {
     await expect(page.getByRole('radio', { name: '4242' })).toBeChecked();
     await button(page, /PAY ONLINE/).click();
     const bank = page.frameLocator('iframe');
-    await bank.getByRole('button', { name: 'Pay' }).click({ timeout: 20_000 });
+    await bank.getByRole('button', { name: 'Pay' }).click();
     await expect(page.locator('iframe')).toBeHidden();
     await expect(order(page)).toContainText('Pending');
   });

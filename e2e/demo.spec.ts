@@ -47,7 +47,7 @@ test('a code signs in once, before it expires and for its own number only', asyn
   expect(await ask(login(guessed)), 'after too many tries').toEqual(refused);
 
   const expired = await code();
-  demo.at(new Date(Date.now() + 10 * 60_000).toISOString());
+  demo.at(demo.now() + 10 * 60_000);
   expect(await ask(login(expired)), 'after its time').toEqual(refused);
 });
 
@@ -84,7 +84,8 @@ test('a token opens its own customer and nothing else', async ({ demo, request }
 
 test('an old token is renewed and ends in its time', async ({ demo, request }) => {
   const first = demo.signIn(mobile);
-  const days = (count: number) => demo.at(new Date(Date.now() + count * 86_400_000).toISOString());
+  const start = demo.now();
+  const days = (count: number) => demo.at(start + count * 86_400_000);
   const status = async (token: string) =>
     (await request.post('/api/qvv5/get-customer-data', { headers: { Authorization: token } })).status();
 

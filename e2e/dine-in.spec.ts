@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { tableCode } from '../demo/tables';
-import { expect, test } from './fixture';
+import { expect, noon, test } from './fixture';
 import { type Phone, test as onPhone } from './phone';
 
 const cafe = { latitude: 37.968, longitude: 23.7445 };
@@ -75,7 +75,6 @@ test.describe('the only table of the only store', () => {
 
     test('is measured once more before the order is sent', async ({ page, demo }) => {
       demo.group('talvero');
-      demo.at('2026-05-12T15:00+03:00');
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
       await expect(page.getByText('you are outside of the store')).toBeVisible();
@@ -90,7 +89,7 @@ test.describe('an order of an hour ago', () => {
   const choice = {
     ...at('grill-2'),
     selectedDineInTable: { table_id: 'grill-2', name: 'Τραπέζι 2' },
-    dineInOrderStartTimestamp: `${Date.now() - 61 * 60_000}`,
+    dineInOrderStartTimestamp: `${Date.parse(noon) - 61 * 60_000}`,
   };
   const saved = {
     store_id: 'pondic-grill',
@@ -139,6 +138,29 @@ test.describe('a table with an account of its own', () => {
     await expect(page.locator('app-delivery-method-address')).toContainText('Στην αυλή');
     await page.goto('/#/homepage');
     await expect(button(page, 'NEW ORDER')).toBeVisible();
+  });
+
+  test.describe('with a coffee in the cart', () => {
+    const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
+    test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
+
+    test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page).toHaveURL(/catalog/);
+      await page.goto('/#/cart');
+      await button(page, 'CHECKOUT').click();
+      await button(page, 'Send').click();
+      await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
+      expect(demo.state.orders).toMatchObject([{ dinein: true, dinein_table_id: 'cafe-bar' }]);
+
+      await button(page, 'OK').click();
+      await expect(page).toHaveURL(/homepage/);
+      await expect(button(page, 'NEW ORDER')).toBeVisible();
+      const kept = await page.evaluate(() => Object.keys(localStorage));
+      for (const key of ['cart', 'deliveryMethodAddress', 'qv_token']) expect(kept).not.toContain(key);
+    });
   });
 });
 

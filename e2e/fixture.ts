@@ -1,14 +1,12 @@
-import { test as base, expect } from '@playwright/test';
+import { type Locator, type Page, test as base, expect } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
 
-/** Noon in the shops, on the day of the run: they are open whenever the tests run. */
-const ahead = (() => {
-  const hour = new Intl.DateTimeFormat('en', { timeZone: 'Europe/Athens', hour: 'numeric', hourCycle: 'h23' });
-  return (12 - Number(hour.format())) * 3_600_000;
-})();
-const now = () => Date.now() + ahead;
+/** An ordinary Tuesday at the stores, which are open then whenever the tests run. */
+export const noon = '2026-03-03T12:00+02:00';
 
 interface Options {
+  /** When the test begins, for the back end and the browser alike. */
+  time: string;
   /** What the device has saved before the app starts; it speaks English unless this says otherwise. */
   saved: Record<string, string>;
   /** Mobile number of a customer who is signed in from the start. */
@@ -19,24 +17,28 @@ interface Options {
 export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   demo: [
     async ({}, use) => {
-      const demo = await createDemo({ now });
+      const demo = await createDemo();
       await use(demo);
       demo.close();
     },
     { scope: 'worker' },
   ],
   fresh: [
-    async ({ demo }, use) => {
+    async ({ demo, time }, use) => {
       demo.reset();
+      demo.at(time);
       await use();
     },
     { auto: true },
   ],
-  context: async ({ context }, use) => {
-    await context.clock.install({ time: now() });
+  context: async ({ context, demo }, use) => {
+    await context.clock.install({ time: demo.now() });
     await use(context);
   },
+  // Not the stores' zone: whoever takes the device's hour for theirs is found out.
+  timezoneId: 'UTC',
   baseURL: ({ demo }, use) => use(demo.url),
+  time: [noon, { option: true }],
   saved: [{}, { option: true }],
   signedInAs: [undefined, { option: true }],
   storageState: ({ demo, fresh: _, saved, signedInAs }, use) => {
@@ -49,5 +51,12 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
     return use({ cookies: [], origins: [{ origin: demo.url, localStorage }] });
   },
 });
+
+/** Moves the page's clock on in steps until this shows: many a timer starts only once an answer has arrived. */
+export const runUntil = (page: Page, what: Locator, step = 1000) =>
+  expect(async () => {
+    await page.clock.runFor(step);
+    await expect(what).toBeVisible({ timeout: 100 });
+  }).toPass({ intervals: [50] });
 
 export { expect };

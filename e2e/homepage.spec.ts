@@ -79,7 +79,6 @@ test('a closed notice comes back the next day, one that is left alone goes by it
   settle(demo, { quenvo_info_messages: notices });
   const [roast, offer] = notices.map(({ id }) => page.locator('app-info-message', { hasText: id }));
 
-  await page.clock.install({ time: '2026-03-03T10:00:00' });
   await page.goto('/');
   await expect(offer).toBeVisible();
   await page.clock.runFor(12_000);
@@ -90,11 +89,11 @@ test('a closed notice comes back the next day, one that is left alone goes by it
   await roast.getByRole('button', { name: 'Close' }).click();
   await expect(roast).toBeHidden();
 
-  await page.clock.setSystemTime('2026-03-04T08:59:00');
+  await page.clock.setSystemTime('2026-03-04T08:59Z');
   await page.reload();
   await expect(offer).toBeVisible();
   await expect(roast).toBeHidden();
-  await page.clock.setSystemTime('2026-03-04T09:01:00');
+  await page.clock.setSystemTime('2026-03-04T09:01Z');
   await page.reload();
   await expect(roast).toBeVisible();
 });
@@ -105,7 +104,6 @@ test('what pops up does so once, the word of the group before that of the store'
     { quenvo_info_messages: [message('From the group', { view_type: ['modal'] })] },
     { quenvo_info_messages: [message('From the store', { view_type: ['modal'] })] },
   );
-  await page.clock.install();
   await page.goto('/');
   const popup = page.locator('app-info-message-modal');
   for (const title of ['From the group', 'From the store']) {
@@ -120,10 +118,9 @@ test('what pops up does so once, the word of the group before that of the store'
 });
 
 test.describe('at a closed store', () => {
-  test.use({ saved: { store_id: 'pondic-cellar' } });
+  test.use({ saved: { store_id: 'pondic-cellar' }, time: '2026-03-03T03:00+02:00' });
 
-  test('customers learn when it opens', async ({ page, demo }) => {
-    demo.at('2026-03-03T01:00:00Z');
+  test('customers learn when it opens', async ({ page }) => {
     await page.goto('/');
     await expect(alert(page)).toBeVisible();
     const text = await alert(page).locator('.alert-message').innerText();

@@ -57,13 +57,26 @@ onPhone('a link signs in, but never in place of somebody else', async ({ page, p
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
 });
 
+onPhone('a link that opens the app waits for the connection that it needs', async ({ page, phone, demo }) => {
+  demo.next('groupapp.json', { answer: linked('pondic') });
+  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });
+  demo.holdChannels();
+  await page.goto('/');
+  const referringParams = { event: 'login', mobile, password: 'from-the-link' };
+  await phone.emit('BranchDeepLinks', 'init', { referringParams });
+  await expect(page.getByText('Loading...')).toBeVisible();
+  demo.holdChannels(false);
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+});
+
 onPhone.describe(() => {
   onPhone.use({ signedInAs: mobile });
 
   onPhone('a link to a meeting point has orders delivered there', async ({ page, phone, demo }) => {
     demo.group('talvero');
     demo.next('groupapp.json', { answer: linked('talvero') });
-    const [point] = groups['talvero'].fixedPoints ?? [];
+    const point = { ...groups['talvero'].fixedPoints![0], coupon_rule_id: 'welcome' };
+    demo.next('quenvo-get-fixed-address-data', { answer: { success: true, fixed_address: point } });
     await page.goto('/');
     const { fixed_address_id } = point;
     await phone.emit('BranchDeepLinks', 'init', {
@@ -73,5 +86,6 @@ onPhone.describe(() => {
     const saved = () => page.evaluate(() => localStorage['deliveryMethodAddress']);
     await expect.poll(saved).toContain(fixed_address_id);
     expect(demo.customers.get(mobile)?.addresses).toMatchObject([{ fixed_address_id }]);
+    await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
   });
 });

@@ -175,7 +175,9 @@ onPhone.describe('on a phone', () => {
     await popup.getByPlaceholder('Type your address here').fill('elias 12');
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Move the map in order to fine-tune your location')).toBeVisible();
+    await page.clock.pauseAt(demo.now() + 60_000);
     for (let i = 0; i < 3; i++) await drag(page, popup.locator('app-map'), [-20, -30]);
+    await page.clock.resume();
     await expect(popup.getByText('Post code: 117 41')).toBeVisible();
     expect(demo.asked(check)).toHaveLength(2);
     await popup.getByRole('button', { name: 'Save address' }).click();

@@ -79,7 +79,7 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Yes').click();
     await expect(await chosen(page)).toContainText('Café Street');
-    await expect.poll(() => cart(page)).toBeUndefined();
+    await expect.poll(() => cart(page)).toBe('[]');
   });
 
   test('chooses between the stores that deliver there, or gives up', async ({ page }) => {
@@ -94,6 +94,19 @@ test.describe('a customer with addresses', () => {
     await store(page, 'Grill').click();
     await expect(await chosen(page)).toContainText('Grill & Pizza, Koukaki');
     await expect(section(page)).toContainText('Middle Street');
+  });
+
+  test('goes on with the one in use when another would cost the cart', async ({ page, demo }) => {
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await store(page, 'Grill').click();
+    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await page.getByRole('button', { name: 'Café Street' }).click();
+    await button(page, 'Cancel').click();
+    await page.goto('/#/cart');
+    await expect.poll(() => demo.asked('quenvo-check-formatted-address')).toHaveLength(3);
+    await expect(section(page)).toContainText('Middle Street');
+    await expect(stores(page)).toHaveCount(0);
+    expect(await cart(page)).toContain('margherita');
   });
 
   test('deletes one', async ({ page, demo }) => {
@@ -112,8 +125,7 @@ test.describe('an order for later', () => {
   test.describe('where only tomorrow is offered', () => {
     test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(takeaway) } });
 
-    test('is for the chosen hour, also after a reload', async ({ page, demo }) => {
-      demo.at('2026-03-03T10:00:00Z');
+    test('is for the chosen hour, also after a reload', async ({ page }) => {
       await page.goto('/#/cart');
       await button(page, 'PRE ORDER').click();
       await expect(page.getByText('Τετ 04-03')).toBeVisible();
@@ -136,8 +148,7 @@ test.describe('an order for later', () => {
     };
     test.use({ saved });
 
-    test('has to be chosen anew when the next one does not take it', async ({ page, demo }) => {
-      demo.at('2026-03-03T10:00:00Z');
+    test('has to be chosen anew when the next one does not take it', async ({ page }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('06-03-2026 13:30')).toBeVisible();
       await button(page, 'Change').click();

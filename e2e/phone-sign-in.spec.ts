@@ -33,3 +33,16 @@ test('a phone asks for the number itself, and its own service verifies it', asyn
   expect(typed[1]).toEqual({ verificationId: 'call-1', verificationCode: '123456' });
   expect(demo.asked('login')).toMatchObject([{ body: { firebase_id_token: 'proof' } }]);
 });
+
+test('a number that the phone verifies by itself needs no code', async ({ page, phone, demo }) => {
+  await useOutsideService(page);
+  demo.next('create_one_time_password', { answer: sendItYourself });
+  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await phone.emit('FirebaseAuthentication', 'phoneVerificationCompleted', { user: { uid: 'eleni' } });
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+  expect(demo.asked('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
+});

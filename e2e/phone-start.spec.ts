@@ -37,13 +37,26 @@ test('without the update service the app starts after eight tries', async ({ pag
     throw new Error('No connection');
   };
   const tries = () => phone.asked.filter(call => call === 'LiveUpdate.fetchLatestBundle').length;
-  await page.clock.install();
   await page.goto('/');
   await expect.poll(tries).toBeGreaterThan(0);
   await expect(page.getByText(started)).toBeHidden();
   while (tries() < 8) await page.clock.runFor(1000);
   await expect(page.getByText(started)).toBeVisible();
   expect(tries()).toBe(8);
+});
+
+test('an app without an update service, or with a silent one, starts all the same', async ({ page, phone }) => {
+  phone.plugins['LiveUpdate']['getConfig'] = () => ({ appId: null, autoUpdateStrategy: 'none' });
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+  expect(phone.asked).not.toContain('LiveUpdate.fetchLatestBundle');
+  expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
+
+  phone.plugins['LiveUpdate']['getConfig'] = () => new Promise(() => {});
+  await page.reload();
+  await expect.poll(() => phone.asked.filter(call => call === 'LiveUpdate.getConfig')).toHaveLength(2);
+  await page.clock.runFor(8000);
+  await expect(page.getByText(started)).toBeVisible();
 });
 
 test('a phone app that is too old can only be replaced', async ({ page, phone, demo }) => {
@@ -59,4 +72,16 @@ test('a phone app that is too old can only be replaced', async ({ page, phone, d
   await phone.pressBack();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Exit' }).click();
   await expect.poll(() => phone.asked).toContain('App.exitApp');
+});
+
+test.describe(() => {
+  test.use({ saved: { lumoUpdateErrorFlag: 'extract-error' } });
+
+  test('a failed update is reported, also when the next one succeeds at once', async ({ page, phone, demo }) => {
+    phone.bundles.latest = 'bundle-2';
+    await page.goto('/');
+    await expect.poll(() => JSON.stringify(demo.asked('usage'))).toContain('lumo_update_error');
+    expect(phone.bundles.running).toBe('bundle-2');
+    expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
+  });
 });

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
+import config from '../capacitor.config';
 import { test as base, expect } from './fixture';
 
 /** What the phone app's own half of the bridge puts into its page. */
@@ -55,7 +56,10 @@ export class Phone {
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
     FirebaseAuthentication: {
       setLanguageCode: () => undefined,
-      signInWithPhoneNumber: () => undefined,
+      signInWithPhoneNumber: () => {
+        const { providers = [] } = config.plugins?.['FirebaseAuthentication'] ?? {};
+        if (!providers.includes('phone')) throw new Error('Phone sign-in provider is not enabled.');
+      },
       confirmVerificationCode: () => ({}),
       getIdToken: () => ({ token: 'proof' }),
       signOut: () => undefined,
@@ -68,6 +72,7 @@ export class Phone {
     },
     LiveUpdate: {
       ready: () => ({}),
+      getConfig: () => ({ appId: 'updates', autoUpdateStrategy: 'none' }),
       setChannel: () => undefined,
       fetchLatestBundle: () => ({ bundleId: this.bundles.latest, downloadUrl: 'https://updates.example/bundle.zip' }),
       getCurrentBundle: () => ({ bundleId: this.bundles.running }),

@@ -1,9 +1,15 @@
 import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
 const offline = 'No active internet connection!';
 const login = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
+const logOut = async (page: Page) => {
+  await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await page.getByRole('button', { name: 'LOG OUT' }).click();
+  await page.getByRole('button', { name: 'YES' }).click();
+};
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('qv_token'));
 
 test.describe('a signed-in customer', () => {
@@ -18,11 +24,27 @@ test.describe('a signed-in customer', () => {
 
   test('leaves nothing behind', async ({ page }) => {
     await page.goto('/');
-    await page.getByRole('button', { name: 'Menu', exact: true }).click();
-    await page.getByRole('button', { name: 'LOG OUT' }).click();
-    await page.getByRole('button', { name: 'YES' }).click();
+    await logOut(page);
     await expect(login(page)).toBeVisible();
     expect(await token(page)).toBeNull();
+  });
+
+  test('signs out in every window, for good', async ({ page, context, demo }) => {
+    const second = await context.newPage();
+    for (const window of [second, page]) await window.goto('/');
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+    await logOut(page);
+    for (const window of [page, second]) await expect(login(window)).toBeVisible();
+    await page.reload();
+    await expect(login(page)).toBeVisible();
+    expect(await token(page)).toBeNull();
+  });
+
+  test('finds the own pages open after a reload', async ({ page, demo }) => {
+    await page.goto('/#/account-settings');
+    await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+    expect(page.url()).toContain('account-settings');
+    expect(demo.asked('get-customer-data')).toHaveLength(1);
   });
 
   test('hears in every window what the server reports, also after the connection was gone', async ({
@@ -41,7 +63,6 @@ test.describe('a signed-in customer', () => {
   });
 
   test('is told of a lost connection only when it stays away', async ({ page, demo }) => {
-    await page.clock.install();
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
 
@@ -55,5 +76,53 @@ test.describe('a signed-in customer', () => {
     demo.holdChannels(false);
     await page.clock.runFor(7000);
     await expect(page.getByText(offline)).toHaveCount(0);
+  });
+});
+
+test.describe('a customer at the cart', () => {
+  const line = {
+    cart_id: '1',
+    product_id: 'pizza-margherita',
+    name: 'Margherita',
+    quantity: 1,
+    store_id: 'pondic-grill',
+  };
+  const saved = { store_id: 'pondic-grill', deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}' };
+  test.use({ signedInAs: mobile, saved: { ...saved, cart: JSON.stringify([line]) } });
+
+  test('keeps what was saved elsewhere, whatever a slow answer brings', async ({ page, demo }) => {
+    const { app } = groups['pondic'];
+    const old = { ...demo.customers.get(mobile) };
+    const data = { pointsSystem: { active: 45 }, updatedCustomer: old };
+    demo.next('groupapp.json', { answer: { ...app, points: { ...app.points, loyaltyCardLevelsActive: true } } });
+    const arrive = demo.next('fetchcustomerpoints', { delay: Infinity, answer: { success: true, data } });
+    await page.goto('/#/cart');
+    const name = page.getByLabel('First Name');
+    await expect(name).toHaveValue('Eleni');
+    await expect.poll(() => demo.asked('fetchcustomerpoints')).toHaveLength(1);
+
+    const addresses = [{ address_id: 'beach', formatted_address: '1 Beach Road' }];
+    Object.assign(demo.customers.get(mobile)!, { addresses });
+    await name.fill('Nora');
+    await name.blur();
+    await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ firstName: 'Nora', addresses });
+
+    const answered = page.waitForResponse(/fetchcustomerpoints/);
+    arrive();
+    await (await answered).finished();
+    await page.getByLabel('Last Name').fill('Marinaki');
+    await page.getByLabel('Last Name').blur();
+    await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ lastName: 'Marinaki', firstName: 'Nora' });
+    await expect(name).toHaveValue('Nora');
+  });
+
+  test('hears at the next tap that the session has ended', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    demo.state.tokens.clear();
+    await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
+    await expect(page.getByText('You have been signed out')).toBeVisible();
+    expect(await token(page)).toBeNull();
   });
 });

@@ -1,5 +1,5 @@
 import { groups } from '../demo/data/groups';
-import { expect, test } from './fixture';
+import { expect, runUntil, test } from './fixture';
 
 const restart = 'Failed to get important data, check your internet connection!';
 const started = 'NEW ORDER';
@@ -112,11 +112,10 @@ test("a narrow window greets with the group's picture for four seconds", async (
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, ...greeting }, times: 2 });
   const picture = page.locator('img[src*="splashscreen/pizza.png"]');
 
-  await page.clock.install();
   await page.setViewportSize({ width: 899, height: 800 });
+  await page.clock.pauseAt(demo.now() + 60_000);
   await page.goto('/');
-  await expect(picture).toBeVisible();
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 500);
+  await runUntil(page, picture, 20);
   await page.clock.runFor(1000);
   await expect(picture).toBeVisible();
   await expect(page.getByText(started)).toBeHidden();
@@ -133,10 +132,12 @@ test("a narrow window greets with the group's picture for four seconds", async (
 test('the first page needs few scripts', async ({ page }) => {
   // All that is asked for until its main button stands there; the rest of the app comes behind it.
   await page.addInitScript(text => {
+    const loaded = new PerformanceObserver(() => undefined);
     const weigh = (_: unknown, observer: MutationObserver) => {
       if (!document.body?.textContent?.includes(text)) return;
       observer.disconnect();
-      const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      loaded.observe({ type: 'resource', buffered: true });
+      const files = loaded.takeRecords() as PerformanceResourceTiming[];
       const scripts = files.filter(({ name }) => name.endsWith('.js'));
       document.body.dataset['weight'] = String(scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0));
     };

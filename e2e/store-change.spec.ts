@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const line = (store_id: string) => ({ cart_id: '1', product_id: 'pizza-margherita', store_id, quantity: 1 });
-const slot = { date: '05-01-2026', hour: '13:30', selectedMethod: 'takeaway' };
+const slot = { date: '04-03-2026', hour: '13:30', selectedMethod: 'takeaway' };
 const visit = {
   store_id: 'pondic-grill',
   cart: JSON.stringify([line('pondic-grill')]),
@@ -11,27 +11,79 @@ const visit = {
   checkboxPromotions: '[{"promo_id":"1","promoCheckbox":true}]',
 };
 
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const question = (page: Page) => page.getByText('products in cart will be deleted');
 const kept = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>);
 
 test.describe('an app that is opened again', () => {
   test.use({ saved: visit });
 
   test('keeps what was chosen at its store', async ({ page, demo }) => {
-    demo.at('2026-01-04T10:00:00Z');
     await page.goto('/');
     await expect.poll(() => demo.asked('quenvo-get-preorder-days')).toHaveLength(1);
     expect(await kept(page)).toMatchObject({ ...visit, cart: expect.stringContaining('pizza-margherita') });
   });
 
-  test('at another store leaves the cart behind, and the choices that belong to it', async ({ page }) => {
+  test('by a link to another store asks before that costs the cart', async ({ page }) => {
     await page.goto('/#/catalog/pondic-market');
-    await expect.poll(() => kept(page)).not.toHaveProperty('cart');
-    const { store_id, deliveryMethodAddress, ...others } = await kept(page);
-    expect(store_id).toBe('pondic-market');
+    await expect(question(page)).toBeVisible();
+    await button(page, 'Cancel').click();
+    await expect(page).toHaveURL(/catalog$/);
+    expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: expect.stringContaining('margherita') });
+
+    await page.goto('/#/catalog/pondic-market');
+    await button(page, 'Yes').click();
+    await expect.poll(() => kept(page)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
+    const { deliveryMethodAddress, ...others } = await kept(page);
     // The market does not hand over at the door; elsewhere the choice still holds.
     expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
     expect(others['selectedPaymentMethodID']).toBe('"cash"');
     expect(others).not.toHaveProperty('checkboxPromotions');
+  });
+
+  test('in a second window leaves the cart of the first one alone', async ({ page, context }) => {
+    const line = page.locator('app-cart-list-product-item');
+    await page.goto('/#/cart');
+    await expect(line).toHaveCount(1);
+    const other = await context.newPage();
+    await other.goto('/#/catalog/pondic-market');
+    await button(other, 'Yes').click();
+    await expect.poll(() => kept(other)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
+    await page.getByRole('button', { name: 'More', exact: true }).click();
+    await expect.poll(async () => (await kept(other))['cart']).toContain('"quantity":2');
+    await expect(line).toHaveCount(1);
+  });
+});
+
+test.describe('with an address that one store alone serves', () => {
+  const selectedAddress = { address_id: '1', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
+  const delivery = { orderPickup: false, dineIn: false, selectedAddress };
+  const saved = {
+    store_id: 'pondic-cafe',
+    cart: JSON.stringify([{ ...line('pondic-cafe'), product_id: 'filter-coffee' }]),
+    deliveryMethodAddress: JSON.stringify(delivery),
+  };
+  test.use({ saved });
+
+  test('another store is a choice that holds', async ({ page, demo }) => {
+    await page.goto('/#/catalog');
+    const method = page.locator('app-delivery-method-address');
+    const store = (name: string) => page.getByRole('button', { name });
+    await expect(method).toContainText('Rose Street 1');
+    await store('Koukaki').click();
+    await button(page, 'Cancel').click();
+    await expect(method).toContainText('Rose Street 1');
+    expect(await kept(page)).toMatchObject({ store_id: 'pondic-cafe', cart: expect.stringContaining('filter-coffee') });
+
+    await store('Koukaki').click();
+    await button(page, 'Yes').click();
+    await expect(page.getByText('This store does not deliver to your address.')).toBeVisible();
+    await expect(method).not.toContainText('Rose Street 1');
+    expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: '[]' });
+
+    await store('Pangrati').click();
+    await expect(method).toContainText('Rose Street 1');
+    expect(demo.asked('quenvo-check-formatted-address')).toHaveLength(2);
   });
 });
 

@@ -66,8 +66,10 @@ async function answer(
   const body = sent ? JSON.parse(sent) : {};
   world.note({ name: rest.at(-1) ?? room, path, ...(sent && { body }) });
 
+  // What has arrived is carried out, whether or not somebody still waits for the answer.
+  const { state } = world;
   const fault = await world.faults.meet(path);
-  if (fault.fail === 'connection' || request.socket.destroyed) return undefined;
+  if (fault.fail === 'connection' || state !== world.state) return undefined;
   if (fault.fail) return json({ message: STATUS_CODES[fault.fail] }, fault.fail);
   if (fault.refuse) return json({ success: false, comment_id: fault.refuse });
   if (fault.answer !== undefined) return fault.answer === '' ? { ...json(''), body: '' } : json(fault.answer);

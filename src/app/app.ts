@@ -1,26 +1,25 @@
+import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { SideMenu } from '../frame/side-menu';
-import { SideMenuComponent } from './menu/side-menu';
+import { Rooms } from './start/rooms';
 import { Startup } from './start/startup';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonSpinner, RouterOutlet, SideMenuComponent],
+  imports: [IonApp, IonSpinner, NgComponentOutlet, RouterOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app>
       <!-- The name under which the popups find what to hide from screen readers while they are open. -->
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.beside()">
         @if (startup.ready()) {
-          @if (menu.exists()) {
-            @defer (when menu.beside() || menu.above(); prefetch on timer(2s)) {
-              <app-side-menu />
-            }
-          }
-          <main [inert]="menu.above()"><router-outlet (activate)="startup.pageShown()" /></main>
+          <ng-container [ngComponentOutlet]="menu.screen()" />
+          <main [inert]="menu.above()">
+            <router-outlet (activate)="rooms.start()" (deactivate)="menu.close()" />
+          </main>
         } @else {
           <ion-spinner color="dark" />
         }
@@ -51,6 +50,7 @@ import { Startup } from './start/startup';
 })
 export class AppComponent {
   protected readonly startup = inject(Startup);
+  protected readonly rooms = inject(Rooms);
   protected readonly menu = inject(SideMenu);
 
   constructor() {

@@ -3,7 +3,9 @@ import { CanActivateFn, Router } from '@angular/router';
 import { first, map } from 'rxjs';
 import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { Rooms } from './start/rooms';
 
 /** Asks the state as soon as it is ready to answer, and sends elsewhere whom the page is not for. */
 const guard =
@@ -31,12 +33,18 @@ const ofGroup = (allowed: (group: GroupApp) => unknown, target: string) =>
     target,
   );
 
-export const LoggedInGuard = guard(
-  state => state.auth.loginState,
-  login => login !== 'login_loading',
-  login => login === 'login_completed',
+const signedIn = guard(
+  selectVisitor,
+  visitor => visitor !== 'unknown',
+  visitor => visitor === 'customer',
   '/homepage',
 );
+
+export const LoggedInGuard: CanActivateFn = (...navigation) => {
+  // The session starts behind the first page, which may be the one that waits for its word.
+  inject(Rooms).start();
+  return signedIn(...navigation);
+};
 
 export const NotLoyaltyOnlyGuard = ofGroup(group => !group.only_loyalty_app, '/loyaltySystem/loyalty-home');
 export const LoyaltyAppGuard = ofGroup(group => group.active_loyalty_app, '/homepage');
@@ -53,10 +61,13 @@ export const KioskGuard = guard(
   '/homepage',
 );
 
-/** Customers of a table order, unless the group takes no orders anyway. */
+/**
+ * Customers of a table order, unless the group takes no orders anyway. A device never keeps their token, so nobody who
+ * is still being recognised is one of them.
+ */
 export const NotDineInOnlyGuard = guard(
-  ({ auth, groupApp }) => ({ login: auth.loginState, user: auth.user, group: groupApp.groupApp }),
-  ({ login, user }) => user || login === 'no_login' || !login,
+  ({ auth, groupApp }) => ({ user: auth.user, group: groupApp.groupApp }),
+  () => true,
   ({ user, group }) => !user?.only_dinein || group?.only_loyalty_app || group?.active_reservation_app,
   '/catalog',
 );

@@ -13,7 +13,7 @@ export const updateScreen = popup(
   { shape: 'window', stays: true },
 );
 
-/** Nothing closes it. */
+/** Nothing closes it; `AppBlock` opens it. */
 export const blockStore = popup(
   'block-store-modal',
   () => import('./start/block-store-modal').then(file => file.BlockStoreModalComponent),

@@ -1,18 +1,28 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectState } from '../core/store/state';
+import { StorePages } from '../ordering/stores/store-pages';
+import { EmptyComponent } from '../ui/empty';
+import { loaded } from '../ui/loaded';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectGroupText } from '../ui/texts/group-text';
 
 /** What the store says about allergens. */
 @Component({
   selector: 'app-allergen-modal',
-  imports: [IonSpinner, PopupShellComponent],
+  imports: [EmptyComponent, IonSpinner, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.alergens-modal.title">
-      @if (pages()) {
+      @if (pages.value()) {
         <div [innerHTML]="text()"></div>
+      } @else if (pages.failed()) {
+        <app-empty
+          text="errorMessages.problem_reaching_server"
+          icon="assets/icons/wifi.svg"
+          button="refresh"
+          (pressed)="pages.reload()"
+        />
       } @else {
         <ion-spinner />
       }
@@ -31,6 +41,11 @@ import { injectGroupText } from '../ui/texts/group-text';
 })
 export class AllergenModalComponent {
   private readonly groupText = injectGroupText();
-  protected readonly pages = injectState().select(({ staticPages }) => staticPages.static_pages);
-  protected readonly text = computed(() => this.groupText(this.pages()?.allergens));
+  private readonly store = injectState().currentStore;
+  private readonly storePages = inject(StorePages);
+  protected readonly pages = loaded(
+    () => this.store()?.store_id,
+    () => this.storePages.load(),
+  );
+  protected readonly text = computed(() => this.groupText(this.pages.value()?.allergens));
 }

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CheckoutPass } from '../checkout/checkout-pass';
 import { settings } from '../core/settings';
+import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
@@ -26,6 +28,7 @@ import { allergens } from './popups';
     IonSpinner,
     LineListComponent,
     MinimumOrderComponent,
+    RouterLink,
     TranslatePipe,
   ],
   providers: [CheckoutPass],
@@ -38,7 +41,7 @@ export class CartListComponent {
   private readonly dialogs = injectDialogs();
   protected readonly checkout = inject(CheckoutPass);
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
-  protected readonly total = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
+  protected readonly total = this.state.select(selectCartTotal);
 
   constructor() {
     showMessageAlerts();

@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
-import { SetCheckSelectedAddress, SetOpenNotValidAddressModal } from '../core/store/delivery';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { AddressService } from '../ordering/address/address-check';
-
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
+import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
+import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
 import { CartListComponent } from './cart-list';
 import { CustomerInfoComponent } from './customer-info';
@@ -17,7 +18,27 @@ import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
 import { CartPreorderItemComponent } from './preorder-item';
 
-/** All that belongs to an order, before it is sent. Its sections stay as they are when the window changes. */
+type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
+
+/**
+ * The order in which eyes, keys and screen readers meet the sections. The cart itself always ends the second column,
+ * which on narrow windows goes on where the first one ends: so it outlives a change of the window.
+ */
+function columnsFor(width: number, guest: boolean): Section[][] {
+  if (width > 1050)
+    return [
+      ['who', 'how', 'where', 'comments'],
+      ['payment', 'extras', 'list'],
+    ];
+  if (width < 600) return [['who', 'how', 'where', 'payment', 'extras', 'comments'], ['list']];
+  // A guest sees first how to pay.
+  return [
+    guest ? ['payment', 'who', 'how', 'extras', 'comments'] : ['who', 'where', 'how', 'payment', 'extras', 'comments'],
+    ['list'],
+  ];
+}
+
+/** All that belongs to an order, before it is sent. */
 @Component({
   selector: 'app-cart',
   imports: [
@@ -42,6 +63,9 @@ export class CartPage {
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
   protected readonly delivered = computed(() => this.state.method() === 'delivery');
 
+  private readonly width = this.state.select(selectWindowWidth);
+  protected readonly columns = computed(() => columnsFor(this.width() ?? 0, !this.state.user()));
+
   constructor() {
     const { state } = this;
     const addresses = inject(AddressService);
@@ -52,10 +76,11 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
+    // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
+    inject(StoreChange).follow();
     // Prices and delivery areas may have changed since the customer last looked.
     state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
-    const { selectedAddress } = state.now(({ deliveryMethodAddress }) => deliveryMethodAddress);
-    if (!selectedAddress) return;
-    state.dispatch(new SetOpenNotValidAddressModal(true), new SetCheckSelectedAddress(selectedAddress));
+    void addresses.recheck();
+    void inject(PreorderCalendar).recheckSlot();
   }
 }

@@ -1,6 +1,6 @@
 import type { CartProduct } from '../core/records/product';
-import { chosen, option } from '../products/options/samples';
-import { type LineContext, amountOf, lacksChoice, notesOf, pointsOf, problemsOf, totalOf } from './line-notes';
+import { option } from '../products/options/samples';
+import { type LineContext, amountOf, notesOf, pointsOf, problemsOf, totalOf } from './line-notes';
 
 const dish: CartProduct = {
   cart_id: '1',
@@ -55,6 +55,7 @@ const size = option('Size', [], { is_require: true });
 it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   ['can be ordered', {}, {}, []],
   ['lacks a choice', { options: [size] }, {}, ['you-must-make-a-choice']],
+  ['lacks one that nobody can make', { options: [{ ...size, availableTotal: false }] }, {}, []],
   ['is gone', gone, {}, ['product-needs-to-be-deleted']],
   [
     'is more than there is',
@@ -87,19 +88,6 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
   vi.useFakeTimers({ now: new Date(2026, 5, 1, 12) });
   expect(problemsOf({ ...dish, ...fields }, { ...around, ...context })).toEqual(expected);
   vi.useRealTimers();
-});
-
-it.each([
-  ['nothing is required', [option('Size', [])], false],
-  ['a later one is open', [option('Size', [chosen('big')], { is_require: true }), size], true],
-  ['the open one is hidden', [{ ...size, dependenciesVariable: [{}] as never }], false],
-  [
-    'a bundle is empty',
-    [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true })],
-    true,
-  ],
-])('where %s, a choice is missing: %o', (_, options, expected) => {
-  expect(lacksChoice({ ...dish, options })).toBe(expected);
 });
 
 it('tells what else is to be known', () => {

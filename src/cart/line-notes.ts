@@ -1,14 +1,13 @@
 import type { OrderType } from '../core/records/delivery';
-import { isEmptyObject } from 'es-toolkit';
 import type { Address } from '../core/records/address';
 import type { PreorderDate } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
-import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
+import type { CartProduct, Product } from '../core/records/product';
 import type { Amount, Numeric } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
 import { isMeasured } from '../products/cart-lines/cart-lines';
 import { onlyForKey } from '../products/availability/availability';
-import { isShown } from '../products/options/choices';
+import { lacksChoice } from '../products/options/verdicts';
 import { pointsFor, shownPointsRule } from '../products/prices/points';
 import { pickPrice } from '../products/prices/prices';
 import { isAfterToday } from '../ui/dates/greek-dates';
@@ -53,7 +52,7 @@ export function problemsOf(line: CartProduct, { kind, preorder, preorderOnly, sa
   // Another delivery method may be all that it takes.
   const wrongMethod = onlyForKey(line, kind);
   const rules: [applies: unknown, text: string, more?: string][] = [
-    [lacksChoice(line), `${texts}.you-must-make-a-choice`],
+    [lacksChoice(line, kind), `${texts}.you-must-make-a-choice`],
     [!available && later, `${texts}.product-is-only-for-preorder-right-now`],
     [!available && !later, `${texts}.product-needs-to-be-deleted`],
     [
@@ -67,16 +66,6 @@ export function problemsOf(line: CartProduct, { kind, preorder, preorderOnly, sa
   ];
   return rules.filter(([applies]) => applies).map(([, text, more = '']) => say(text) + more);
 }
-
-/** A required option is still open. */
-export const lacksChoice = ({ options = [] }: Product): boolean =>
-  options.some(
-    option => option.is_require && isShown(option) && option.choices && !option.choices.some(isMade(option)),
-  );
-
-/** In a bundle a choice is made once its product is there. */
-const isMade = (option: ProductOption) => (choice: OptionChoice) =>
-  choice.is_preselected && (!option.bundle || !choice.bundle || !isEmptyObject(choice.bundled_product ?? {}));
 
 /** What is left for the day of the order, where that is counted. */
 function stockOf(line: Product, preorder: PreorderDate | null): Numeric | undefined {

@@ -2,26 +2,30 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
-/** What an order still lacks to be delivered, and how far it has come. */
+/** What an order still lacks to be delivered, and how far it has come. What is given to it is the way to add more. */
 @Component({
   selector: 'app-minimum-order',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (missing(); as amount) {
-      <p>
-        {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount }}€
-        {{ 'cart.cart-components.cart-list.in-order-to-reach-the-min-order' | translate }}
-      </p>
-      @if (reached(); as share) {
-        <div role="presentation"><i [style.width.%]="share"></i></div>
-      }
+      <div>
+        <p>
+          {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount }}€
+          {{ 'cart.cart-components.cart-list.in-order-to-reach-the-min-order' | translate }}
+        </p>
+        @if (reached(); as share) {
+          <span role="presentation"><i [style.width.%]="share"></i></span>
+        }
+      </div>
+      <ng-content />
     }
   `,
   styles: `
     :host {
-      display: grid;
+      display: flex;
       gap: var(--space-2);
+      align-items: center;
       color: var(--ion-color-danger);
       font-size: var(--type-xs);
       font-weight: 600;
@@ -32,6 +36,12 @@ import { injectState } from '../core/store/state';
     }
 
     div {
+      display: grid;
+      flex: 1;
+      gap: var(--space-2);
+    }
+
+    span {
       height: 4px;
       overflow: hidden;
       border-radius: var(--round);

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { interval, map } from 'rxjs';
-import { isLive, reminders } from '../checkout/open-orders';
+import { interval, startWith, switchMap } from 'rxjs';
+import { openOrder, reminders } from '../checkout/open-orders';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
@@ -42,14 +42,15 @@ export class OpenOrderComponent {
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
-  private readonly orders = this.state.select(({ pendingOrders }) => pendingOrders.pendingOrders);
-  private readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
 
   protected readonly messages = reminders;
-  protected readonly order = computed(() => {
-    const user = this.state.user();
-    return user && !user.only_dinein ? this.orders().find(order => isLive(order, this.now())) : undefined;
-  });
+  /** Looked for anew from time to time: an order that nobody pays is given up. */
+  protected readonly order = toSignal(
+    interval(15_000).pipe(
+      startWith(0),
+      switchMap(() => this.state.watch(openOrder)),
+    ),
+  );
 
   protected show({ status, store_id, order_id }: Order) {
     this.analytics.vlAnalyticsMessage('pending_order_cart_button_pressed');

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
-import { PaymentChoice } from './payment-choice';
+import { PaymentChoice } from '../checkout/payment-choice';
 
 /** One row for each way to pay. */
 @Component({
@@ -29,7 +29,12 @@ import { PaymentChoice } from './payment-choice';
         </span>
         <span class="signs">
           @for (icon of row.icons; track icon.file) {
-            <img alt="" [src]="files + icon.file" [width]="icon.width[0]" [class.invert]="icon.inverted" />
+            <img
+              [alt]="icon.name ?? ''"
+              [src]="files + icon.file"
+              [width]="icon.width[0]"
+              [class.invert]="icon.inverted"
+            />
           }
         </span>
       </label>

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { PaymentChoice } from './payment-choice';
+import { PaymentChoice } from '../checkout/payment-choice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
 
@@ -24,16 +24,12 @@ import { selectPayment } from './popups';
         <ion-icon src="assets/icons/card.svg" aria-hidden="true" />
         {{ 'reservation-app.' + (payment.chosen() ?? 'please-select') | translate }}
       </button>
-    } @else {
-      <h3>
-        {{ 'cart.cart-components.payment-methods.' + (hidden() ? 'invoice-info' : 'payment-methods') | translate }}
-      </h3>
-      @if (!hidden()) {
-        <!-- TODO(land): promotions for paying online -->
-        <app-payment-list (picked)="payment.choose($event)" />
-      }
-      <!-- TODO(land): the invoice -->
+    } @else if (!state.currentStore()?.hidePaymentGateways) {
+      <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
+      <!-- TODO(land): promotions for paying online -->
+      <app-payment-list (picked)="payment.choose($event)" />
     }
+    <!-- TODO(land): the invoice; where no methods show, it has the heading "invoice-info" -->
   `,
   styles: `
     :host {
@@ -60,7 +56,6 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
-  protected readonly hidden = computed(() => !!this.state.currentStore()?.hidePaymentGateways);
 
   constructor() {
     injectVerdict('payments-methods', () => ({

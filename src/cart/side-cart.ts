@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { invoiceList } from '../ordering/popups';
@@ -33,6 +34,7 @@ const icons = ['trolley-cart', 'trayDark'];
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { class: 'own-ground' },
   templateUrl: './side-cart.html',
   styleUrl: './side-cart.scss',
 })
@@ -50,7 +52,7 @@ export class SideCartComponent {
   protected readonly count = computed(() => cartCount(this.lines()));
   protected readonly empty = computed(() => !this.lines()?.length);
   protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
-  protected readonly total = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
+  protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
   /** What an empty cart looks like is up to the group. */

@@ -1,29 +1,42 @@
 import { Location } from '@angular/common';
 import { inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { filter, take } from 'rxjs';
-import { SetCurrentStoreId } from '../core/store/app';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Observable, filter, map, switchMap, take } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { StoreSwitch } from '../ordering/stores/store-switch';
+import { StoreSwitch, storeInAddress } from '../ordering/stores/store-switch';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
 export function injectAddressedStore() {
   const state = injectState();
   const location = inject(Location);
-  const choice = inject(StoreSwitch);
-  const { store_id } = inject(ActivatedRoute).snapshot.params;
-  if (!store_id) return;
+  const stores = inject(StoreSwitch);
+  const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
+  const exists = (store_id: string) =>
+    !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
+  // The router says nothing of an address that it has led to before, although another one stood there since.
+  const addresses = new Observable<string>(listener => {
+    listener.next(location.path());
+    return location.onUrlChange(() => listener.next(location.path()));
+  });
 
-  state
-    .watch(({ stores }) => stores.stores)
-    .pipe(filter(Boolean), take(1))
-    .subscribe(async stores => {
-      const known = stores.some(store => store.store_id === store_id);
-      if (known && (await choice.confirm(store_id))) state.dispatch(new SetCurrentStoreId(store_id));
-      // Opened again, an address that names another store than the current one would empty the cart.
-      state
-        .watch(({ currentStore }) => currentStore.currentStoreId)
-        .pipe(filter(current => current !== store_id))
-        .subscribe(() => location.replaceState('/catalog'));
-    });
+  addresses
+    .pipe(
+      map(storeInAddress),
+      filter(Boolean),
+      // A starting app opens its first store before anybody can ask for another.
+      switchMap(store_id =>
+        current.pipe(
+          take(1),
+          map(() => store_id),
+        ),
+      ),
+      switchMap(async store_id => {
+        if (exists(store_id)) await stores.change(store_id);
+        return store_id;
+      }),
+      // Opened again, an address that names another store than the current one would ask again.
+      switchMap(store_id => current.pipe(filter(id => id !== store_id))),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => location.replaceState('/catalog'));
 }

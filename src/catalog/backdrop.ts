@@ -3,30 +3,40 @@ import { catalogBackground } from '../core/pictures';
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
-const inks = { dark: '#000000', light: '#ffffff' };
+interface Backdrop {
+  image: string;
+  /** Colour of the words on it, and one that stands for the picture behind them. */
+  ink?: string;
+  ground?: string;
+}
 
-/** Lays the picture of the category on show, or else of the store, behind the whole page. Tells whether there is one. */
+const colours = {
+  dark: { ink: '#000000', ground: '#ffffff' },
+  light: { ink: '#ffffff', ground: '#000000' },
+};
+
+/** Lays the picture of the category on show, or else of the store, behind the whole page. */
 export function injectBackdrop() {
   const state = injectState();
   const nav = inject(CatalogNav);
   const { style } = inject(DOCUMENT).documentElement;
 
-  const backdrop = computed(() => {
+  const backdrop = computed((): Backdrop | undefined => {
     const store = state.currentStore();
     if (!store) return undefined;
     const own = nav.categories()?.find(({ category_id }) => category_id === nav.current())?.catalogBackgroundImg;
     const picture = own?.fileName ? own : store.design_settings?.catalogBackgroundImage;
     const address = catalogBackground(store, picture === own ? 'category' : 'store', picture?.fileName);
     if (!address) return undefined;
-    return { image: `url(${JSON.stringify(address)})`, ink: picture?.textColor && inks[picture.textColor] };
+    return { image: `url(${JSON.stringify(address)})`, ...(picture?.textColor && colours[picture.textColor]) };
   });
 
-  const lay = ({ image = '', ink = '' } = {}) => {
+  const lay = ({ image, ink = '' }: Backdrop = { image: '' }) => {
     style.setProperty('--catalog-background-image', image);
     style.setProperty('--catalog-text-color', ink);
     style.setProperty('--catalog-dark-color', ink);
   };
   afterRenderEffect(() => lay(backdrop()));
   inject(DestroyRef).onDestroy(lay);
-  return computed(() => !!backdrop());
+  return backdrop;
 }

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
-import { injectCartTotal } from './cart-total';
 
 /** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */
 @Component({
@@ -18,18 +18,14 @@ import { injectCartTotal } from './cart-total';
       [class.filled]="quenvoHideCartCatalog()"
       [class.beating]="grown() && !busy()"
       [disabled]="busy()"
-      [attr.aria-label]="'pages.cart' | translate"
+      [attr.aria-label]="('pages.cart' | translate) + ' ' + told()"
     >
       @if (busy()) {
         <ion-spinner />
       } @else {
         <ion-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" aria-hidden="true" />
-        @if (quenvoHideCartCatalog()) {
-          @if (total(); as total) {
-            <b>{{ total }}</b>
-          }
-        } @else if (count()) {
-          <b>{{ count() }}</b>
+        @if (told(); as told) {
+          <b>{{ told }}</b>
         }
       }
     </button>
@@ -42,9 +38,11 @@ export class CartIconComponent {
 
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  protected readonly count = computed(() => cartCount(this.lines()));
   protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
-  protected readonly total = injectCartTotal();
+  private readonly total = this.state.select(selectCartTotal);
+  protected readonly told = computed(() =>
+    this.quenvoHideCartCatalog() ? this.total() : cartCount(this.lines()) || '',
+  );
   protected readonly style = computed(() => this.state.group()?.design_settings?.quenvoMobileCartIconStyle || 'cart');
   protected readonly grown = injectCartGrowth();
 }

@@ -1,29 +1,29 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { catalogLogo, headerLogo, storeIcon } from '../core/pictures';
-import { SetCurrentStoreId } from '../core/store/app';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { injectDialogs } from '../ui/dialogs';
 import { SegmentComponent } from '../ui/segment';
 import { storeName } from '../ui/texts/store-name';
+import { CompanyChoiceComponent } from './company-choice';
 import { CatalogNav } from './nav';
+
+/** The name of the store, or a way to another store, group of categories or company. */
+export type TitleKind = 'name' | 'stores' | 'groups' | 'company';
 
 /** What the bar over the catalog says: whose it is, and how to get to the other stores or groups of categories. */
 @Component({
   selector: 'app-catalog-title',
-  imports: [SegmentComponent, TranslatePipe],
+  imports: [CompanyChoiceComponent, SegmentComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './catalog-title.html',
   styleUrl: './catalog-title.scss',
 })
 export class CatalogTitleComponent {
+  readonly kind = input.required<TitleKind>();
+
   private readonly state = injectState();
   private readonly switch = inject(StoreSwitch);
-  protected readonly dialogs = injectDialogs();
-  protected readonly companies = invoiceList;
   protected readonly nav = inject(CatalogNav);
 
   protected readonly store = this.state.currentStore;
@@ -32,14 +32,6 @@ export class CatalogTitleComponent {
   private readonly width = this.state.select(selectWindowWidth);
   private readonly menuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
   private readonly design = computed(() => this.state.group()?.design_settings);
-
-  protected readonly shown = computed(() => {
-    const store = this.store();
-    const manyStores = this.all().length > 1;
-    if (store?.virtual_store_change_hyper_categories_buttons) return 'groups';
-    if (this.state.group()?.store_change_catalog_buttons && manyStores) return 'stores';
-    return store?.vatBasedCustomerProductsActive && this.state.user() ? 'company' : 'name';
-  });
 
   protected readonly stores = computed(() =>
     this.all().map(store => ({
@@ -51,9 +43,6 @@ export class CatalogTitleComponent {
   protected readonly groups = computed(() =>
     this.nav.groupEntries().map(({ id, name }) => ({ value: id, label: name })),
   );
-
-  /** The customer's company, whose products and prices these are. */
-  protected readonly company = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice?.vatNumber);
 
   /** Groups with logos in their headers show them here, too; one of the two designs keeps the name beside it. */
   private readonly branded = computed(
@@ -72,7 +61,7 @@ export class CatalogTitleComponent {
     return (own ? catalogLogo : headerLogo)(this.state.group(), this.dark());
   });
 
-  protected async changeStore(store_id: string) {
-    if (await this.switch.confirm(store_id)) this.state.dispatch(new SetCurrentStoreId(store_id));
+  protected changeStore(store_id: string) {
+    void this.switch.change(store_id);
   }
 }

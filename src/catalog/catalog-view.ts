@@ -1,24 +1,17 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  booleanAttribute,
-  computed,
-  inject,
-  input,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { SideCartComponent } from '../cart/side-cart';
 import { injectState } from '../core/store/state';
 import { VerticalCategoriesComponent } from './category-menu';
 import { CompleteOrderButtonComponent } from './complete-order-button';
 import { VerticalHyperCategoriesComponent } from './hyper-category-menu';
+import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { ProductListComponent } from './product-list';
 import { SideImageComponent } from './side-image';
 
 /** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
 @Component({
-  selector: 'app-browser-catalog-lg, app-browser-catalog-md, app-mobile-catalog',
+  selector: 'app-catalog-view',
   imports: [
     CompleteOrderButtonComponent,
     ProductListComponent,
@@ -28,16 +21,16 @@ import { SideImageComponent } from './side-image';
     VerticalHyperCategoriesComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.hidden-cart]': 'hiddenCart()' },
+  host: { '[class]': 'view()', '[class.hidden-cart]': 'hiddenCart()' },
   templateUrl: './catalog-view.html',
   styleUrl: './catalog-view.scss',
 })
 export class CatalogViewComponent {
+  readonly view = input.required<CatalogView>();
   /** A bar above tells what the page is. */
   readonly barred = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
-  protected readonly view: string = inject(ElementRef).nativeElement.localName;
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);

@@ -1,11 +1,12 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { filter, map, take } from 'rxjs';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
+import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
@@ -15,9 +16,10 @@ import { EmptyComponent } from '../ui/empty';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
-import { CatalogTitleComponent } from './catalog-title';
+import { CatalogTitleComponent, type TitleKind } from './catalog-title';
 import { CatalogViewComponent } from './catalog-view';
 import { CategoryBarComponent } from './category-bar';
+import { CompanyChoiceComponent } from './company-choice';
 import { MenuFooterTabsCompleteOrderComponent } from './complete-order-bar';
 import { HyperCategoriesSelectionComponent } from './hyper-category-header';
 import { ListScroll } from './list-scroll';
@@ -34,18 +36,23 @@ import { SwipeHintComponent } from './swipe-hint';
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,
+    CompanyChoiceComponent,
     EmptyComponent,
     HyperCategoriesSelectionComponent,
     InfoMessageCardComponent,
     IonSpinner,
     MenuFooterTabsCompleteOrderComponent,
-    NgTemplateOutlet,
     PageComponent,
     SwipeHintComponent,
   ],
   providers: [CatalogLoader, ListScroll],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.pictured]': 'pictured()' },
+  host: {
+    '[class.pictured]': 'backdrop()',
+    '[class.own-ground]': 'backdrop()',
+    '[style.--ink]': 'backdrop()?.ink',
+    '[style.--ground]': 'backdrop()?.ground',
+  },
   templateUrl: './catalog.html',
   styleUrl: './catalog.scss',
 })
@@ -53,12 +60,13 @@ export class CatalogPage {
   protected readonly nav = inject(CatalogNav);
   protected readonly loader = inject(CatalogLoader);
   protected readonly layout = injectPageLayout();
-  protected readonly pictured = injectBackdrop();
+  protected readonly backdrop = injectBackdrop();
   protected readonly messages = new InfoMessageBoard('catalog');
 
   private readonly state = injectState();
   private readonly router = inject(Router);
-  private readonly atTop = toSignal(inject(ListScroll).pipe(map(({ top }) => top <= 80)), { requireSync: true });
+  private readonly menu = inject(SideMenu);
+  private readonly reading = toSignal(inject(ListScroll).pipe(map(({ reading }) => reading)), { requireSync: true });
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(({ windowInfo }) => windowInfo.windowDimensions?.width ?? 0);
   private readonly manyStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
@@ -68,11 +76,21 @@ export class CatalogPage {
   protected readonly narrow = computed(() => this.layout().view === 'mobileCatalog');
   protected readonly hiddenCart = computed(() => !!this.store()?.design_settings?.quenvoHideCartCatalog);
 
-  /** In the widest windows the side menu says all that the bar would. */
-  protected readonly bar = computed(() => {
-    const storeButtons = this.state.group()?.store_change_catalog_buttons && this.manyStores();
-    return this.hiddenCart() || storeButtons || this.width() < (this.nav.groups()?.length ? 1600 : 1500);
+  private readonly storeButtons = computed(
+    () => !!this.state.group()?.store_change_catalog_buttons && this.manyStores(),
+  );
+  /** The catalog is that of one of the customer's companies. */
+  private readonly byCompany = computed(() => !!this.store()?.vatBasedCustomerProductsActive && !!this.state.user());
+
+  /** The side menu, where it stands beside the page, says all that the bar would. */
+  protected readonly bar = computed(() => this.hiddenCart() || this.storeButtons() || !this.menu.beside());
+  protected readonly title = computed((): TitleKind => {
+    if (this.store()?.virtual_store_change_hyper_categories_buttons) return 'groups';
+    if (this.storeButtons()) return 'stores';
+    return this.byCompany() ? 'company' : 'name';
   });
+  /** An empty catalog leads on to the other companies, unless the bar does. */
+  protected readonly offersCompanies = computed(() => this.byCompany() && !(this.bar() && this.title() === 'company'));
 
   /** What leads through the catalog above the list. */
   protected readonly bars = computed(() => {
@@ -83,7 +101,7 @@ export class CatalogPage {
   });
 
   /** The tab bar leaves a list that is being read more room, and its place to the checkout. */
-  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.single() || this.atTop()));
+  protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.single() || !this.reading()));
   protected readonly checkoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );
@@ -98,8 +116,11 @@ export class CatalogPage {
     injectAddressedStore();
     const analytics = inject(AnalyticsService);
     this.state
-      .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')
-      .pipe(filter(Boolean), take(1))
+      .watch(selectVisitor)
+      .pipe(
+        filter(visitor => visitor !== 'unknown'),
+        take(1),
+      )
       .subscribe(() => analytics.vlAnalyticsMessage('catalog_loaded'));
 
     const dialogs = injectDialogs();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { StripComponent } from '../ui/strip';
@@ -7,7 +7,7 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
 
 /** The categories above the list, or the groups of them. */
 @Component({
-  selector: 'app-horizontal-categories, app-horizontal-hyper-categories',
+  selector: 'app-horizontal-categories',
   imports: [CategoryIconComponent, StripComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.tall]': 'tall()' },
@@ -18,11 +18,12 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
         <button
           type="button"
           [class]="look"
+          [attr.data-category]="ofGroups() ? null : entry.id"
           [attr.aria-current]="entry.id === current() || null"
           (click)="choose(entry.id)"
         >
           @if (icons() && (entry.icon || look === 'icon')) {
-            <app-category-icon [file]="entry.icon" [ofGroup]="ofGroups" />
+            <app-category-icon [file]="entry.icon" [ofGroup]="ofGroups()" />
           }
           <span>{{ entry.name }}</span>
         </button>
@@ -32,42 +33,40 @@ import { CatalogNav, type NavEntry, entryOf } from './nav';
   styleUrl: './category-bar.scss',
 })
 export class CategoryBarComponent {
+  /** Shows the groups in place of the categories. */
+  readonly ofGroups = input(false, { transform: booleanAttribute });
+
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
   private readonly store = this.state.currentStore;
   private readonly width = this.state.select(selectWindowWidth);
-  protected readonly ofGroups = inject(ElementRef).nativeElement.localName.includes('hyper');
 
   protected readonly entries = computed(() =>
-    this.ofGroups ? this.nav.groupEntries() : (this.nav.categories() ?? []).map(entryOf),
+    this.ofGroups() ? this.nav.groupEntries() : (this.nav.categories() ?? []).map(entryOf),
   );
-  protected readonly current = this.ofGroups ? this.nav.group : this.nav.current;
+  protected readonly current = computed(() => (this.ofGroups() ? this.nav.group() : this.nav.current()));
   protected readonly place = computed(() => this.entries().findIndex(({ id }) => id === this.current()));
 
   /** The bar is as high as with icons even where those stand in the other menu only. */
   protected readonly tall = computed(() =>
-    this.ofGroups ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
+    this.ofGroups() ? this.store()?.quenvo_icons_hyper_categories_design : this.store()?.quenvo_icons_categories_design,
   );
   protected readonly icons = computed(() => {
     const store = this.store();
-    const elsewhere = this.ofGroups
+    const elsewhere = this.ofGroups()
       ? store?.icons_hyper_categories_design_only_vertical
       : store?.icons_categories_design_only_vertical;
     return this.tall() && !elsewhere;
   });
 
-  constructor() {
-    if (!this.ofGroups) inject(DestroyRef).onDestroy(() => this.nav.selectFirst());
-  }
-
   protected lookOf({ icon }: NavEntry): 'icon' | 'chip' | 'square' {
-    const square = !this.ofGroups && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
+    const square = !this.ofGroups() && this.store()?.design_settings?.quenvoHorizontalCategoriesSquareDesign;
     if (!square) return this.icons() ? 'icon' : 'chip';
     return this.icons() && icon && (this.width() ?? 0) >= 600 ? 'icon' : 'square';
   }
 
   protected choose(id: string) {
-    if (this.ofGroups) this.nav.selectGroup(id);
+    if (this.ofGroups()) this.nav.selectGroup(id);
     else this.nav.selectCategory(id);
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
 import { categoryPicture } from '../core/pictures';
 import type { Category } from '../core/records/catalog';
 import { BadgeListComponent } from '../products/row/badge-list';
@@ -8,7 +8,7 @@ import { DescriptionComponent } from '../products/row/description';
 
 /** What stands above the products of a category; on phones with a small picture, if it has one. */
 @Component({
-  selector: 'app-category-item, app-category-item-mobile',
+  selector: 'app-category-item',
   imports: [BadgeListComponent, DescriptionComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
@@ -18,7 +18,7 @@ import { DescriptionComponent } from '../products/row/description';
   },
   template: `
     @let one = category();
-    <h2>{{ one.name }}</h2>
+    <h2 tabindex="-1">{{ one.name }}</h2>
     @if (badges().length) {
       <app-badges [badges]="badges()" />
     }
@@ -37,11 +37,11 @@ import { DescriptionComponent } from '../products/row/description';
 export class CategoryItemComponent {
   readonly category = input.required<Category>();
   readonly context = input.required<CatalogContext>();
+  readonly narrow = input(false, { transform: booleanAttribute });
 
   protected readonly badges = computed(() => categoryBadges(this.category(), this.context()));
 
-  private readonly narrow = inject(ElementRef).nativeElement.localName.endsWith('-mobile');
   protected readonly picture = computed(
-    () => this.narrow && categoryPicture(this.context().store, this.category(), 'mobileCategory'),
+    () => this.narrow() && categoryPicture(this.context().store, this.category(), 'mobileCategory'),
   );
 }

@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav } from './nav';
@@ -22,6 +14,7 @@ import { CatalogNav } from './nav';
       <button
         type="button"
         [id]="'verticalCategoriesMenu_' + category.category_id"
+        [attr.data-category]="category.category_id"
         [attr.aria-current]="category.category_id === nav.current() || null"
         (click)="nav.selectCategory(category.category_id)"
       >
@@ -59,6 +52,5 @@ export class VerticalCategoriesComponent {
       this.nav.current();
       menu.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
     });
-    inject(DestroyRef).onDestroy(() => this.nav.selectFirst());
   }
 }

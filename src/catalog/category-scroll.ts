@@ -1,6 +1,7 @@
-import { Directive, ElementRef, afterRenderEffect, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Directive, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent, merge } from 'rxjs';
+import { SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { elementAt } from '../ui/element-at';
 import { ListScroll } from './list-scroll';
@@ -9,55 +10,88 @@ import { CatalogNav } from './nav';
 /** A category is reached when its top comes this close below that of the list. */
 const reach = 80;
 
-/** Ties the list to the menus: it jumps to the category that they choose, and tells them which one it has reached. */
+/** Ties the list to the menus: it goes to the category that they choose, and tells them which one it has reached. */
 @Directive()
 export class CategoryScrollDirective {
   private readonly area: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly document = inject(DOCUMENT);
   private readonly nav = inject(CatalogNav);
   private readonly scroll = inject(ListScroll);
-  private readonly iOS = injectState().select(({ platformInfo }) => platformInfo.iOSPlatform);
+  private readonly state = injectState();
   private readonly sections = this.area.getElementsByTagName('section');
-  /** The list stands where a menu sent it, also if that is not quite where the category could begin. */
-  private sent = false;
+  private readonly iOS = this.state.now(({ platformInfo }) => platformInfo.iOSPlatform);
+  /** The category that a menu sent the list to, also if its heading can't quite reach the top. */
+  private sentTo: string | null = null;
+  /** How much of the section at the top is scrolled away. */
+  private passed = 0;
+  private width = 0;
 
   constructor() {
     // A listener of the template would have the whole list checked at every step of a scroll.
     const heard = (...types: string[]) =>
       merge(...types.map(type => fromEvent(this.area, type, { passive: true }))).pipe(takeUntilDestroyed());
     heard('scroll').subscribe(() => this.follow());
-    heard('wheel', 'touchmove', 'pointerdown', 'keydown').subscribe(() => (this.sent = false));
+    heard('wheel', 'touchmove', 'pointerdown', 'keydown').subscribe(() => (this.sentTo = null));
 
-    afterRenderEffect(() => {
-      const chosen = this.nav.chosen();
-      if (!chosen) return;
-      if (this.iOS()) this.stopMomentum(() => this.jump(chosen));
-      else this.jump(chosen);
+    const injector = inject(Injector);
+    this.state.each(SetSelectedCategory).subscribe(chosen => {
+      if (chosen) afterNextRender(() => this.choose(chosen), { injector });
     });
+
+    const resized = new ResizeObserver(() => this.resize());
+    resized.observe(this.area);
+    inject(DestroyRef).onDestroy(() => resized.disconnect());
+  }
+
+  /** A new list, and one whose rows take another form, goes to where the customer was. */
+  private resize() {
+    const { clientWidth } = this.area;
+    if (clientWidth && clientWidth !== this.width) {
+      this.width = clientWidth;
+      const current = this.nav.current();
+      if (current) this.goTo(current, this.passed);
+      if (!this.passed && this.area.scrollTop) this.sentTo = current;
+    }
+    this.report();
+  }
+
+  private choose(category_id: string) {
+    this.sentTo = category_id;
+    if (this.iOS) this.stopMomentum(() => this.goTo(category_id));
+    else this.goTo(category_id);
+    this.report();
+
+    // Who chose it by key goes on from there.
+    const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
+    if (this.document.activeElement?.matches(entry))
+      this.section(category_id)?.querySelector('h2')?.focus({ preventScroll: true });
+  }
+
+  private goTo(category_id: string, passed = 0) {
+    const section = this.section(category_id);
+    if (!section) return;
+    // Above the first category stands what belongs to the beginning.
+    const start = section === this.sections[0] && !passed ? 0 : section.offsetTop;
+    this.area.scrollTop = start + passed * section.offsetHeight;
   }
 
   private follow() {
-    const { scrollTop, scrollHeight, clientHeight } = this.area;
-    const bottom = scrollHeight - scrollTop - clientHeight;
-    this.scroll.next({ top: scrollTop, bottom });
-    if (this.sent || this.nav.single()) return;
+    this.report();
+    if (this.nav.single()) return;
 
     const { top } = this.area.getBoundingClientRect();
-    const place = bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);
-    const current = this.nav.categories()?.at(Math.min(place, this.sections.length - 1));
-    if (current) this.nav.reach(current.category_id);
+    const place = this.scroll.value.bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);
+    const at = Math.min(place, this.sections.length - 1);
+    const current = this.sentTo ?? this.nav.categories()?.at(at)?.category_id;
+    if (!current) return;
+    const section = this.sections[at].getBoundingClientRect();
+    this.passed = this.sentTo ? 0 : (top - section.top) / section.height;
+    this.nav.reach(current);
   }
 
-  private jump(category_id: string) {
-    if (this.nav.single()) {
-      this.area.scrollTop = 0;
-      return;
-    }
-    const element = this.element(category_id);
-    if (!element) return;
-    // Above the first category stands what belongs to the beginning.
-    this.area.scrollTop = category_id === this.nav.categories()?.[0]?.category_id ? 0 : element.offsetTop;
-    this.sent = true;
-    this.nav.reach(category_id);
+  private report() {
+    const { scrollTop: top, scrollHeight, clientHeight } = this.area;
+    this.scroll.report({ top, bottom: scrollHeight - top - clientHeight, sent: !!this.sentTo });
   }
 
   /** There a list that still rolls would roll on over any jump. */
@@ -69,6 +103,6 @@ export class CategoryScrollDirective {
     }, 50);
   }
 
-  private element = (category_id: string) =>
+  private section = (category_id: string) =>
     this.area.querySelector<HTMLElement>(`#category_${CSS.escape(category_id)}`);
 }

@@ -4,8 +4,11 @@ import type { GestureDetail } from '@ionic/core/components';
 import { injectState } from '../core/store/state';
 import { CatalogNav } from './nav';
 
-/** On phones and tablets a finger that moves sideways over the component turns to the next or the former category. */
-export function injectCategorySwipe() {
+/**
+ * On phones and tablets a finger that moves sideways over the component turns to the next or the former category,
+ * unless a menu stands beside it.
+ */
+export function injectCategorySwipe(isWanted: () => boolean) {
   const { iOSPlatform, androidPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   if (!iOSPlatform && !androidPlatform) return;
 
@@ -17,7 +20,7 @@ export function injectCategorySwipe() {
     threshold: 10,
     maxAngle: 50,
     // What moves sideways by itself keeps its finger.
-    canStart: ({ event }) => !(event.target as Element).closest('app-strip'),
+    canStart: ({ event }) => isWanted() && !(event.target as Element).closest('app-strip'),
     onEnd: ({ deltaX, velocityX }: GestureDetail) => {
       const turns = iOSPlatform ? Math.abs(deltaX) > 5 : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
       if (turns) nav.move(deltaX < 0 ? 1 : -1);

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectCartTotal } from './cart-total';
+import { selectCartTotal } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
 
 @Component({
   selector: 'app-checkout-link',
@@ -11,6 +12,10 @@ import { injectCartTotal } from './cart-total';
     <a routerLink="/cart" replaceUrl>{{ 'cart.cart-components.cart-list.checkout' | translate }} {{ total() }}</a>
   `,
   styles: `
+    :host {
+      display: block;
+    }
+
     a {
       display: grid;
       place-content: center;
@@ -26,5 +31,5 @@ import { injectCartTotal } from './cart-total';
   `,
 })
 export class CheckoutLinkComponent {
-  protected readonly total = injectCartTotal();
+  protected readonly total = injectState().select(selectCartTotal);
 }

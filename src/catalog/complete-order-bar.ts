@@ -1,12 +1,16 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { delay, filter, map, merge, of, skip, switchMap, tap } from 'rxjs';
+import { delay, filter, map, merge, of, switchMap, tap } from 'rxjs';
+import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
 
-/** Takes the place of the tab bar once the cart holds something. Reading on sends it away until the cart changes. */
+/**
+ * Takes the place of the tab bar once the cart holds something. Reading on sends it away until the cart changes or the
+ * customer is back at the beginning.
+ */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',
   imports: [CheckoutLinkComponent],
@@ -22,10 +26,6 @@ import { CatalogNav } from './nav';
       transition:
         opacity 1s ease-in-out,
         translate 1s ease-in-out;
-    }
-
-    :host([hidden]) {
-      display: none;
     }
 
     :host(.going) {
@@ -47,15 +47,14 @@ export class MenuFooterTabsCompleteOrderComponent {
 
   constructor() {
     const single = inject(CatalogNav).single;
-    const filled = injectState()
-      .watch(({ cart }) => cart.products)
-      .pipe(map(lines => !!lines?.length));
-    const read = inject(ListScroll).pipe(
-      skip(1),
-      filter(() => !single()),
-      map(() => false),
+    const state = injectState();
+    const isFilled = ({ cart }: AppState) => !!cart.products?.length;
+    const filled = state.watch(({ cart }) => cart.products).pipe(map(() => state.now(isFilled)));
+    const atBeginning = inject(ListScroll).moves.pipe(
+      filter(({ sent }) => !sent && !single()),
+      map(({ reading }) => !reading && state.now(isFilled)),
     );
-    merge(filled, read)
+    merge(filled, atBeginning)
       .pipe(
         tap(wanted => this.going.set(!wanted)),
         switchMap(wanted => of(wanted).pipe(delay(1000))),

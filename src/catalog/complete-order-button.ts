@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { auditTime, filter, skip } from 'rxjs';
+import { auditTime, skip } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
-import { ListScroll } from './list-scroll';
+import { type ListPosition, ListScroll } from './list-scroll';
 
 /** The way to the cart, floating over the list of a phone. It steps aside while the customer reads on. */
 @Component({
@@ -33,32 +33,21 @@ import { ListScroll } from './list-scroll';
 })
 export class CompleteOrderButtonComponent {
   protected readonly shown = signal(true);
-  private readonly state = injectState();
   private readonly scroll = inject(ListScroll);
   private hiddenAt = 0;
-  /** A chosen category moves the list by itself, which hides nothing. */
-  private sent = false;
 
   constructor() {
-    this.scroll.pipe(skip(1), auditTime(300), takeUntilDestroyed()).subscribe(({ top }) => this.scrolled(top));
-    this.state
-      .watch(({ verticalCategory }) => verticalCategory.selectedCategoryId)
-      .pipe(skip(1), filter(Boolean))
-      .subscribe(() => {
-        this.sent = true;
-        this.shown.set(true);
-      });
-    this.state
+    this.scroll.moves.pipe(auditTime(300), takeUntilDestroyed()).subscribe(position => this.scrolled(position));
+    injectState()
       .watch(({ cart }) => cart.products)
       .pipe(skip(1))
       .subscribe(() => this.cartChanged());
   }
 
-  private scrolled(top: number) {
-    const hides = !this.sent && top > 50;
-    if (!this.sent) this.shown.set(!hides);
-    if (hides) this.hiddenAt = Date.now();
-    this.sent = false;
+  /** A chosen category moves the list by itself, which hides nothing. */
+  private scrolled({ top, sent }: ListPosition) {
+    this.shown.set(sent || top <= 50);
+    if (!this.shown()) this.hiddenAt = Date.now();
   }
 
   private cartChanged() {

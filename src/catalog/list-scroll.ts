@@ -1,13 +1,45 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, skip } from 'rxjs';
+
+/** Where the product list stands. */
+export interface ListPosition {
+  /** Pixels that are scrolled away at its beginning, and that are still to come at its end. */
+  top: number;
+  bottom: number;
+  /** It came there by itself, to a category that was chosen, and not by the customer's hand. */
+  sent: boolean;
+  /** The customer reads on, so that bars below the list leave it their room. */
+  reading: boolean;
+}
+
+/** Up to here the list counts as standing at its beginning. */
+const beginning = 80;
+/** The most that a bar below the list gives it by going, in pixels. */
+const barHeight = 100;
+
+/** A bar stays below a list that would come back to its beginning by the bar's going alone: else both move without end. */
+export function readsOn({ top, bottom }: Pick<ListPosition, 'top' | 'bottom'>, before: boolean): boolean {
+  const length = top + bottom - (before ? 0 : barHeight);
+  return Math.min(top, length) > beginning;
+}
 
 /**
- * How far the product list is scrolled, in pixels from both ends: what floats over the page comes and goes by it.
+ * The list tells here where it stands: what floats over the page comes and goes by it.
  * A stream, since a signal would have the page looked through at every step of a scroll.
  */
 @Injectable()
-export class ListScroll extends BehaviorSubject<{ top: number; bottom: number }> {
+export class ListScroll extends BehaviorSubject<ListPosition> {
+  /** Each move from now on; a list that only got another height has not moved. */
+  readonly moves = this.pipe(
+    distinctUntilChanged((one, next) => one.top === next.top && one.sent === next.sent),
+    skip(1),
+  );
+
   constructor() {
-    super({ top: 0, bottom: 0 });
+    super({ top: 0, bottom: 0, sent: false, reading: false });
+  }
+
+  report(position: Omit<ListPosition, 'reading'>) {
+    this.next({ ...position, reading: readsOn(position, this.value.reading) });
   }
 }

@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { omit } from 'es-toolkit';
 import {
@@ -16,7 +17,6 @@ import {
   tap,
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
 import type { CatalogFile, Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
@@ -30,13 +30,12 @@ import {
   SetCurrentHyperCategory,
   SetFavoriteProducts,
   SetHyperCategories,
-  SetScrollSelectedCategory,
-  SetSelectedCategory,
 } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { shapeCatalog } from '../products/shape-catalog';
 import { injectDialogs } from '../ui/dialogs';
+import { CatalogNav } from './nav';
 import { type Refusal, type Visit, visitOf } from './visit';
 
 const sourceOf = ({ currentStore, groupApp }: AppState) => ({
@@ -61,24 +60,27 @@ export class CatalogLoader {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
+  private readonly nav = inject(CatalogNav);
   private readonly attempts = new BehaviorSubject<void>(undefined);
   private shownGroup: string | null = null;
 
   constructor() {
-    const stranger = !inject(DeviceStore).read('qv_token');
     // The file is the same for all, so it loads while the customer is still being recognised.
     const file = this.attempts.pipe(
       switchMap(() => this.state.watch(sourceOf)),
       switchMap(source => this.load(source).pipe(startWith(null))),
     );
     const visitor = this.attempts.pipe(
-      switchMap(() => this.state.watch(state => visitOf(state, stranger))),
+      switchMap(() => this.state.watch(visitOf)),
       tap(visit => typeof visit === 'string' && this.turnAway(visit)),
       switchMap(visit =>
         visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),
       ),
     );
-    combineLatest([file, visitor]).subscribe(([file, visitor]) => this.present(file, visitor));
+    // What is still on its way when the page is left is abandoned.
+    combineLatest([file, visitor])
+      .pipe(takeUntilDestroyed())
+      .subscribe(([file, visitor]) => this.present(file, visitor));
 
     this.state
       .watch(({ hyperCategories }) => hyperCategories.currentHyperCategory)
@@ -149,13 +151,9 @@ export class CatalogLoader {
     this.write(all.filter(category => category.hyper_category_id === group));
   }
 
-  /** New prices leave the customer where they are; elsewhere they start with the first category. */
   private write(categories: Category[]) {
-    const { selectedCategoryId, selectedScrollCategoryId } = this.state.now(state => state.verticalCategory);
-    const place = selectedCategoryId ?? selectedScrollCategoryId;
     this.state.dispatch(new CatalogSetAllCategories(categories), new SetCatalog(categories));
-    if (!categories.length || categories.some(({ category_id }) => category_id === place)) return;
-    this.state.dispatch(new SetSelectedCategory(categories[0].category_id), new SetScrollSelectedCategory(null));
+    this.nav.keepOrSelectFirst();
   }
 
   private turnAway(refusal: Refusal) {
@@ -180,5 +178,6 @@ export class CatalogLoader {
       new ClearHyperCategories(),
       new SetCurrentHyperCategory(null),
     );
+    this.nav.keepOrSelectFirst();
   }
 }

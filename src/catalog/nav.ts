@@ -19,7 +19,10 @@ export const entryOf = ({ category_id, name, quenvo_category_icon }: Category): 
   icon: quenvo_category_icon,
 });
 
-/** Moving between the categories of the catalog, and between their groups. Menus lead the list and follow it. */
+/**
+ * Moving between the categories of the catalog, and between their groups. Menus lead the list and follow it.
+ * Which category is marked is decided here alone.
+ */
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
   private readonly state = injectState();
@@ -49,7 +52,7 @@ export class CatalogNav {
   private readonly namedGroups = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
   private readonly others = translate('others');
 
-  selectCategory(category_id: string) {
+  selectCategory(category_id: string | null) {
     this.state.dispatch(new SetSelectedCategory(category_id), new SetScrollSelectedCategory(null));
   }
 
@@ -65,10 +68,11 @@ export class CatalogNav {
     if (remember) this.device.write('selectedHyperCategory', hyper_category_id);
   }
 
-  /** A menu that goes leaves the customer at the start. */
-  selectFirst() {
-    const first = this.categories()?.[0];
-    if (first) this.selectCategory(first.category_id);
+  /** After new prices the customer stays in their category; another catalog begins with its first. */
+  keepOrSelectFirst() {
+    const categories = this.categories() ?? [];
+    if (categories.some(({ category_id }) => category_id === this.current())) return;
+    this.selectCategory(categories[0]?.category_id ?? null);
   }
 
   /** To the neighbour on one side, where there is one: of the group, or of the category where those are what changes. */

@@ -36,9 +36,10 @@ export function injectPageLayout(): Signal<CatalogLayout> {
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);
     documentElement.style.setProperty('--catalogScrollHeight', `${scrollHeight}px`);
+    const before = Number(documentElement.style.getPropertyValue('--menuMinWidthToShow')) || 1500;
     documentElement.style.setProperty('--menuMinWidthToShow', `${menuMinWidth}`);
-    // Only the widest catalogs send away a side menu that is open already.
-    if (menuMinWidth >= 2000) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
+    // The side menu may have to go, or may come back.
+    if (menuMinWidth !== before) state.dispatch(new SetCalculateWindowDimensionsTimestamp(`${Date.now()}`));
   });
   return layout;
 }

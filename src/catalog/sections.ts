@@ -1,3 +1,4 @@
+import { partition } from 'es-toolkit';
 import type { OrderType } from '../core/records/delivery';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
@@ -8,6 +9,8 @@ import { fitsMethod, isOrderable } from '../products/availability/availability';
 export interface Section {
   category: Category;
   products: Product[];
+  /** Sold out: they show on request. */
+  unavailable: Product[];
   /** Says why there is nothing, where the category only has products for other methods. */
   notice?: string;
 }
@@ -19,13 +22,11 @@ const notices: Partial<Record<OrderType, string>> = {
   altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
 };
 
-/** What cannot be had now shows where the store wants it to; what is kept for other methods never does. */
+/** What cannot be had now shows at once where the store wants it to; what is kept for other methods never does. */
 export function sectionOf(category: Category, kind: OrderType | null, store?: Store | null): Section {
   const fitting = (category.products ?? []).filter(product => fitsMethod(product, kind));
   const notice = category.products?.length && !fitting.length && kind ? notices[kind] : undefined;
-  return {
-    category,
-    products: fitting.filter(product => store?.showAllUnavailableProducts || isOrderable(product)),
-    notice,
-  };
+  if (store?.showAllUnavailableProducts) return { category, products: fitting, unavailable: [], notice };
+  const [products, unavailable] = partition(fitting, isOrderable);
+  return { category, products, unavailable, notice };
 }

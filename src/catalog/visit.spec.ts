@@ -1,4 +1,11 @@
-import { type Situation, needsOf } from './visit';
+import { combineReducers } from '@ngrx/store';
+import type { InvoiceData } from '../core/records/invoice';
+import { SetCurrentStoreId, SetStores } from '../core/store/app';
+import { SetLoginState, SetUser } from '../core/store/auth';
+import { SetCustomerPricelist } from '../core/store/catalog';
+import { SetSelectedInvoice } from '../core/store/checkout';
+import { reducers } from '../core/store/root';
+import { type Situation, needsOf, visitOf } from './visit';
 
 const { signedIn, ownPrices, byCompany, onlyFavourites } = {
   signedIn: { signedIn: true },
@@ -21,4 +28,31 @@ it.each<[Partial<Situation>, string]>([
 ])('%j waits for "%s"', (situation, needs) => {
   const nobody = { signedIn: false, ownPrices: false, byCompany: false, onlyFavourites: false };
   expect(needsOf({ ...nobody, ...situation }).join(' ')).toBe(needs);
+});
+
+describe('a customer of several companies', () => {
+  const coded: InvoiceData = { vatNumber: '1', migration_customer_id: 'cafe' };
+  const plain: InvoiceData = { vatNumber: '2' };
+  const cellar = {
+    store_id: 'cellar',
+    vatBasedCustomerProductsActive: true,
+    enable_customer_pricelists: true,
+    enable_customer_pricelists_quenvo: true,
+  };
+
+  it.each([
+    ['waits until one is chosen', false, null, null],
+    ['sees the catalog as one without a code', false, plain, expect.objectContaining({ customerPricelist: [] })],
+    ['hears that this one has no favourites', true, plain, 'no-company'],
+  ])('%s', (_, showOnlyFavoritesCatalog, chosen, visit) => {
+    const state = [
+      new SetStores([{ ...cellar, showOnlyFavoritesCatalog }]),
+      new SetCurrentStoreId('cellar'),
+      new SetLoginState('login_completed'),
+      new SetUser({ customer_id: 'anna', mobile: '', invoiceData: [coded, plain] }),
+      new SetCustomerPricelist([]),
+      new SetSelectedInvoice(chosen),
+    ].reduce(combineReducers(reducers), undefined)!;
+    expect(visitOf(state)).toEqual(visit);
+  });
 });

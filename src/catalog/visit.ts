@@ -3,7 +3,7 @@ import type { GroupApp } from '../core/records/group';
 import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
+import { selectCurrentStore, selectOwnPrices, selectZeroPrices, selectVisitor } from '../core/store/selectors';
 
 /** What decides how a catalog is loaded. */
 export interface Situation {
@@ -51,15 +51,15 @@ export interface Visit {
 /** Why there is nothing for a visitor to see. */
 export type Refusal = 'guest' | 'no-company';
 
-/** Null while something is still on its way. Who never signed in on this device need not wait to be recognised. */
-export function visitOf(state: AppState, stranger = false): Visit | Refusal | null {
+/** Null while something is still on its way. */
+export function visitOf(state: AppState): Visit | Refusal | null {
   const { user, migration_customer_id } = state.auth;
-  const loginState = state.auth.loginState ?? (stranger && 'no_login');
+  const visitor = selectVisitor(state);
   const store = selectCurrentStore(state);
-  if (!store || (loginState !== 'no_login' && loginState !== 'login_completed')) return null;
+  if (!store || visitor === 'unknown') return null;
 
   const onlyFavourites = !!store.showOnlyFavoritesCatalog;
-  if (onlyFavourites && loginState === 'no_login') return 'guest';
+  if (onlyFavourites && visitor === 'guest') return 'guest';
   const needs = needsOf({
     // The token may stand while the server could not tell whose it is.
     signedIn: !!user,
@@ -69,8 +69,9 @@ export function visitOf(state: AppState, stranger = false): Visit | Refusal | nu
   });
 
   if (needs.includes('company') && !migration_customer_id) {
-    // Chosen right after the sign-in, if the customer has one.
-    if (user?.invoiceData?.some(company => company.migration_customer_id)) return null;
+    // One with a code is chosen right after the sign-in; later the customer may choose one without.
+    const chosen = state.selectedInvoice.selectedInvoice;
+    if (!chosen && user?.invoiceData?.some(company => company.migration_customer_id)) return null;
     if (onlyFavourites) return 'no-company';
   }
   const prices = state.catalog.customerPricelist;

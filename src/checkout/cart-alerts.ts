@@ -5,7 +5,7 @@ import { SetCustomerActiveCoupons } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
-import { gatewayOf } from './gateways';
+import { isPaidOnline } from './gateways';
 import { openOrder, reminders } from './open-orders';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
 import { usableCoupon } from './usable-coupon';
@@ -45,7 +45,7 @@ export class CartAlertsService {
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
     if (!bookings && this.state.now(openOrder)) void this.openPendingOrderAlert(800);
-    else this.send();
+    else this.confirmOrder();
   }
 
   /** There is an order already. */
@@ -55,14 +55,22 @@ export class CartAlertsService {
     await delay(wait);
     if (left !== this.left) return;
     const order = this.state.now(openOrder);
-    if (this.warned || !order) return this.send();
+    if (this.warned || !order) return this.confirmOrder();
     this.warned = true;
     const message = [reminders[order.status] ?? '', 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
     const sure = await this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
       kind: openOrderWarning,
       no: 'no',
     });
-    if (sure) this.send();
+    if (sure) this.confirmOrder();
+  }
+
+  /** The last look at the order, and the payment where that comes with it. */
+  confirmOrder() {
+    const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
+    if (!selectedPaymentMethodID) return;
+    if (isPaidOnline(selectedPaymentMethodID)) void this.presentSendOrderAndPayModal();
+    else this.presentSendOrderModal();
   }
 
   presentSendOrderModal() {
@@ -98,13 +106,6 @@ export class CartAlertsService {
     this.left++;
     const kinds = [couponOffer, openOrderWarning, sendOrder.kind, sendOrderAndPayInfo.kind, sendOrderPay.kind];
     kinds.forEach(this.dialogs.close);
-  }
-
-  private send() {
-    const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
-    if (!selectedPaymentMethodID) return;
-    if (gatewayOf(selectedPaymentMethodID).page) void this.presentSendOrderAndPayModal();
-    else this.presentSendOrderModal();
   }
 
   /** Its price has yet to come: the customer looks at the cart again and orders then. */

@@ -8,7 +8,6 @@ const ready: Situation = {
   couponOffered: false,
   onlyPromotions: false,
   hasOpenOrder: false,
-  payment: 'cash',
 };
 const fails = (id: Verdict['id'], rest: Partial<Verdict> = {}): Verdict => ({ id, errorMessages: [id], ...rest });
 const emptyCart = fails('cart');
@@ -42,8 +41,7 @@ it.each<[string, Verdict[], Partial<Situation>, string]>([
   ['no coupon twice', [coupon], { couponOffered: true, hasOpenOrder: true }, 'ask-about-open-order'],
   ['no coupon for what is on sale already', [coupon], { onlyPromotions: true }, 'send'],
   ['the order, where all is well', [{ id: 'cart' }], {}, 'send'],
-  ['the order, where nobody answers', [], { payment: 'mobilePOS' }, 'send'],
-  ['the payment, where that is online', [], { payment: 'viva' }, 'pay'],
+  ['the order, where nobody answers', [], {}, 'send'],
 ])('the checkout comes to %s', (_, verdicts, situation, expected) => {
   expect(outcome(verdicts, situation)).toBe(expected);
 });

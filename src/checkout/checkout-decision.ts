@@ -1,6 +1,5 @@
 import { sortBy } from 'es-toolkit';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../core/records/cart';
-import type { PaymentGatewayId } from '../core/records/payment';
 
 /** What bears on an order beside the verdicts of the sections. */
 export interface Situation {
@@ -10,11 +9,10 @@ export interface Situation {
   couponOffered: boolean;
   onlyPromotions: boolean;
   hasOpenOrder: boolean;
-  payment: PaymentGatewayId | null;
 }
 
 export type Decision =
-  | { next: 'check-position' | 'offer-coupon' | 'ask-about-open-order' | 'send' | 'pay' }
+  | { next: 'check-position' | 'offer-coupon' | 'ask-about-open-order' | 'send' }
   | { next: 'stop'; problem: CompleteOrderValidationEntry; comment: string };
 
 type Rule = [concerns: (verdict: CompleteOrderValidationEntry) => unknown, comment?: string];
@@ -54,8 +52,7 @@ export function decide(verdicts: readonly CompleteOrderValidationEntry[], situat
 function lastStep(verdicts: readonly CompleteOrderValidationEntry[], situation: Situation) {
   const usableCoupon = verdicts.some(({ openActiveCouponAlert }) => openActiveCouponAlert);
   if (usableCoupon && !situation.couponOffered && !situation.onlyPromotions) return 'offer-coupon';
-  if (situation.hasOpenOrder) return 'ask-about-open-order';
-  return situation.payment === 'cash' || situation.payment === 'mobilePOS' ? 'send' : 'pay';
+  return situation.hasOpenOrder ? 'ask-about-open-order' : 'send';
 }
 
 /** The element of the page that a section's problem leads to. */

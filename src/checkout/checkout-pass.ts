@@ -1,11 +1,12 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
-import { delay } from 'es-toolkit';
-import { filter } from 'rxjs';
+import { baseType } from '../core/order-type';
 import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
-import { selectCurrentStore } from '../core/store/selectors';
+import { CheckoutSections } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
+import { AddressService } from '../ordering/address/address-check';
 import { DineInPosition } from '../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { AnalyticsService } from '../realtime/analytics';
@@ -14,8 +15,12 @@ import { AutosaveForms } from '../ui/autosave-form';
 import { injectDialogs } from '../ui/dialogs';
 import { textFor } from '../ui/texts/text-for';
 import { CartAlertsService } from './cart-alerts';
-import { type Situation, anchors, decide } from './checkout-decision';
+import { type Decision, anchors, decide } from './checkout-decision';
+import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
+
+/** Where something is to be filled in, or chosen. */
+const firstOpenField = '[aria-invalid=true], input[type=radio]:enabled';
 
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
@@ -26,90 +31,90 @@ import { openOrder } from './open-orders';
 export class CheckoutPass {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
   private readonly texts = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
   private readonly forms = inject(AutosaveForms);
+  private readonly sections = inject(CheckoutSections);
+  private readonly price = inject(FinalPrice);
+  private readonly addresses = inject(AddressService);
   private readonly logins = inject(LoginPopupsService);
   private readonly methods = inject(OfferedMethods);
   private readonly position = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
 
-  private readonly preparing = signal(false);
-  /** An address that is just being checked may yet become the one to deliver to. */
-  private readonly asking = this.state.select(
-    ({ disableFinalPrice, deliveryMethodAddress, manuallyTriggerFinalPriceCheckAddress: fresh }) =>
-      disableFinalPrice.disableFinalPrice || fresh.checkAddressLoading || !!deliveryMethodAddress.checkSelectedAddress,
+  private readonly running = signal(false);
+  private readonly waiting = this.state.select(
+    ({ disableFinalPrice, deliveryMethodAddress }) =>
+      disableFinalPrice.disableFinalPrice || !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /** Nothing can be ordered before this has ended. */
-  readonly busy = computed(() => this.preparing() || this.asking());
+  /** An attempt, a price or an address is under way. */
+  readonly busy = computed(() => this.running() || this.waiting());
   private couponOffered = false;
 
   constructor() {
-    this.state
-      .watch(({ manuallyTriggerFinalPriceCheckAddress: fresh }) => fresh.finalPriceSuccess && fresh.checkAddressSuccess)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.run());
-    inject(DestroyRef).onDestroy(() => {
+    // Nobody sends an order whose price can't be had; the next press asks for it again.
+    this.price.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
+    this.owner.onDestroy(() => {
       this.alerts.close();
-      this.state.dispatch(
-        new checkout.ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp(null),
-        new checkout.SetFinalPriceSuccess(false),
-        new checkout.SetCheckAddressSuccess(false),
-        new checkout.ClearCompleteOrderValidation(),
-      );
+      this.state.dispatch(new checkout.ClearCompleteOrderValidation());
     });
   }
 
+  /** One press is one attempt, and only one at a time. */
   async start() {
-    this.analytics.vlAnalyticsMessage('complete_order_button');
-    if (!(await this.during(this.forms.save()))) return;
-    const now = `${Date.now()}`;
-    const address = this.state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
-    this.state.dispatch(
-      new checkout.SetFinalPriceSuccess(false),
-      new checkout.SetCheckAddressSuccess(!address),
-      ...(address ? [new checkout.SetTriggerCheckAddressTimestamp(now)] : []),
-      new checkout.ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp(now),
-    );
+    if (this.running()) return;
+    this.running.set(true);
+    await this.attempt().finally(() => this.running.set(false));
   }
 
-  private async run() {
-    const lastValidTimestamp = Date.now();
+  /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
+  private async attempt() {
+    this.analytics.vlAnalyticsMessage('complete_order_button');
+    if (!(await this.forms.save()) || this.owner.destroyed) return;
+    if (!(await this.refresh()) || this.owner.destroyed) return;
+    let decision = this.decide();
+    if (decision.next === 'check-position') {
+      if (!(await this.isAtTable()) || this.owner.destroyed) return;
+      decision = this.decide({ positionKnown: true });
+    }
+    this.carryOut(decision);
+  }
+
+  /** The check of the address may bring other terms, and with them another price. */
+  private async refresh(): Promise<boolean> {
+    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck()]);
+    return priced && served && (!this.price.pending() || this.price.renew());
+  }
+
+  /** Asks every section on the page, and decides once. */
+  private decide({ positionKnown = false } = {}): Decision {
     this.state.dispatch(
       new checkout.ClearCompleteOrderValidation(),
-      new checkout.SetCompleteOrderValidation({ lastValidTimestamp, completeOrderValidations: [] }),
+      new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
+      ...this.sections.verdicts().map(verdict => new checkout.AddUpdateCompleteOrderValidation(verdict)),
     );
-    // The sections answer at once.
-    await delay(0);
     const state = this.state.now(all => all);
-    const pass = state.completeOrderValidation;
-    if (pass.lastValidTimestamp !== lastValidTimestamp) return;
-    await this.goOn(pass.completeOrderValidations, {
-      positionUnknown: !!selectCurrentStore(state)?.dineinGpsCheck && !!state.deliveryMethodAddress.dineIn,
+    const dineIn = baseType(this.state.method()) === 'dinein';
+    return decide(state.completeOrderValidation.completeOrderValidations, {
+      positionUnknown: !positionKnown && dineIn && !!this.state.currentStore()?.dineinGpsCheck,
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!openOrder(state),
-      payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
     });
   }
 
-  private async goOn(verdicts: CompleteOrderValidationEntry[], situation: Situation): Promise<void> {
-    const decision = decide(verdicts, situation);
+  private carryOut(decision: Decision) {
     switch (decision.next) {
       case 'stop':
         return this.explain(decision.problem, decision.comment);
-      case 'check-position':
-        if (await this.isAtTable()) await this.goOn(verdicts, { ...situation, positionUnknown: false });
-        return;
       case 'offer-coupon':
         this.couponOffered = true;
-        return this.alerts.openActivateCouponAlert();
+        return void this.alerts.openActivateCouponAlert();
       case 'ask-about-open-order':
-        return this.alerts.openPendingOrderAlert();
+        return void this.alerts.openPendingOrderAlert();
       case 'send':
-        return this.alerts.presentSendOrderModal();
-      case 'pay':
-        return this.alerts.presentSendOrderAndPayModal();
+        return this.alerts.confirmOrder();
     }
   }
 
@@ -117,7 +122,10 @@ export class CheckoutPass {
   private explain(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
     this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
-    document.getElementById(anchors[id])?.scrollIntoView({ block: 'center' });
+    const section = document.getElementById(anchors[id]);
+    section?.scrollIntoView();
+    // A prompt that opens takes the focus itself.
+    if (!modal) section?.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
     if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
     if (isRequired) {
@@ -132,12 +140,8 @@ export class CheckoutPass {
   }
 
   private async isAtTable(): Promise<boolean> {
-    const problem = await this.during(this.position.problem(100));
-    return !problem || (await this.position.explain(problem, { completeOrder: true })) === 'success_complete_order';
-  }
-
-  private async during<T>(work: Promise<T>): Promise<T> {
-    this.preparing.set(true);
-    return work.finally(() => this.preparing.set(false));
+    const problem = await this.position.problem(100);
+    if (!problem || this.owner.destroyed) return !problem;
+    return (await this.position.explain(problem, { completeOrder: true })) === 'success_complete_order';
   }
 }

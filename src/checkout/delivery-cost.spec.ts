@@ -155,6 +155,12 @@ it.each<[string, Delivery, Totals, string | null]>([
   ],
   ['collected', delivery({ minOrder: 10 }, { orderPickup: true }), totals('8.00'), null],
   ['without a minimum', delivery(), totals('8.00'), null],
+  [
+    'without a minimum, where a coupon pays for goods and delivery',
+    delivery({ minOrder: 0 }, { byGrandTotal: true }),
+    totals('8.00', { grand_total: '0.00', deliveryCost: 2.5 }),
+    null,
+  ],
   ['ice alone, which pays for its own way', delivery({ minOrder: 10 }), totals('3.00', onlyIce), null],
   [
     'a total that is missing',

@@ -60,9 +60,10 @@ export function deliveryCharge(delivery: Delivery, totals?: Totals | null, lines
 /** With two decimals, null when nothing is missing or nothing has to be reached. */
 export function missingToMinimum(delivery: Delivery, totals: Totals): string | null {
   const { orderPickup, dineIn, terms } = delivery;
+  const least = priceValue(terms?.minOrder);
   const exempt = onlyOmitted(totals) && priceValue(totals.deliveryCost) > 0;
-  if (orderPickup || dineIn || exempt) return null;
-  const missing = round(priceValue(terms?.minOrder) - countedAmount(delivery, totals), 2);
+  if (!least || orderPickup || dineIn || exempt) return null;
+  const missing = round(least - countedAmount(delivery, totals), 2);
   return missing > 0 ? missing.toFixed(2) : null;
 }
 

@@ -6,7 +6,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import type { Action } from '@ngrx/store';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, SessionEnded } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
 import type { FinalPriceRequest, FinalPriceResponse } from '../core/records/cart';
 import type { Customer } from '../core/records/customer';
@@ -17,10 +17,6 @@ import { useSettings } from '../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
 import { SetLoginState, SetUser } from '../core/store/auth';
 import * as cart from '../core/store/cart';
-import {
-  ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp as AskForCheckout,
-  SetCheckAddressLoading,
-} from '../core/store/checkout';
 import { SetDineIn, SetOrderPickup, SetValidStores } from '../core/store/delivery';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
@@ -38,13 +34,13 @@ const ids = (lines: CartProduct[] | null) => lines?.map(({ cart_id }) => cart_id
 
 describe('the price of the order', () => {
   let state: ReturnType<typeof injectState>;
+  let price: FinalPrice;
   let asked: Asked[];
   let alerts: string[];
   const quiet = () => vi.advanceTimersByTimeAsync(600);
   const soon = () => vi.advanceTimersByTimeAsync(0);
   const lines = () => ids(state.now(({ cart }) => cart.products));
   const busy = () => state.now(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
-  const success = () => state.now(now => now.manuallyTriggerFinalPriceCheckAddress.finalPriceSuccess);
   const prices = () => state.now(({ cartPrices }) => cartPrices.cartPrices);
   const change = async (...actions: Action[]) => {
     state.dispatch(...actions);
@@ -89,7 +85,8 @@ describe('the price of the order', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(FinalPrice).follow();
+    price = TestBed.inject(FinalPrice);
+    price.follow();
     state.dispatch(
       new SetGroupApp({ group: 'pondic' } as GroupApp),
       new SetStores([{ store_id: 'grill', group: 'pondic' }]),
@@ -197,52 +194,70 @@ describe('the price of the order', () => {
     expect([lines(), busy(), alerts, asked.length]).toEqual(['a', false, said, 2]);
   });
 
-  describe('at checkout', () => {
+  it('is asked for anew when the customer has signed out meanwhile', async () => {
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    await first.fail(new SessionEnded());
+    expect([asked.length, alerts, busy()]).toEqual([3, [], true]);
+  });
+
+  it('is pending from the first change until the order has its own price', async () => {
+    expect(price.pending()).toBe(false);
+    state.dispatch(new cart.SetCartProducts([line('a')]));
+    expect([price.pending(), busy()], 'before it is asked for').toEqual([true, false]);
+    await quiet();
+    state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
+    await asked[1].answer();
+    expect(price.pending(), 'an answer for the former order').toBe(true);
+    await quiet();
+    await asked[2].answer();
+    expect(price.pending()).toBe(false);
+
+    await (await change(new cart.ClearCart())).answer({ success: false });
+    expect(price.pending(), 'after a refusal').toBe(true);
+  });
+
+  describe('renewed', () => {
+    let renewed: boolean | undefined;
+    const renew = () => {
+      renewed = undefined;
+      void price.renew().then(success => (renewed = success));
+      return soon();
+    };
+
     it('comes at once, also in the middle of another request', async () => {
       const slow = await change(new cart.SetCartProducts([line('a')]));
-      state.dispatch(new AskForCheckout('1'));
-      await soon();
-      expect([asked.length, slow.signal.aborted, success()]).toEqual([3, true, false]);
+      await renew();
+      expect([asked.length, slow.signal.aborted, renewed]).toEqual([3, true, undefined]);
       await asked[2].answer();
-      expect(success()).toBe(true);
-
-      state.dispatch(new AskForCheckout('2'));
-      await soon();
-      expect(success(), 'the former price says nothing of this one').toBe(false);
-      await asked[3].answer({ success: false });
-      expect(success()).toBe(false);
+      expect(renewed).toBe(true);
     });
 
-    it('is a success only for the order as it stands', async () => {
-      state.dispatch(new AskForCheckout('1'));
-      await soon();
+    it.each<[string, (asked: Asked) => Promise<unknown>]>([
+      ['a refusal', asked => asked.answer({ success: false })],
+      ['a failure', asked => asked.fail(new RequestError(0, ''))],
+    ])('tells of %s', async (_, end) => {
+      await renew();
+      await end(asked[1]);
+      expect(renewed).toBe(false);
+    });
+
+    it('holds for the order as it stands', async () => {
+      await renew();
       state.dispatch(new cart.SetCartProducts([line('late')]));
       await asked[1].answer();
-      expect(success()).toBe(false);
+      expect(renewed).toBeUndefined();
       await quiet();
       await asked[2].answer();
-      expect([lines(), success()]).toEqual(['late', true]);
+      expect([lines(), renewed, price.pending()]).toEqual(['late', true, false]);
     });
 
-    it('waits for the terms of the address, which is checked beside it', async () => {
-      state.dispatch(new AskForCheckout('1'), new SetCheckAddressLoading(true));
+    it('waits until it is known who is here', async () => {
+      state.dispatch(new SetLoginState('login_loading'));
+      await renew();
+      expect(asked).toHaveLength(1);
+      state.dispatch(new SetLoginState('no_login'));
       await soon();
-      await asked[1].answer();
-      expect(success()).toBe(false);
-      state.dispatch(new SetValidStores([{ store_id: 'grill', deliveryCost: 3 }]), new SetCheckAddressLoading(false));
-      await quiet();
-      expect([success(), asked[2].request.deliveryCost]).toEqual([false, '3.00']);
-      await asked[2].answer();
-      expect(success()).toBe(true);
-    });
-
-    it('means nothing to a cart that was left', async () => {
-      state.dispatch(new AskForCheckout('1'));
-      await soon();
-      state.dispatch(new AskForCheckout(null));
-      await soon();
-      await asked[1].answer();
-      expect([busy(), success()]).toEqual([false, false]);
+      expect(asked).toHaveLength(2);
     });
   });
 });

@@ -1,12 +1,12 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { isEqual } from 'es-toolkit';
-import { debounceTime, filter, first, firstValueFrom, switchMap } from 'rxjs';
-import { DataStorageService } from '../core/data/data-storage';
+import { Subject, type Subscription, debounceTime, filter, first, firstValueFrom, switchMap } from 'rxjs';
+import { DataStorageService, SessionEnded } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
 import type { CartPrices, FinalPriceResponse } from '../core/records/cart';
 import { SetDisableFinalPrice } from '../core/store/cart';
-import { SetFinalPriceSuccess } from '../core/store/checkout';
 import type { AppState } from '../core/store/root';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
@@ -21,6 +21,8 @@ interface Outcome {
   error?: unknown;
 }
 
+type Order = ReturnType<typeof priceInputs>;
+
 /**
  * Has the server price the order whenever something has changed that bears on it. One request at a time, always for the
  * newest order: the answer to an older one would undo the change.
@@ -32,61 +34,68 @@ export class FinalPrice {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
 
-  /** The order that has its price or is about to get it. */
-  private known?: ReturnType<typeof priceInputs>;
+  private readonly order = this.state.select(priceInputs);
+  /** The order whose price is on show. */
+  private readonly priced = signal<Order | undefined>(undefined);
+  /** The price on show is not that of the order as it stands: nobody may be charged by it. */
+  readonly pending = computed(() => !isEqual(this.order(), this.priced()));
+
+  /** The order that was last asked about. */
+  private asked?: Order;
   private request = new AbortController();
-  /** The checkout waits for the outcome. */
-  private awaited = false;
+  /** Whether the order has got its price, each time that is settled. */
+  private readonly settled = new Subject<boolean>();
+  /** Nothing can be ordered any more at the price that was on show. */
+  readonly failed = this.settled.pipe(filter(success => !success));
+  private following?: Subscription;
 
   follow() {
-    const customerKnown = this.state
-      .watch(({ auth }) => auth.loginState === 'no_login' || auth.loginState === 'login_completed')
-      .pipe(first(Boolean));
-    customerKnown
+    this.following ??= this.customerKnown()
       .pipe(
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
       )
       .subscribe(order => {
-        if (!isEqual(order, this.known)) void this.run();
-      });
-
-    // The checkout may have asked before anybody could answer.
-    customerKnown
-      .pipe(
-        switchMap(() =>
-          this.state.watch(state => state.manuallyTriggerFinalPriceCheckAddress.triggerFinalPriceTimestamp),
-        ),
-      )
-      .subscribe(time => {
-        this.awaited = !!time;
-        if (!time) return;
-        this.state.dispatch(new SetFinalPriceSuccess(false));
-        void this.run();
+        if (!isEqual(order, this.asked)) void this.ask();
       });
   }
 
-  private async run() {
+  /** A fresh price at once. True when it has come, for the order as it then stands; a failure has been told. */
+  async renew(): Promise<boolean> {
+    // Whatever changes meanwhile has to be priced, too.
+    this.follow();
+    await firstValueFrom(this.customerKnown());
+    const settled = firstValueFrom(this.settled);
+    void this.ask();
+    return settled;
+  }
+
+  private customerKnown() {
+    return this.state.watch(selectVisitor).pipe(first(visitor => visitor !== 'unknown'));
+  }
+
+  private async ask(): Promise<void> {
     this.request.abort();
     const { signal } = (this.request = new AbortController());
     const state = this.state.now(all => all);
-    this.known = priceInputs(state);
+    this.asked = priceInputs(state);
+    this.priced.set(undefined);
     this.state.dispatch(new SetDisableFinalPrice(true));
 
     const outcome = await this.price(state, signal).catch((error: unknown): Outcome => ({ error }));
-    if (this.awaited) await this.addressChecked();
     if (signal.aborted) return;
-    if (!isEqual(this.state.now(priceInputs), this.known)) {
+    // Somebody else is here now.
+    if (outcome.error instanceof SessionEnded) return this.ask();
+    if (!isEqual(this.state.now(priceInputs), this.asked)) {
       // The change has yet to come to rest, and brings the next request.
-      this.known = undefined;
+      this.asked = undefined;
       return;
     }
     try {
       this.take(outcome);
     } finally {
       this.state.dispatch(new SetDisableFinalPrice(false));
-      if (this.awaited) this.state.dispatch(new SetFinalPriceSuccess(!!outcome.prices));
-      this.awaited = false;
+      this.settled.next(!!outcome.prices);
     }
   }
 
@@ -109,17 +118,12 @@ export class FinalPrice {
     return Number(fitting.cost) === Number(first.prices.deliveryCost) ? first : ask(fitting);
   }
 
-  /** The checkout has the address checked at the same time, which may come back with other terms. */
-  private addressChecked() {
-    const checking = this.state.watch(state => state.manuallyTriggerFinalPriceCheckAddress.checkAddressLoading);
-    return firstValueFrom(checking.pipe(filter(loading => !loading)));
-  }
-
   private take({ answer, prices, error }: Outcome) {
     if (answer && prices) {
       const changes = this.state.now(state => changesOf(answer, prices, state));
       this.state.dispatch(...changes);
-      this.known = this.state.now(priceInputs);
+      this.asked = this.state.now(priceInputs);
+      this.priced.set(this.asked);
       this.analytics.vlAnalyticsMessage('cart_calculation');
     } else if (answer) {
       void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });

@@ -1,3 +1,4 @@
+import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
 
 /** What the address of a payment page may tell, under the names that the pages know. */
@@ -223,8 +224,16 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
 };
 
 /** Configurations may name methods that this app doesn't know; nothing can be done with them. */
-export const gatewayOf = (id: string | null | undefined): Gateway =>
-  (id && Object.hasOwn(gateways, id) && gateways[id as PaymentGatewayId]) || {};
+export const isKnown = (id: string | null | undefined): id is PaymentGatewayId => !!id && Object.hasOwn(gateways, id);
+
+export const gatewayOf = (id: string | null | undefined): Gateway => (isKnown(id) ? gateways[id] : {});
+
+/** At the door, the counter or the table; the server has two more names for it on orders. */
+const paidOnReceipt: Order['selectedPaymentMethodID'][] = ['cash', 'mobilePOS', 'pre_cash', 'pre_mobilePOS'];
+
+/** Whether an order is paid on a page of its bank. */
+export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
+  !!id && !paidOnReceipt.includes(id);
 
 /** The store's merchant account with a gateway; all of PayPal is one. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {

@@ -93,8 +93,8 @@ export class NavigationToBankModalComponent implements OnInit {
 
   ngOnInit() {
     this.state
-      .watch(state => this.status(state))
-      .pipe(filter(status => !!status && paid[this.type()].includes(status)))
+      .watch(state => this.isPaid(state))
+      .pipe(filter(Boolean))
       .subscribe(() => this.popup.close());
   }
 
@@ -103,11 +103,15 @@ export class NavigationToBankModalComponent implements OnInit {
     void openInApp(this.bank_link());
   }
 
-  private status({ orders, reservations }: AppState): string | undefined {
+  private isPaid({ orders, reservations }: AppState): boolean {
     const [order_id, store_id] = [this.order_id(), this.store_id()];
     if (this.type() === 'reservation') {
-      return reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id)?.res_status;
+      const booking = reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id);
+      return paid.reservation.includes(booking?.res_status ?? '');
     }
-    return orders.ordersArray?.find(one => one.order_id === order_id && one.store_id === store_id)?.status;
+    const order = orders.ordersArray?.find(one => one.order_id === order_id && one.store_id === store_id);
+    // Some payments are promised first and confirmed later: another one would be paid twice.
+    const promised = order?.status === 'processingPayment' && !!order.payment_id;
+    return promised || paid.order.includes(order?.status ?? '');
   }
 }

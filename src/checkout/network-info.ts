@@ -1,3 +1,4 @@
+import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { mustConnectNetworkInfo } from './popups';
@@ -6,8 +7,7 @@ import { mustConnectNetworkInfo } from './popups';
 export function injectNetworkInfo() {
   const state = injectState();
   const dialogs = injectDialogs();
-  return () => {
-    const { storeWifiNetworkName, storeWifiNetworkPassword } = state.currentStore() ?? {};
+  return ({ storeWifiNetworkName, storeWifiNetworkPassword }: Partial<Store> = state.currentStore() ?? {}) => {
     const currentUser = state.user();
     void dialogs.open(mustConnectNetworkInfo, { storeWifiNetworkName, storeWifiNetworkPassword, currentUser });
   };

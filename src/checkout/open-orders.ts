@@ -14,7 +14,7 @@ export const isLive = (order: Order, now: number): boolean => underWay.includes(
 
 /** The order that a customer should know of before they make another. Who is bound to a table orders as they like. */
 export const openOrder = ({ auth, pendingOrders }: AppState, now = Date.now()): Order | undefined =>
-  auth.user?.only_dinein ? undefined : pendingOrders.pendingOrders.find(order => isLive(order, now));
+  !auth.user || auth.user.only_dinein ? undefined : pendingOrders.pendingOrders.find(order => isLive(order, now));
 
 /** What the customer is told of it. */
 export const reminders: Partial<Record<OrderStatus, string>> = {

@@ -1,25 +1,25 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { delay } from 'es-toolkit';
-import { DataStorageService } from '../core/data/data-storage';
+import { pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../core/data/device-store';
-import type { CreateOrderResponse, Order, OrderRequest } from '../core/records/order';
-import type { PaymentGatewayId } from '../core/records/payment';
+import type { CreateOrderResponse, Order, OrderUnderWay } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
 import * as cart from '../core/store/cart';
-import { ClearSelectedInvoice, SetOrderComments, SetSelectedPaymentMethodID } from '../core/store/checkout';
+import { ClearSelectedInvoice, SetOrderComments } from '../core/store/checkout';
 import { AddUpdateOrdersFromSocket, UpdatePendingOrders } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { DeliveryMethod } from '../ordering/delivery-method/delivery-method';
 import { failedOrder } from '../ordering/popups';
 import { AnalyticsService } from '../realtime/analytics';
-import { CustomerRecord } from '../realtime/customer-record';
 import { injectDialogs } from '../ui/dialogs';
 import { CartAlertsService } from './cart-alerts';
-import { gatewayOf } from './gateways';
+import { FinalPrice } from './final-price';
+import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 import { injectNetworkInfo } from './network-info';
-import { buildOrderRequest } from './order-request';
+import { OrderExchange, type Outcome } from './order-exchange';
+import { orderToSend } from './order-under-way';
+import { PaymentChoice } from './payment-choice';
 import { PaymentGatewaysService } from './payment-gateways';
 import type { CardChoice } from './payment-page';
 import { sendOrder, sendOrderPay, sendingOrder } from './popups';
@@ -31,7 +31,6 @@ import { sendOrder, sendOrderPay, sendingOrder } from './popups';
 @Injectable({ providedIn: 'root' })
 export class OrderSubmission {
   private readonly state = injectState();
-  private readonly data = inject(DataStorageService);
   private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
@@ -39,93 +38,88 @@ export class OrderSubmission {
   private readonly method = inject(DeliveryMethod);
   private readonly alerts = inject(CartAlertsService);
   private readonly gateways = inject(PaymentGatewaysService);
+  private readonly payment = inject(PaymentChoice);
+  private readonly price = inject(FinalPrice);
   private readonly showNetwork = injectNetworkInfo();
-  private readonly record = inject(CustomerRecord);
+  private readonly exchange = inject(OrderExchange);
   private busy = false;
 
-  /** Ends on the orders page, or with the reason why there is no order. */
+  /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
+  follow() {
+    this.state
+      .watch(state => state.auth.user?.customer_id)
+      .pipe(startWith(undefined), pairwise())
+      .subscribe(([before]) => {
+        // Nothing stays behind of who has signed out.
+        if (before) this.exchange.forget();
+        const order = this.exchange.unfinished();
+        if (order) void this.send(order);
+      });
+  }
+
+  /** Sends what was priced. Ends on the orders page, or with the reason why there is no order. */
   async submit(choice: CardChoice = {}) {
-    const request = this.state.now(state => buildOrderRequest(state));
-    const takeRecord = this.record.expect();
-    if (this.busy || !request?.cart.length) return;
+    const order = this.state.now(orderToSend);
+    if (order && !this.price.pending()) await this.send(order, choice);
+  }
+
+  private async send(order: OrderUnderWay, choice?: CardChoice) {
+    if (this.busy) return;
     this.busy = true;
     void this.dialogs.open(sendingOrder);
     try {
-      const { sent, answer } = await this.exchange(request);
-      if (answer?.success) {
-        takeRecord(answer.updatedCustomer);
-        await this.complete(answer, sent, choice);
-      } else this.explain(answer);
+      const end = await this.exchange.run(order);
+      if (end === 'made') await this.showOrders();
+      else if (end !== 'failed') await this.conclude(end, end.takenOver ? undefined : choice);
     } finally {
       this.busy = false;
       this.dialogs.close(sendingOrder.kind);
     }
   }
 
-  /** Two requests at most. Without an answer nobody knows whether there is an order. */
-  private async exchange(request: OrderRequest): Promise<{ sent: OrderRequest; answer?: CreateOrderResponse }> {
-    const arrived = this.listenFor(request);
-    const first = await this.post(request);
-    if (first && (first.success || !first.retry)) return { sent: request, answer: first };
-    this.reportFailure(first ? first.comment_id : 'create_order_failed_will_retry');
-    await delay(first ? 20_000 : 5000);
-    // A server that asks for the order once more gets it as it stands now. One that has not answered may have taken it,
-    // which it can only tell by the very same request.
-    const sent = (first && this.state.now(state => buildOrderRequest(state))) ?? request;
-    return { sent, answer: arrived() ?? (await this.post(sent)) ?? arrived() };
+  private async conclude({ sent, answer }: Outcome, choice?: CardChoice) {
+    if (!answer?.success) return this.explain(answer);
+    this.emptyCart(sent.request.cart);
+    // Whoever has signed out since has left no more to do.
+    if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
   }
 
-  private post(request: OrderRequest): Promise<CreateOrderResponse | undefined> {
-    return this.data.createOrder(request).catch(() => undefined);
-  }
-
-  /** The channel may tell of an order whose answer was lost. */
-  private listenFor({ store_id, selectedPaymentMethodID }: OrderRequest) {
-    const began = Date.now();
-    const total = Number(this.state.now(({ cartPrices }) => cartPrices.cartPrices?.grand_total));
-    const there = () =>
-      this.state.now(({ pendingOrders }) => pendingOrders.pendingOrders.filter(order => order.store_id === store_id));
-    const before = there().map(({ order_id }) => order_id);
-    return (): CreateOrderResponse | undefined => {
-      const orderItem = there().find(
-        order =>
-          !before.includes(order.order_id) &&
-          // Clocks differ, though not by much.
-          Number(order.timestamp) > began - 60_000 &&
-          order.selectedPaymentMethodID === selectedPaymentMethodID &&
-          Number(order.grand_total) === total,
-      );
-      return orderItem && { success: true, orderItem };
-    };
-  }
-
-  private async complete({ orderItem }: CreateOrderResponse, sent: OrderRequest, choice: CardChoice) {
+  private async complete(
+    { orderItem }: CreateOrderResponse,
+    { request, grand_total }: OrderUnderWay,
+    choice?: CardChoice,
+  ) {
     const { state, dialogs } = this;
     const order_id = orderItem?.order_id ?? '';
-    const total = state.now(({ cartPrices }) => cartPrices.cartPrices?.grand_total ?? 0);
-    this.analytics.purchase(order_id, sent.cart, total);
+    this.analytics.purchase(order_id, request.cart, grand_total);
     this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
     this.alerts.clearPendingOrderAlertAlreadyShowedInCompleteOrder();
 
+    const wished = request.selectedPaymentMethodID;
+    const method = orderItem?.selectedPaymentMethodID ?? wished;
+    const online = isPaidOnline(method);
+    if (isPaidOnline(wished)) this.payment.adopt(method);
     const user = state.user();
-    const method = (orderItem?.selectedPaymentMethodID ?? sent.selectedPaymentMethodID) as PaymentGatewayId;
-    const { page, wantsAddress } = gatewayOf(method);
-    const charged = choice.card && !wantsAddress;
+    const charged = choice?.card && !gatewayOf(method).wantsAddress;
     if (!charged && !user?.fennicQvUser && state.now(isBoundToPlace)) this.method.clear();
-    this.emptyCart(sent.cart);
-    state.dispatch(new SetSelectedPaymentMethodID(method));
     if (orderItem) this.list(orderItem);
 
-    const next = user?.only_dinein ? '/orders?createOrder=true' : '/orders';
-    // A page that can't be loaded must not keep the order from being paid.
-    await this.router.navigateByUrl(next, { replaceUrl: true }).catch(() => false);
-    [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
-    if (page && orderItem) {
-      const { formatted_address } = sent;
-      const card = method === sent.selectedPaymentMethodID ? choice : {};
-      void this.gateways.payOrder({ formatted_address, ...orderItem }, method, card);
-    } else if (!page && !user?.only_dinein)
+    // Which card was to pay is not remembered: the customer says it once more.
+    await this.showOrders(online && !choice ? orderItem : undefined);
+    if (online && choice && orderItem && isKnown(method)) {
+      const { formatted_address } = request;
+      void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});
+    } else if (!online && !user?.only_dinein)
       void dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
+  }
+
+  /** With the payment of an order that still waits for it. */
+  private async showOrders(unpaid?: Order) {
+    const path = unpaid ? ['/orders', unpaid.store_id, unpaid.order_id] : ['/orders'];
+    const queryParams = this.state.user()?.only_dinein ? { createOrder: true } : {};
+    // A page that can't be loaded must not keep the order from being paid.
+    await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
+    [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));
   }
 
   /** Nothing of this order goes into the next one. What another window has added meanwhile does. */
@@ -157,8 +151,9 @@ export class OrderSubmission {
   }
 
   private explain(answer: CreateOrderResponse | undefined) {
-    this.reportFailure(answer ? answer.comment_id : 'create_order_failed_after_retry');
     const { dialogs } = this;
+    const comment = answer ? answer.comment_id : 'create_order_failed_after_retry';
+    this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
     const look = { header: 'errorMessages.alert' };
     if (!answer) return void dialogs.alert('errorMessages.sending-you-order-failed-please-try-again', look);
 
@@ -168,10 +163,6 @@ export class OrderSubmission {
     if (answer.comment_id !== 'prompt_for_preorder') return void dialogs.alert(dialogs.reason(answer), look);
     [sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
     void dialogs.open(failedOrder);
-  }
-
-  private reportFailure(comment?: string | null) {
-    this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
   }
 }
 

@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { OrderTimeComponent } from '../ordering/preorder/order-time';
 import { InfoMessagesService, messageImage } from '../ordering/stores/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
-import { storeName } from '../ui/texts/store-name';
+import { storeAddress, storeName } from '../ui/texts/store-name';
 import { couponAmount, couponShortfalls } from './coupon-amounts';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
@@ -37,7 +37,9 @@ export class OrderSummaryComponent {
   protected readonly store = computed(() => {
     const store = this.state.currentStore();
     const shown = store && this.method() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
-    return shown ? { name: storeName(store, this.state.language()), address: store.address } : undefined;
+    return shown
+      ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
+      : undefined;
   });
   protected readonly meetingPoint = computed(() => {
     const { fixed_address_id, fixed_address_type } = this.choice().selectedAddress ?? {};

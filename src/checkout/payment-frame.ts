@@ -9,6 +9,7 @@ import type { ActionClass } from '../core/store/slice';
 import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { injectFramedPage } from '../ui/framed-page';
+import { nameDialog } from '../ui/popup-shell';
 
 type Flag = [isUp: (orders: AppState['orders']) => boolean, raise: ActionClass<boolean>];
 
@@ -46,6 +47,10 @@ export class PaymentFrameComponent implements OnInit {
   private readonly state = injectState();
   private readonly owner = inject(DestroyRef);
   protected readonly page = injectFramedPage(this.address);
+
+  constructor() {
+    nameDialog('popups.send-order-and-pay-popup.title');
+  }
 
   ngOnInit() {
     const flag = flags[this.gateway_id()];

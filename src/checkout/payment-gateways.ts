@@ -1,7 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
-import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import type { BillingInfo, PaymentGatewayId } from '../core/records/payment';
 import * as checkout from '../core/store/checkout';
@@ -14,9 +13,8 @@ import { BillingAddress } from './billing-address';
 import { CardCharges } from './card-charges';
 import { findEmail } from './find-email';
 import { gatewayOf } from './gateways';
-import { accounts, cardsShown, cardGateways } from './payment-offers';
+import { cardGateways, cardsShown } from './payment-offers';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
-import { defaultMethod } from './payment-rules';
 import { billingInfo, navigationToBank, paymentFrame } from './popups';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
@@ -27,7 +25,6 @@ const payingPages = /^\/(orders|catalog|payment-cards|reservationSystem\/reserva
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly customer = inject(CustomerRecord);
@@ -39,14 +36,12 @@ export class PaymentGatewaysService {
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
 
-  private store_id?: string;
-
   startCheckPaymentGateways() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
-      .watch(({ auth: { loginState, user }, stores, currentStore }) => {
+      .watch(({ auth: { loginState, user }, stores }) => {
         const settled = loginState === 'no_login' || !!user;
-        return settled && !!stores.stores && [stores.stores, user, currentStore.currentStoreId];
+        return settled && !!stores.stores && [stores.stores, user];
       })
       .pipe(filter(Boolean))
       .subscribe(() => this.checkingPaymentGateways());
@@ -56,17 +51,12 @@ export class PaymentGatewaysService {
   }
 
   checkingPaymentGateways() {
-    const offers = this.offers();
-    const shown = cardsShown(offers, this.state.user());
+    const shown = cardsShown(this.offers(), this.state.user());
     this.state.dispatch(
-      new checkout.SetAllStoresPaymentGateways(offers),
       new checkout.SetShowPaymentCards(shown.everybody),
       new checkout.SetShowPaymentCardsAdminOnly(shown.admins),
       new checkout.SetShowPaymentCardsCustomerOnly(shown.chosen),
-      new checkout.SetPaymentGateways(accounts(offers)),
-      new checkout.SetCartPaymentGateways(this.state.currentStore()?.paymentGateways ?? null),
     );
-    this.chooseMethod();
   }
 
   /** An order that its store has taken, but nobody has paid. */
@@ -100,17 +90,6 @@ export class PaymentGatewaysService {
   closeAllModals() {
     this.dialogs.close(billingInfo.kind);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
-  }
-
-  private chooseMethod() {
-    const { store_id, paymentGateways } = this.state.currentStore() ?? {};
-    if (!store_id || !paymentGateways) return;
-    const { selectedPaymentMethodID: chosen } = this.state.now(state => state.selectedPaymentMethodID);
-    const before = store_id === this.store_id ? chosen : this.device.read('selectedPaymentMethodID');
-    this.store_id = store_id;
-    const method = defaultMethod(before, paymentGateways, this.state.user());
-    this.state.dispatch(new checkout.SetSelectedPaymentMethodID(method));
-    if (method) this.device.write('selectedPaymentMethodID', method);
   }
 
   private async knowsEmail(): Promise<boolean> {

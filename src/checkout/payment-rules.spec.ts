@@ -1,7 +1,6 @@
-import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../core/records/payment';
-import { defaultMethod, fitsOrderKind, mayUseGateway } from './payment-rules';
+import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
+import { fitsOrderKind, mayUseGateway } from './payment-rules';
 
-const on = { active: true };
 const granted = { customerPaymentMethods: { viva: true } };
 
 it.each<[string, PaymentGatewayConfig, guest: boolean, admin: boolean, granted: boolean]>([
@@ -26,13 +25,6 @@ it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boo
   expect(orders.map(order => fitsOrderKind(gateway, order))).toEqual(expected);
 });
 
-it.each<[before: PaymentGatewayId | null, PaymentGateways, expected: PaymentGatewayId | null]>([
-  [null, { viva: on, cash: on }, 'cash'],
-  [null, { viva: on }, 'viva'],
-  ['viva', { cash: on, viva: on }, 'viva'],
-  ['klarna', { viva: on, cash: on }, 'viva'],
-  ['klarna', { klarna: { active: true, disable_payment_gateway: true }, cash: on }, 'cash'],
-  ['klarna', {}, 'klarna'],
-])('after %s, a store with %o is paid by %s', (before, gateways, expected) => {
-  expect(defaultMethod(before, gateways, null)).toBe(expected);
+it('nobody is offered a method that the app does not know', () => {
+  expect(mayUseGateway('newbank' as PaymentGatewayId, { active: true }, { admin: true })).toBe(false);
 });

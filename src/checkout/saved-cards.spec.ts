@@ -34,10 +34,14 @@ it('a saved card pays in every store with the same merchant account', () => {
   expect(cardsFor([card], 'viva', stores[0])).toEqual([]);
 });
 
+it('a card that was marked while its gateway was off is good again once it is back', () => {
+  expect(match(saved({ invalid: true }))).toMatchObject([{ invalid: false }]);
+});
+
 it.each<[string, SavedCard, object]>([
   ['of an account that no store has any more', saved({}, 'old'), {}],
   ['of a gateway that is kept for others', saved({ paymentGateway: 'alpha' }, 'x'), {}],
-  ['that the server has marked', saved({ invalid: true }), { admin: true }],
+  ['of a gateway that keeps none', saved({ paymentGateway: 'viva' }, 'v'), {}],
 ])('a card %s has to be saved again', (_, card, customer) => {
   expect(match(card, customer)).toMatchObject([{ invalid: true }]);
 });

@@ -32,7 +32,8 @@ export const matchCards = (
       paymentGateway,
       paymentGatewayLabel,
       stores: entries,
-      invalid: !!card.invalid || !entries.length,
+      // Former versions have saved marks of their own, which say nothing of today. Cards of this one can't be kept.
+      invalid: paymentGateway === 'viva' || !entries.length,
     };
   });
 

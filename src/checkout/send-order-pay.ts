@@ -14,16 +14,19 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../core/records/payment';
+import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectCartGone } from './cart-gone';
+import { FinalPrice } from './final-price';
 import { gatewayOf } from './gateways';
 import { OrderSubmission } from './order-submission';
 import { PaymentGatewaysService } from './payment-gateways';
@@ -32,7 +35,7 @@ import { cardsFor } from './saved-cards';
 /** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
 @Component({
   selector: 'app-send-order-pay-popup',
-  imports: [DatePipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
+  imports: [DatePipe, IonButton, IonCheckbox, IonSpinner, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-order-pay.html',
   styleUrl: './send-order-pay.scss',
@@ -41,6 +44,8 @@ export class SendOrderPayPopupComponent implements OnInit {
   readonly existedOrderItem = input<Order>();
   /** How that order is to be paid. */
   readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
+  /** Where that order was made; the cart belongs to the store that is open. */
+  readonly store = input<Store>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
@@ -48,6 +53,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly orders = inject(OrderSubmission);
+  private readonly price = inject(FinalPrice);
   protected readonly text = 'popups.send-order-and-pay-popup.';
   protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
 
@@ -61,9 +67,12 @@ export class SendOrderPayPopupComponent implements OnInit {
   protected readonly total = computed(
     () => (this.existedOrderItem() ?? { grand_total: this.ofCart().total }).grand_total,
   );
+  /** An order that exists has its price; that of the cart may have changed since the last one came. */
+  protected readonly pricing = computed(() => !this.existedOrderItem() && this.price.pending());
 
+  private readonly payee = computed(() => this.store() ?? this.state.currentStore());
   protected readonly cards = computed(() => {
-    const store = this.state.currentStore();
+    const store = this.payee();
     return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
   });
   /** None is a new one. The choice outlives a change of the customer's cards. */
@@ -73,7 +82,7 @@ export class SendOrderPayPopupComponent implements OnInit {
       before ? cards.find(({ timestamp }) => timestamp === before.value?.timestamp) : cards[0],
   });
   protected readonly keeps = computed(() => {
-    const config = this.state.currentStore()?.paymentGateways?.[this.method()];
+    const config = this.payee()?.paymentGateways?.[this.method()];
     return !!config?.tokenization && !!gatewayOf(this.method()).savesCards && !this.state.user()?.only_dinein;
   });
   protected readonly keepCard = signal(false);

@@ -1,22 +1,28 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectCartGone } from './cart-gone';
+import { FinalPrice } from './final-price';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
 /** The last look at an order: one button sends it, or leads on to the payment. */
 @Component({
   selector: 'app-send-order-popup',
-  imports: [IonButton, OrderSummaryComponent, PopupShellComponent, TranslatePipe],
+  imports: [IonButton, IonSpinner, OrderSummaryComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="'popups.send-order-popup.' + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
-      <ion-button slot="footer" (click)="goOn()">
-        {{ 'popups.send-order-popup.' + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+      <ion-button slot="footer" [disabled]="pricing()" (click)="goOn()">
+        @if (pricing()) {
+          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        } @else {
+          {{ 'popups.send-order-popup.' + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+        }
       </ion-button>
     </app-popup-shell>
   `,
@@ -42,6 +48,8 @@ export class SendOrderPopupComponent {
 
   readonly popup = injectPopup<'continue'>();
   private readonly orders = inject(OrderSubmission);
+  /** The total on show is no longer, or not yet, that of the order. */
+  protected readonly pricing = inject(FinalPrice).pending;
 
   constructor() {
     injectCartGone(() => this.popup.close());

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { timer } from 'rxjs';
 import { LoaderComponent } from '../ui/loader';
+import { nameDialog } from '../ui/popup-shell';
 
 /** Lies over everything until it is known what has become of an order. */
 @Component({
@@ -32,6 +33,7 @@ export class SendingOrderComponent {
   protected readonly slow = signal(false);
 
   constructor() {
+    nameDialog('popups.sending-order.sending');
     timer(8000)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.slow.set(true));

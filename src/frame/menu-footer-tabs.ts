@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,7 +14,7 @@ import { LoginPopupsService } from '../realtime/login-popups';
   template: `
     @if (shown()) {
       <nav [attr.aria-label]="'ui.tabs' | translate" [class]="current()">
-        @for (tab of tabs(); track tab.key) {
+        @for (tab of tabs; track tab.key) {
           <button
             type="button"
             [attr.aria-label]="tab.label | translate"
@@ -30,8 +30,6 @@ import { LoginPopupsService } from '../realtime/login-popups';
   styleUrl: './menu-footer-tabs.scss',
 })
 export class MenuFooterTabsComponent {
-  readonly searchPressed = output();
-
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
@@ -41,11 +39,9 @@ export class MenuFooterTabsComponent {
   protected readonly shown = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900 && this.current(),
   );
-  protected readonly tabs = computed(() =>
-    this.all.filter(({ key }) => key !== 'search' || (this.current() === 'catalog' && this.width() > 330)),
-  );
 
-  private readonly all = [
+  // TODO(land): the search, on the catalog only
+  protected readonly tabs = [
     {
       key: 'homepage',
       label: 'pages.homepage',
@@ -69,12 +65,6 @@ export class MenuFooterTabsComponent {
       label: 'account-settings.account',
       icon: 'assets/flatIcons/login.svg',
       open: () => (this.state.user() ? this.pageChange('account-settings') : this.login.askLogin()),
-    },
-    {
-      key: 'search',
-      label: 'ui.search',
-      icon: 'assets/icons/search.svg',
-      open: () => this.searchPressed.emit(),
     },
   ];
 

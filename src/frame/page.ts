@@ -1,17 +1,18 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DOCUMENT,
   ElementRef,
   afterNextRender,
+  afterRenderEffect,
   booleanAttribute,
   inject,
   input,
-  output,
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { onBackButton } from '../ui/back-button';
@@ -51,15 +52,19 @@ export class PageComponent {
   /** The content reaches to the edges, lays itself out and scrolls by itself, as a map or a catalog does. */
   readonly filled = input(false, { transform: booleanAttribute });
 
-  /** The search tab was tapped; it shows on the catalog only. */
-  readonly searchPressed = output();
-
-  protected readonly iOS = injectState().select(state => state.platformInfo.iOSPlatform);
+  private readonly state = injectState();
+  protected readonly iOS = this.state.select(state => state.platformInfo.iOSPlatform);
   private readonly router = inject(Router);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   constructor() {
     const analytics = inject(AnalyticsService);
+    const [page, name] = [inject(DOCUMENT), translate(this.title)];
+    // In tabs, bookmarks and for screen readers.
+    afterRenderEffect(() => {
+      const names = new Set([name(), this.state.group()?.app_name].filter(Boolean));
+      if (names.size) page.title = [...names].join(' · ');
+    });
     afterNextRender(() => {
       const screen = this.screen();
       if (screen) analytics.pageView(screen);

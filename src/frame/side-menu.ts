@@ -1,11 +1,22 @@
-import { Injectable, computed, signal } from '@angular/core';
+import { Injectable, Type, computed, linkedSignal, signal } from '@angular/core';
 import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { late } from '../ui/late';
+
+type Screen = Type<unknown> | null;
 
 /** The side menu, as pages know it: it stands beside them in wide windows and opens above them in others. */
 @Injectable({ providedIn: 'root' })
 export class SideMenu {
   private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
   private readonly asked = signal(false);
+  private readonly loaded = signal<Screen>(null);
+
+  readonly load = late(async () => {
+    const { SideMenuComponent } = await import('../app/menu/side-menu');
+    this.loaded.set(SideMenuComponent);
+  });
 
   /** Groups that only collect points or take bookings have a navigation of their own. */
   readonly exists = computed(() => {
@@ -13,10 +24,21 @@ export class SideMenu {
     return Boolean(group && !group.only_loyalty_app && !group.active_reservation_app);
   });
   readonly beside = this.state.select(state => state.windowInfo.sideMenuIsOpen);
-  readonly above = computed(() => this.exists() && this.asked() && !this.beside());
+  /** It really lies there, so that the page below it may rest. */
+  readonly above = computed(() => this.exists() && this.asked() && !this.beside() && !!this.loaded());
 
-  open() {
+  /** Drawn when it is first needed, and kept from then on. */
+  readonly screen = linkedSignal<Screen, Screen>({
+    source: () => (this.beside() || this.above() ? this.loaded() : null),
+    computation: (needed, former) => needed ?? former?.value ?? null,
+  });
+
+  async open() {
     this.asked.set(true);
+    await this.load().catch(() => {
+      this.close();
+      void this.dialogs.unreachable();
+    });
   }
 
   close() {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { interval } from 'rxjs';
+import { interval, takeWhile } from 'rxjs';
 
-/** Pictures behind the whole page, one after the other. Arrow keys turn them, too. */
+/** Pictures behind the whole page, one after the other until the first one is back. Arrow keys turn them, too. */
 @Component({
   selector: 'app-home-background',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -89,7 +89,10 @@ export class HomeBackgroundComponent {
   constructor() {
     if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
     interval(7000)
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        takeWhile(() => this.turns() < this.slides().length),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => this.turn(1));
   }
 

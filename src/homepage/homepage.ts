@@ -4,7 +4,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { DeviceStore } from '../core/data/device-store';
 import { groupLogo, headerLogo } from '../core/pictures';
 import { SetFreshLogin } from '../core/store/auth';
 import { injectState } from '../core/store/state';
@@ -61,10 +60,11 @@ export class HomepagePage {
   protected readonly user = this.state.user;
   protected readonly store = this.state.currentStore;
   protected readonly design = computed(() => this.group()?.design_settings);
+  protected readonly plainMenu = computed(
+    () => this.design()?.menuButtonOnlyIcon && !this.design()?.simplified_homepage,
+  );
 
-  /** The session of the last visit is taken up a moment later; where there was none, nobody waits for it. */
-  private readonly before = inject(DeviceStore).read('qv_token') ? 'login_loading' : 'no_login';
-  protected readonly ready = this.state.select(({ auth }) => (auth.loginState ?? this.before) !== 'login_loading');
+  protected readonly visitor = this.state.visitor;
   protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
 

@@ -9,8 +9,15 @@ import { injectState } from '../core/store/state';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (code of offered(); track code) {
-      <button type="button" class="icon-button" (click)="choose(code)">
-        <img width="30" height="30" [src]="data + '/flag-' + code + '.png'" [alt]="code" />
+      <button
+        type="button"
+        class="icon-button"
+        [lang]="code"
+        [attr.aria-label]="nameOf(code)"
+        [attr.aria-pressed]="code === language()"
+        (click)="choose(code)"
+      >
+        <img width="30" height="30" alt="" [src]="data + '/flag-' + code + '.png'" />
       </button>
     }
   `,
@@ -23,15 +30,27 @@ import { injectState } from '../core/store/state';
       border-radius: var(--round);
       object-fit: cover;
     }
+
+    [aria-pressed='true'] img {
+      box-shadow:
+        0 0 0 2px var(--surface),
+        0 0 0 4px var(--accent);
+    }
   `,
 })
 export class LanguageSelectionComponent {
   private readonly state = injectState();
+  protected readonly language = this.state.language;
   protected readonly data = settings().staticDataBaseUrl;
   protected readonly offered = computed(() => {
     const languages = this.state.group()?.languages ?? [];
     return languages.length > 1 ? languages.filter(({ status }) => status).map(({ code }) => code) : [];
   });
+
+  /** As its speakers call it. */
+  protected nameOf(code: string) {
+    return new Intl.DisplayNames(code, { type: 'language' }).of(code);
+  }
 
   protected choose(code: string) {
     this.state.dispatch(new SetSelectedLanguage(code));

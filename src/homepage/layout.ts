@@ -24,7 +24,7 @@ export type HomeLayout = ReturnType<typeof homeLayout>;
 
 const isTurning = (group: GroupApp) => !!(group.homepage_upper_slider_active && group.homeUpperSliderImages?.length);
 
-/** What fits on the home page of a group. It never scrolls, so the less important gives way to the buttons. */
+/** What fits on the home page of a group. The less important gives way to the buttons; only low windows scroll. */
 export function homeLayout(window: WindowSize, group: GroupApp, stores: Store[] = [], store?: Store) {
   const { width, height } = window;
   const { design_settings: design, pointsSystem: points } = group;

@@ -1,16 +1,15 @@
-import { baseType } from '../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
+import { injectChosenMethod } from '../ordering/delivery-method/chosen-method';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
-import { storeName } from '../ui/texts/store-name';
 
 /** The ways on from the home page. The one that the customer most likely wants stands out. */
 @Component({
@@ -41,20 +40,7 @@ export class OrderButtonsComponent {
 
   protected readonly filled = this.state.select(state => !!state.cart.products?.length);
   protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
-  private readonly choice = this.state.select(state => state.deliveryMethodAddress);
-
-  /** What was chosen before, as it stands on the button that goes on with it. */
-  protected readonly chosen = computed(() => {
-    const { selectedAddress, checkSelectedAddress, selectedDineInTable } = this.choice();
-    const store = this.store();
-    const method = baseType(this.state.method());
-    const places = {
-      takeaway: { name: 'homepage.take-away', place: store && storeName(store, this.state.language()) },
-      dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
-      delivery: { name: 'homepage.delivery', place: (selectedAddress ?? checkSelectedAddress)?.formatted_address },
-    };
-    return method && places[method];
-  });
+  protected readonly chosen = injectChosenMethod();
 
   protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
     const design = this.design();

@@ -8,8 +8,12 @@ interface Screen {
 }
 
 /** Addresses of the pictures behind the home page: those that suit every screen, and those cut for this one. */
-export function slideAddresses(group: string, images: HomeImage[] = [], { ratio, webp, browser }: Screen) {
-  return images.flatMap(({ fileName, settings }) => {
+export function slideAddresses(
+  group: string,
+  images: HomeImage[] | null | undefined,
+  { ratio, webp, browser }: Screen,
+) {
+  return (images ?? []).flatMap(({ fileName, settings }) => {
     const cut = ratio && settings?.[ratio];
     const fits = settings ? cut?.tinified && (browser ? cut.browser : cut.mobile) : fileName;
     if (!fits) return [];

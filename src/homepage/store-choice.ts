@@ -43,7 +43,7 @@ export class StoreChoiceComponent {
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly current = this.state.select(state => state.currentStore.currentStoreId);
 
-  protected async change(store_id: string) {
-    if (await this.switch.confirm(store_id)) await this.switch.openCatalog(store_id);
+  protected change(store_id: string) {
+    return this.switch.openCatalog(store_id);
   }
 }

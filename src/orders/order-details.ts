@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { couponAmount } from '../checkout/coupon-amounts';
+import { isPaidOnline } from '../checkout/gateways';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { CourierStatusComponent } from './courier-status';
@@ -13,7 +14,6 @@ import {
   estimateOf,
   isMeetingPoint,
   isMinutes,
-  isOnline,
   isZero,
   kindOf,
   showsPrice,
@@ -56,7 +56,9 @@ export class OrderDetailsComponent {
   protected readonly delivered = computed(() => kindOf(this.order()) === 'delivery');
   protected readonly meeting = computed(() => isMeetingPoint(this.order()));
   protected readonly reader = computed(() => cardReader(this.order()));
-  protected readonly online = computed(() => isOnline(this.order()) && !!this.order().payment_id);
+  protected readonly online = computed(
+    () => isPaidOnline(this.order().selectedPaymentMethodID) && !!this.order().payment_id,
+  );
   protected readonly hideZeroPrices = computed(() => !!this.state.group()?.design_settings?.hideZeroPrices);
   protected readonly total = computed(() => showsPrice(this.order().grand_total, this.state.group()));
   protected readonly extras = computed(() => !isZero(this.order().cartCustomOptionsTotalPrice));

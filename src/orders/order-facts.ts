@@ -1,3 +1,4 @@
+import { isPaidOnline } from '../checkout/gateways';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
@@ -63,11 +64,6 @@ export function preparation({ deliveryTime = '', time_accepted_rejected, preorde
   return { start, end: start + Number(deliveryTime) * minute };
 }
 
-const paidAtTheDoor: Order['selectedPaymentMethodID'][] = ['cash', 'mobilePOS', 'pre_cash', 'pre_mobilePOS'];
-
-export const isOnline = ({ selectedPaymentMethodID: id }: Pick<Order, 'selectedPaymentMethodID'>): boolean =>
-  !!id && !paidAtTheDoor.includes(id);
-
 /** How it is paid where that goes without saying: by card at the door, the counter or the table. */
 export function cardReader(order: Order): string | undefined {
   const { selectedPaymentMethodID: id } = order;
@@ -113,7 +109,7 @@ export function milestones(order: Order): { text: string; at: Time }[] {
   const decided = status === 'canceled' ? 'orders.canceled' : 'orders.accepted';
   const events = [
     { text: 'orders.created_at', at: timestamp },
-    { text: 'orders.payment', at: isOnline(order) && payment_timestamp },
+    { text: 'orders.payment', at: isPaidOnline(order.selectedPaymentMethodID) && payment_timestamp },
     { text: decided, at: time_accepted_rejected },
   ];
   return events.flatMap(({ text, at }) => (at ? { text, at } : []));

@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isPaidOnline } from '../checkout/gateways';
 import { canBePaid, isLive } from '../checkout/open-orders';
 import { couponAmount } from '../checkout/coupon-amounts';
 import type { GroupApp } from '../core/records/group';
@@ -18,7 +19,6 @@ import {
   customerOf,
   estimateOf,
   isMeetingPoint,
-  isOnline,
   kindOf,
   shortId,
   showsPrice,
@@ -99,10 +99,12 @@ export class OrderItemComponent {
   protected readonly payment = computed(() => {
     const order = this.order();
     if (order.status === 'pendingPayment' || order.status === 'processingPayment') return undefined;
-    const online = isOnline(order) && order.status !== 'canceled';
+    const online = isPaidOnline(order.selectedPaymentMethodID) && order.status !== 'canceled';
     return { reader: cardReader(order), online: online && order.selectedPaymentMethodID?.toUpperCase() };
   });
-  protected readonly paidAt = computed(() => isOnline(this.order()) && this.order().payment_timestamp);
+  protected readonly paidAt = computed(
+    () => isPaidOnline(this.order().selectedPaymentMethodID) && this.order().payment_timestamp,
+  );
 
   protected readonly couponAmount = couponAmount;
   protected readonly openOnMap = openOnMap;

@@ -5,18 +5,20 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
 import { filter, interval, map, pairwise, skip, startWith, switchMap, take } from 'rxjs';
-import { isLive } from '../checkout/open-orders';
+import { canBePaid, isLive } from '../checkout/open-orders';
+import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
+import { DineInValidationsService } from '../ordering/dine-in/dine-in-validations';
 import { CustomerLists } from '../realtime/customer-lists';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
-import { orderDetails } from './popups';
+import { orderDetails, thanks } from './popups';
 import { isSame } from './order-facts';
 import { OrderEndComponent } from './order-end';
 import { OrderItemComponent } from './order-item';
@@ -49,6 +51,8 @@ export class OrdersPage {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly owner = inject(DestroyRef);
+  private readonly device = inject(DeviceStore);
+  private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
 
   protected readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
@@ -66,10 +70,14 @@ export class OrdersPage {
   protected readonly orders = computed(() => {
     // Who exists for one table only has to know what is still to be paid.
     const shown = this.state.user()?.only_dinein
-      ? this.all()?.filter(({ status }) => status === 'pendingPayment')
+      ? this.all()?.filter(order => canBePaid(order, this.now()))
       : this.all();
     return shown && partition(shown, order => isLive(order, this.now())).flat();
   });
+  /** A table's own customer has just ordered. */
+  protected readonly sent = this.state.select(
+    ({ auth }) => !!auth.user?.only_dinein && this.route.snapshot.queryParamMap.has('createOrder'),
+  );
   /** How the order ended that the customer has been waiting for. */
   protected readonly ended = signal<Order | undefined>(undefined);
   private awaited?: Order;
@@ -104,6 +112,13 @@ export class OrdersPage {
         if (login === 'no_login') this.leave({ signedOut: before === 'login_completed' });
       });
 
+    list
+      .pipe(
+        filter(orders => this.sent() && !orders.some(order => canBePaid(order, Date.now()))),
+        take(1),
+      )
+      .subscribe(() => this.endVisit());
+
     // The address of one order leads straight to its payment.
     this.route.paramMap
       .pipe(
@@ -120,7 +135,8 @@ export class OrdersPage {
     this.failed.set(!answer?.success);
     if (this.owner.destroyed || answer?.success) return;
     if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
-    else void this.dialogs.unreachable();
+    // An empty page says it itself.
+    else if (this.orders()) void this.dialogs.unreachable();
   }
 
   protected showDetails({ order_id, store_id }: Order) {
@@ -135,6 +151,13 @@ export class OrdersPage {
     if (awaited?.status !== 'complete' && awaited?.status !== 'canceled') return;
     this.ended.set(awaited);
     this.awaited = undefined;
+  }
+
+  /** With thanks, and with nothing left on the device for the next guest. */
+  private async endVisit() {
+    await this.dialogs.open(thanks, { lottieOptions: { name: 'success-animation', loop: false } });
+    this.device.clear();
+    this.visits.endVisit();
   }
 
   private leave({ signedOut = false }) {

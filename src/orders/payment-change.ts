@@ -1,33 +1,28 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { isPaidOnline } from '../checkout/gateways';
 import { injectNetworkInfo } from '../checkout/network-info';
 import { sendOrderPay } from '../checkout/popups';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
-import { SetCurrentStoreId } from '../core/store/app';
+import type { Store } from '../core/records/store';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
 import { injectState } from '../core/store/state';
-import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
-import { isOnline, isSame } from './order-facts';
+import { isSame } from './order-facts';
 import { selectPaymentMethod } from './popups';
 
-/** Lets the customer pay an order in another way, as long as its payment is open. */
+/**
+ * Lets the customer pay an order in another way, as long as its payment is open. All that it takes is the record of the
+ * order's store: the store that is open, its cart and the address stay as they are.
+ */
 export function injectPaymentChange() {
   const state = injectState();
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
-  const stores = inject(StoreSwitch);
   const texts = inject(TranslateService);
   const showNetwork = injectNetworkInfo();
-
-  /** Payments are made with the store that is open, which would cost the customer another store's cart. */
-  async function openStore({ store_id }: Order) {
-    if (!(await stores.confirm(store_id))) return false;
-    if (state.currentStore()?.store_id !== store_id) state.dispatch(new SetCurrentStoreId(store_id));
-    return true;
-  }
 
   function confirm(method: PaymentGatewayId) {
     const question = texts.instant('orders.do-you-want-to-send-order-with');
@@ -36,30 +31,31 @@ export function injectPaymentChange() {
   }
 
   /** Whether the server has taken the change; if not, the customer knows why. */
-  async function send({ order_id, store_id }: Order, selectedPaymentMethodID: PaymentGatewayId) {
+  async function send({ order_id }: Order, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
+    const { store_id } = store;
     const change = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
     const done = dialogs.loading();
     const answer = await data.changeOrderPaymentMethod(change).catch(() => null);
     done();
     if (answer?.success) return true;
-    if (answer?.comment_id === 'must-connect-to-network') showNetwork();
+    if (answer?.comment_id === 'must-connect-to-network') showNetwork(store);
     else void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
     return false;
   }
 
   return async (order: Order) => {
-    if (!(await openStore(order))) return;
-    const method = await dialogs.open(selectPaymentMethod, { order });
-    if (!method) return;
-    const online = isOnline({ selectedPaymentMethodID: method });
-    if (!online && !(await confirm(method))) return;
-    if (!(await send(order, method))) return;
+    const store = state.now(({ stores }) => stores.stores?.find(({ store_id }) => store_id === order.store_id));
+    if (!store) return void dialogs.alert('errorMessages.general_error');
+    const method = await dialogs.open(selectPaymentMethod, { order, store });
+    if (!method || (!isPaidOnline(method) && !(await confirm(method)))) return;
+    if (!(await send(order, store, method))) return;
 
     // The list may have heard of the order in the meantime.
     const newest = state.now(state => state.orders.ordersArray)?.find(one => isSame(one, order)) ?? order;
     const changed = { ...newest, selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(changed));
-    if (online)
-      await dialogs.open(sendOrderPay, { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method });
+    if (!isPaidOnline(method)) return;
+    const payment = { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method, store };
+    await dialogs.open(sendOrderPay, payment);
   };
 }

@@ -1,4 +1,5 @@
 import { popup } from '../ui/dialogs';
+import { FullscreenImagePopupComponent } from '../ui/fullscreen-image';
 
 export const orderDetails = popup(
   'app-order-item-details',
@@ -18,3 +19,9 @@ export const selectPaymentMethod = popup(
   () => import('./select-payment-method').then(file => file.SelectPaymentMethodPopupComponent),
   { shape: 'window', backdropDismiss: true },
 );
+
+/** Ends the visit of a table's own customer. Comes with the page: without it nobody would know of their order. */
+export const thanks = popup('fullscreen-image-popup-lottie', async () => FullscreenImagePopupComponent, {
+  shape: 'window',
+  dim: 0.95,
+});

@@ -6,6 +6,7 @@ import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-i
 import { fitsOrderKind, mayUseGateway } from '../checkout/payment-rules';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
+import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
@@ -42,17 +43,16 @@ const films: Partial<Record<PaymentGatewayId, string>> = {
 })
 export class SelectPaymentMethodPopupComponent {
   readonly order = input.required<Order>();
+  /** That of the order, whichever is open. */
+  readonly store = input.required<Store>();
 
   readonly popup = injectPopup<PaymentGatewayId>();
   private readonly state = injectState();
   private readonly analytics = inject(AnalyticsService);
-  private readonly gateways = this.state.select(
-    ({ stores }) => stores.stores?.find(({ store_id }) => store_id === this.order().store_id)?.paymentGateways ?? {},
-  );
   private readonly files = settings().staticDataBaseUrl;
 
   protected readonly tiles = computed(() =>
-    (Object.entries(this.gateways()) as [PaymentGatewayId, PaymentGatewayConfig][])
+    (Object.entries(this.store().paymentGateways ?? {}) as [PaymentGatewayId, PaymentGatewayConfig][])
       .filter(([id, gateway]) => mayUseGateway(id, gateway, this.state.user()) && fitsOrderKind(gateway, this.order()))
       .sort(([one], [other]) => (one < other ? -1 : 1))
       .map(([id, { cards }]) => {
@@ -77,7 +77,7 @@ export class SelectPaymentMethodPopupComponent {
     this.popup.close(id);
   }
 
-  private picture({ file, width: [, width] }: PaymentIcon) {
-    return { src: `${this.files}/bankicons/${file}`, width };
+  private picture({ file, name = '', width: [, width] }: PaymentIcon) {
+    return { src: `${this.files}/bankicons/${file}`, name, width };
   }
 }

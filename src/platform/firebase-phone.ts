@@ -4,6 +4,8 @@ import type { CodeService } from './phone-verification';
 /** Only a code that has arrived can be sent again. */
 let sentBefore = false;
 
+const proofOfNumber = async () => (await Firebase.getIdToken({ forceRefresh: true })).token;
+
 /** The phone app's own half of the service, which knows by the phone that no program is asking. */
 export const firebasePhone: CodeService = {
   async sendCode(phoneNumber, languageCode) {
@@ -11,19 +13,27 @@ export const firebasePhone: CodeService = {
     sentBefore = false;
     await Firebase.setLanguageCode({ languageCode }).catch(() => undefined);
     await Firebase.removeAllListeners();
-    const verificationId = await new Promise<string>((sent, failed) => {
+    let verified = false;
+    const verificationId = await new Promise<string | null>((sent, failed) => {
       const listening = [
         Firebase.addListener('phoneCodeSent', event => sent(event.verificationId)),
         Firebase.addListener('phoneVerificationFailed', ({ message }) => failed(new Error(message))),
+        // Android may know the number without a code, or read the code out of the message before the customer does.
+        Firebase.addListener('phoneVerificationCompleted', () => {
+          verified = true;
+          sent(null);
+        }),
       ];
       Promise.all(listening)
         .then(() => Firebase.signInWithPhoneNumber({ phoneNumber, resendCode }))
         .catch(failed);
     });
+    if (verificationId === null) return proofOfNumber();
     sentBefore = true;
     return async verificationCode => {
-      await Firebase.confirmVerificationCode({ verificationId, verificationCode });
-      return (await Firebase.getIdToken({ forceRefresh: true })).token;
+      // A code works once, and the phone may have used it.
+      if (!verified) await Firebase.confirmVerificationCode({ verificationId, verificationCode });
+      return proofOfNumber();
     };
   },
   signOut: () => Firebase.signOut(),

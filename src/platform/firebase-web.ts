@@ -21,7 +21,7 @@ const explain = (cause: { code?: string }) => {
 export function firebaseWeb(app: FirebaseApp): CodeService {
   // Only the proof of a number is wanted, so nobody stays signed in there.
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
-  let drawn: { place: HTMLElement; check: RecaptchaVerifier }[] = [];
+  let drawn: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
       // A check speaks a new language only once no other is left.
@@ -35,13 +35,17 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
         'expired-callback': lapsed,
         'error-callback': lapsed,
       });
-      drawn.push({ place, check });
+      // The service unticks the box with each attempt to send a code.
+      drawn.push({ place, check, failed: visible ? lapsed : undefined });
       await check.render();
       return check;
     },
     async sendCode(mobile, language, check) {
       auth.languageCode = language;
-      const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(explain);
+      const sent = await signInWithPhoneNumber(auth, mobile, check as ApplicationVerifier).catch(cause => {
+        drawn.find(one => one.check === check)?.failed?.();
+        return explain(cause);
+      });
       return code =>
         sent
           .confirm(code)

@@ -11,9 +11,13 @@ export async function confirmBundle() {
   await LiveUpdate.ready();
 }
 
-/** The newest bundle of the channel, unless it runs already or has failed to start on this phone. */
+/**
+ * The newest bundle of the channel, unless it runs already or has failed to start on this phone. Phone apps that were
+ * built without an update service have none.
+ */
 export async function findUpdate(channel: string): Promise<Update | null> {
   const { LiveUpdate } = await plugin();
+  if (!(await LiveUpdate.getConfig()).appId) return null;
   await LiveUpdate.setChannel({ channel });
   const latest = await LiveUpdate.fetchLatestBundle({ channel });
   const { bundleId } = latest;

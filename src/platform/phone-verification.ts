@@ -31,7 +31,8 @@ export type ConfirmCode = (code: string) => Promise<string>;
 export interface CodeService {
   /** Draws into an empty place of the page. Services that trust the device have no such check. */
   drawCheck?(place: HTMLElement, look: CheckLook, events: CheckEvents): Promise<PersonCheck>;
-  sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode>;
+  /** A number may be verified without a code: then the proof is there at once. */
+  sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode | string>;
   signOut(): Promise<void>;
 }
 
@@ -54,11 +55,15 @@ export class PhoneVerification {
     return this.service;
   }
 
-  async sendCode(mobile: string) {
+  /** Answers with the proof where no code has to be typed. */
+  async sendCode(mobile: string): Promise<string | null> {
     this.forget();
     const service = await this.load();
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
-    this.confirmCode = await service.sendCode(mobile, this.state.language() ?? '', this.check);
+    const sent = await service.sendCode(mobile, this.state.language() ?? '', this.check);
+    if (typeof sent === 'string') return sent;
+    this.confirmCode = sent;
+    return null;
   }
 
   /** Answers with nothing when the server checks the code itself. */

@@ -62,7 +62,13 @@ export class ProductValidDeliveryAreasPopupComponent {
   private readonly texts = inject(TranslateService);
   private readonly allStores = this.state.select(state => state.stores.stores);
   protected readonly stores = computed(
-    () => this.allStores()?.map(store => ({ ...store, deliveryAreas: this.ofProduct(store.deliveryAreas) })) ?? null,
+    () =>
+      this.allStores()?.map(store => ({
+        ...store,
+        deliveryAreas: this.ofProduct(store.deliveryAreas),
+        // A boundary from before there were areas says nothing of products.
+        boundaryCoordinates1: undefined,
+      })) ?? null,
   );
   /** The product's areas in which the address lies; none without an address. */
   protected readonly serving = signal<DeliveryArea[] | undefined>(undefined);

@@ -205,7 +205,7 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected imageFullscreen(image_path: string) {
-    void this.dialogs.open(fullscreenImage, { image_path });
+    void this.dialogs.open(fullscreenImage, { image_path, name: this.composer.product()?.name });
   }
 
   protected showAreas() {

@@ -1,7 +1,7 @@
 import { pick } from 'es-toolkit';
 import type { Category } from '../core/records/catalog';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectMethod, selectZeroPrices } from '../core/store/selectors';
+import { selectCurrentStore, selectGroup, selectMethod, selectZeroPrices } from '../core/store/selectors';
 import type { Say } from './options/choices';
 import { shownPointsRule } from './prices/points';
 import type { ProductContext } from './prepare-product';
@@ -13,7 +13,7 @@ export function productContext(
   now: Date,
   fetched: readonly Category[] = [],
 ): ProductContext {
-  const { catalog, hyperCategories, deliveryMethodAddress: delivery, groupApp } = state;
+  const { catalog, hyperCategories, deliveryMethodAddress: delivery } = state;
   const store = selectCurrentStore(state) ?? { store_id: '' };
   const { allCategories } = hyperCategories.hyperCategories?.length ? hyperCategories : catalog;
   return {
@@ -21,7 +21,7 @@ export function productContext(
     now,
     store,
     kind: selectMethod(state),
-    pointsRule: shownPointsRule(groupApp.groupApp, store),
+    pointsRule: shownPointsRule(selectGroup(state), store),
     categories: allCategories?.length ? allCategories : fetched,
     catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,
     customerPricelist: catalog.customerPricelist,

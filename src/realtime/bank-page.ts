@@ -46,10 +46,12 @@ export class BankPage {
     void this.dialogs.open(bankPage, { piraeus_3ds_url }, { size });
   }
 
+  /** The limit ends the asking, not an answer that is on its way. */
   private ask(order: PendingCardPayment) {
     return interval(4000).pipe(
-      takeUntil(timer(16_300).pipe(tap(() => this.giveUp()))),
+      takeUntil(timer(16_300)),
       mergeMap(() => this.data.getPiraeusHtml3ds(order).catch(() => null)),
+      tap({ complete: () => this.giveUp() }),
     );
   }
 

@@ -63,6 +63,7 @@ describe('the channel', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     channel = TestBed.inject(Channel);
+    channel.follow();
     await pass(0);
   });
   afterEach(() => {
@@ -139,6 +140,32 @@ describe('the channel', () => {
     await pass(5);
     expect(heard).toEqual([{ event: 'login', qv_token: 'abc' }, { event: 'points_updated' }]);
     expect(sockets).toHaveLength(2);
+  });
+
+  it('leaves a connection that never answers', async () => {
+    last().up();
+    last().say({ statusCode: 200, connectionId: 'x' });
+    last().down();
+    await pass(1.1);
+    last().up();
+    await pass(58);
+    expect(sockets).toHaveLength(2);
+    await pass(3);
+    expect(sockets).toHaveLength(3);
+  });
+
+  it('waits for the kind of connection that a message wants', async () => {
+    last().up();
+    const renewal = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');
+    signIn();
+    await pass(1.1);
+    last().up();
+    await pass(2);
+    expect(await renewal).toBe(true);
+    expect(sockets.map(({ sent }) => sent.map(({ type }) => type))).toEqual([
+      ['user-test-connection'],
+      ['user-test-connection', 'renew_token'],
+    ]);
   });
 
   it('leaves a server that falls silent after it has answered', async () => {

@@ -1,14 +1,15 @@
-import { Injectable, InjectionToken, inject } from '@angular/core';
+import { DestroyRef, Injectable, InjectionToken, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay } from 'es-toolkit';
-import { Subject, debounceTime, interval, merge, switchMap, takeUntil, timer } from 'rxjs';
-import type { AnonymousEvent, KeepAliveReply, SocketRequest, UserEvent } from '../core/records/channel';
+import { Subject, debounceTime, exhaustMap, interval, merge, startWith, switchMap, takeUntil, timer } from 'rxjs';
+import type { AnonymousEvent, SocketRequest, UserEvent } from '../core/records/channel';
 import { settings } from '../core/settings';
 import { SetInternetConnectedFlag } from '../core/store/auth';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { paused, resumed } from '../platform/app';
 import { AnalyticsService } from './analytics';
+import { isEvent, isKeepAlive, parseMessage } from './channel-messages';
 
 export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('open socket', {
   factory: () => address => new WebSocket(address),
@@ -38,25 +39,35 @@ export class Channel {
   private readonly state = injectState();
   private readonly analytics = inject(AnalyticsService);
   private readonly openSocket = inject(OPEN_SOCKET);
+  private readonly owner = inject(DestroyRef);
+  private readonly tested = new Subject<void>();
   private readonly ended = new Subject<void>();
   private socket?: WebSocket;
   private customer: string | null = null;
   /** To connect, since a connection was last up. */
   private attempts = 0;
 
-  constructor() {
+  /** Opens the first connection, and from then on keeps one open. */
+  follow() {
     if (!settings().qvsocketUrl) return;
 
     merge(interval(55_000), resumed)
-      .pipe(takeUntilDestroyed())
+      .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => this.test());
 
-    // A server that falls silent is left. A paused app hears nothing, which is no silence.
+    // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
+    // next test on, which may go into a connection that died meanwhile.
     const silence = timer(59_500).pipe(takeUntil(merge(this.ended, paused)));
     this.alive
       .pipe(
-        switchMap(() => silence),
-        takeUntilDestroyed(),
+        startWith(undefined),
+        switchMap(() =>
+          this.tested.pipe(
+            startWith(undefined),
+            exhaustMap(() => silence),
+          ),
+        ),
+        takeUntilDestroyed(this.owner),
       )
       .subscribe(() => {
         this.report('heart_beat_timeout_called', this.readiness());
@@ -67,7 +78,7 @@ export class Channel {
       .pipe(
         debounceTime(1000),
         switchMap(() => timer(1000 * Math.min(this.attempts++, 5))),
-        takeUntilDestroyed(),
+        takeUntilDestroyed(this.owner),
       )
       .subscribe(() => {
         this.report('reconnect_socket_called', this.readiness());
@@ -81,9 +92,9 @@ export class Channel {
     });
   }
 
-  /** Waits up to six seconds for a connection; answers whether the message went out. */
-  async send(request: SocketRequest): Promise<boolean> {
-    for (let tries = 1; !this.transmit(request); tries++) {
+  /** Waits up to six seconds for a connection, if need be of one kind; answers whether the message went out. */
+  async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
+    for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
       if (tries === 4) return false;
       await delay(2000);
     }
@@ -148,18 +159,14 @@ export class Channel {
 
   private test() {
     const readiness = this.readiness();
-    if (!this.transmit(test)) this.report('error_send_socket_message_test_user_connection', readiness);
+    if (this.transmit(test)) this.tested.next();
+    else this.report('error_send_socket_message_test_user_connection', readiness);
   }
 
   private receive(kind: ChannelKind, text: string) {
-    let message: Partial<KeepAliveReply> & { event?: string };
-    try {
-      message = JSON.parse(text) ?? {};
-    } catch {
-      return;
-    }
-    if (message.event) this.heard[kind].next(message as never);
-    else if (message.statusCode === 200 && message.connectionId) this.alive.next();
+    const message = parseMessage(text);
+    if (isKeepAlive(message)) this.alive.next();
+    else if (isEvent(kind, message)) this.heard[kind].next(message as never);
   }
 
   private kind(): ChannelKind {

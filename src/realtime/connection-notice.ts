@@ -8,9 +8,12 @@ const message = 'errorMessages.no_internet_connection';
 /** Says so when the connection stays away; short gaps are nobody's business. */
 @Injectable({ providedIn: 'root' })
 export class ConnectionNotice {
-  constructor() {
-    const dialogs = injectDialogs();
-    injectState()
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+
+  follow() {
+    const { dialogs } = this;
+    this.state
       .watch(state => state.auth.internetConnectedFlag)
       .pipe(switchMap(up => (up ? of(up) : of(up).pipe(delay(6000)))))
       .subscribe(up => {

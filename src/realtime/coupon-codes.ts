@@ -8,7 +8,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { CouponCodeRequest } from '../core/data/requests';
 import type { SocketRequest } from '../core/records/channel';
 import type { CouponCodeCheck } from '../core/records/loyalty';
-import { ClearAffiliateCouponCode, ClearCouponRuleId } from '../core/store/app';
+import { ClearAffiliateCouponCode, ClearBranchLinkData, ClearCouponRuleId } from '../core/store/app';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import {
   SetCustomerAllCoupons,
@@ -21,6 +21,7 @@ import {
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { Channel } from './channel';
+import { LoginPopupsService } from './login-popups';
 import { couponInfo } from './popups';
 
 type CodeType = Exclude<CouponCodeCheck['type'], ''>;
@@ -35,11 +36,14 @@ const requests: Record<CodeType, (code: string) => SocketRequest> = {
 const none: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
 const leading = { edges: ['leading'] as 'leading'[] };
 
-/** The way from a code to the customer's coupon: the server tells what it is, is asked for it, and reports it made. */
+/**
+ * The way from a code to the customer's coupon: the server tells what it is, is asked for it, and reports it made.
+ * A guest is asked to sign in between.
+ */
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
-  /** Checks the code of a link, and tells the customer what comes of it. */
-  readonly check = throttle((code: LinkCode) => void this.examine(code), 1500, leading);
+  /** Checks the code of a link, and tells whoever is there what comes of it. */
+  readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leading);
 
   private readonly refresh = throttle(() => void this.load(), 5000, leading);
   private readonly state = injectState();
@@ -48,9 +52,10 @@ export class CouponCodes {
   private readonly router = inject(Router);
   private readonly texts = inject(TranslateService);
   private readonly channel = inject(Channel);
+  private readonly logins = inject(LoginPopupsService);
   private readonly requested: Partial<Record<CodeType, number>> = {};
 
-  constructor() {
+  follow() {
     this.state
       .watch(state => state.auth.user?.customer_id)
       .pipe(filter(Boolean))
@@ -101,13 +106,15 @@ export class CouponCodes {
     return undefined;
   }
 
-  private async examine(code: LinkCode) {
+  private async checkCode(code: LinkCode) {
     const { group = '' } = this.state.group() ?? {};
     const answer = await this.data
       .qvCheckCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
-    if (!answer) return;
-    this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
+    // Forgotten, the link may be followed once more.
+    if (!answer) return this.state.dispatch(new ClearBranchLinkData());
+    const guest = !this.state.user();
+    if (!guest) this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (!answer.success) {
       this.state.dispatch(
         new ClearCouponRuleId(),
@@ -119,18 +126,23 @@ export class CouponCodes {
     }
 
     const [type, coupon_code] = Object.entries(code)[0] as [CodeType, string];
+    // For a guest, the coupon is made once somebody has signed in.
     this.want({ type, coupon_code });
+    const friend = answer.owner_of_code?.affiliate_coupon_code;
     const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
-    const message = [...told, 'wait-a-minute-for-your-coupon-to-be-created'].map(text => this.texts.instant(text));
+    const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const left = await this.dialogs.open(couponInfo, {
       title: 'information',
-      submessage: answer.coupon_rule_description || answer.owner_of_code?.affiliate_coupon_code,
-      message: message.join(' '),
+      submessage: answer.coupon_rule_description || (guest ? `Κωδικός πρόσκλησης: ${friend}` : friend),
+      message: [...told, next].map(text => this.texts.instant(text)).join(' '),
       closeModalButton: true,
-      ok_button: { text: 'cart.cart-components.cart-active-coupons.my-coupons' },
-      coupon_lottie: true,
+      ok_button: { text: guest ? 'homepage.magic-login' : 'cart.cart-components.cart-active-coupons.my-coupons' },
+      login_lottie: guest,
+      coupon_lottie: !guest,
     });
-    if (left === 'ok') void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
+    if (left !== 'ok') return;
+    if (guest) this.logins.askLogin();
+    else void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
 
   private want(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {

@@ -10,7 +10,7 @@ import type { Customer } from '../core/records/customer';
 import type { GroupApp } from '../core/records/group';
 import type { InvoiceData } from '../core/records/invoice';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
-import { ClearUser, SetQvToken, SetUser } from '../core/store/auth';
+import { ClearUser, SetMigrationCustomerID, SetQvToken, SetUser } from '../core/store/auth';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { CustomerData } from './customer-data';
@@ -34,6 +34,8 @@ describe("the customer's data", () => {
     new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
 
   const favourites = vi.fn(store => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const prices = vi.fn(store => answer({ products: [{ product_id: 'pie', price: 2 }] }, store));
+  const create = vi.fn(async () => undefined);
   const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
 
   beforeEach(async () => {
@@ -44,7 +46,7 @@ describe("the customer's data", () => {
       fetchCustomerFavoriteProducts: favourites,
       fetchCustomerPoint: points,
       fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
-      getUserPricelist: (store: object) => answer({ products: [{ product_id: 'pie', price: 2 }] }, store),
+      getUserPricelist: prices,
     };
     TestBed.configureTestingModule({
       providers: [
@@ -53,7 +55,7 @@ describe("the customer's data", () => {
         { provide: DataStorageService, useValue: data },
         ...[AlertController, ModalController, ToastController, LoadingController].map(provide => ({
           provide,
-          useValue: {},
+          useValue: { create },
         })),
       ],
     });
@@ -93,6 +95,16 @@ describe("the customer's data", () => {
     state.dispatch(new ClearUser());
     await wait(5000);
     expect(now().points.userPoints).toBeNull();
+  });
+
+  it('drops the prices of one company when those of the next cannot be had', async () => {
+    signIn(anna);
+    await wait(5000);
+    prices.mockRejectedValueOnce(new Error('down'));
+    state.dispatch(new SetMigrationCustomerID('bakery'));
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toEqual([]);
+    expect(create).toHaveBeenCalledWith(expect.objectContaining({ message: 'errorMessages.problem_reaching_server' }));
   });
 
   it.each([

@@ -3,7 +3,7 @@ import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
 import type { Reply } from '../core/data/responses';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
 import {
   ClearPreviousOrders,
@@ -15,8 +15,9 @@ import {
 import { SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { SetReviews } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
+import { selectCurrentStore, selectGroup, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerRecord } from './customer-record';
 import { rewardProgress } from './reward-progress';
@@ -36,6 +37,7 @@ export class CustomerData {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
   private readonly record = inject(CustomerRecord);
   private readonly again = new Subject<Kind>();
 
@@ -99,10 +101,9 @@ export class CustomerData {
   private async prices({ store_id, migration_customer_id }: CustomerAtStore) {
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
-    const answer = await this.data.getUserPricelist({ store_id, migration_customer_id }).catch(() => null);
-    // The catalog waits for the first list; a later one that can't be had changes nothing.
-    const products = answer?.products ?? this.state.now(state => state.catalog.customerPricelist) ?? [];
-    return [new SetCustomerPricelist(products)];
+    // The catalog waits for a list; the former one may be another company's.
+    const answer = await this.ask(this.data.getUserPricelist({ store_id, migration_customer_id }));
+    return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 
   private async previousOrders({ store_id, migration_customer_id }: CustomerAtStore) {
@@ -134,22 +135,24 @@ export class CustomerData {
       const answer = await reply;
       if (answer.success) return answer;
       void this.dialogs.toast(this.dialogs.reason(answer));
-    } catch {
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false }));
+    } catch (error) {
+      const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
+      if (!isSessionOver(error)) this.state.dispatch(note);
     }
     return null;
   }
 }
 
-/** Null while any of it is open. */
+/** Null until customer, token and store are known. */
 function customerAtStore(state: AppState): CustomerAtStore | null {
   const { user, qv_token, migration_customer_id } = state.auth;
   const store_id = selectCurrentStore(state)?.store_id;
   return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
 }
 
-function earnsPoints({ auth, groupApp }: AppState) {
-  return groupApp.groupApp?.pointsSystem && auth.qv_token ? (auth.user?.customer_id ?? null) : null;
+function earnsPoints(state: AppState) {
+  const { qv_token, user } = state.auth;
+  return selectGroup(state)?.pointsSystem && qv_token ? (user?.customer_id ?? null) : null;
 }
 
 /** The app asks for a rating once a year, by what the customer thought of earlier orders. */

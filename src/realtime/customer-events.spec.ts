@@ -10,12 +10,13 @@ import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
 import { useSettings } from '../core/settings';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
-import { SetUser } from '../core/store/auth';
+import { SetQvToken, SetUser } from '../core/store/auth';
 import { SetTriggerCouponRuleIdCheck } from '../core/store/loyalty';
 import { SetKlarnaPopupOpen, SetOrdersArray } from '../core/store/orders';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { Channel } from './channel';
+import { CouponCodes } from './coupon-codes';
 import { CustomerEvents } from './customer-events';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
@@ -31,6 +32,7 @@ const paid = { payment_id: 'p', selectedPaymentMethodID: 'klarna' } as const;
 describe("the customer's channel", () => {
   let state: ReturnType<typeof injectState>;
   let up: boolean;
+  let asked: number;
   let sent: SocketRequest[];
   let opened: Subject<string>;
   let say: (event: UserEvent) => void;
@@ -41,6 +43,7 @@ describe("the customer's channel", () => {
     useSettings({});
     localStorage.clear();
     up = true;
+    asked = 0;
     sent = [];
     opened = new Subject();
     const customer = new Subject<UserEvent>();
@@ -52,20 +55,28 @@ describe("the customer's channel", () => {
       refused: new Subject(),
       sendNow: (_: string, request: SocketRequest) => up && sent.push(request) > 0,
     };
+    const get_user_data = () => {
+      asked++;
+      return new Promise(() => undefined);
+    };
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular(),
         provideRouter([]),
         provideStore(reducers),
         provideTranslateService(),
-        { provide: DataStorageService, useValue: { get_user_data: () => new Promise(() => undefined) } },
+        {
+          provide: DataStorageService,
+          useValue: { get_user_data },
+        },
         { provide: Channel, useValue: channel },
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(CustomerEvents);
+    TestBed.inject(CustomerEvents).follow();
+    TestBed.inject(CouponCodes).follow();
     const companies = [{ vatNumber: '1', migration_customer_id: 'bakery' }];
-    state.dispatch(new SetUser({ customer_id: 'Anna', mobile: '690', invoiceData: companies }));
+    state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'Anna', mobile: '690', invoiceData: companies }));
     state.dispatch(new SetOrdersArray([order('1')]), new SetKlarnaPopupOpen(true));
   });
 
@@ -94,10 +105,18 @@ describe("the customer's channel", () => {
   });
 
   it('catches up with what happened while it was down', () => {
-    say({ event: 'renew_token', qv_token: 'abc', orders: [order('1', { status: 'complete' })] });
+    say({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
     expect(orders()).toEqual(['1 complete']);
-    expect(now().auth.qv_token).toBe('abc');
+    expect(now().auth.qv_token).toBe('newer');
   });
+
+  it.each(['renew_token', 'invalid_token'] as const)(
+    'has the customer looked up once "%s" refuses the token',
+    event => {
+      say({ event });
+      expect(asked).toBe(1);
+    },
+  );
 
   it("takes cards of this customer only, and none that can't pay", () => {
     const cards = [{ timestamp: 1, paymentGateway: 'viva' }] as const;

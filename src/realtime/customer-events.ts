@@ -35,10 +35,11 @@ export class CustomerEvents {
   private readonly record = inject(CustomerRecord);
   private readonly coupons = inject(CouponCodes);
   private readonly payments = inject(PaymentPopups);
+  private readonly customerData = inject(CustomerData);
+  private readonly channel = inject(Channel);
 
-  constructor() {
-    const { state, coupons, payments } = this;
-    const customerData = inject(CustomerData);
+  follow() {
+    const { state, coupons, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.renewed(event),
       order: ({ order }) => this.orderChanged(order),
@@ -51,6 +52,7 @@ export class CustomerEvents {
       'loyaltyapp-ranked-up': ({ data }) => state.dispatch(new UpdateUserRankFromSocket(data)),
       'loyaltyapp-total-products-updated': ({ data }) => state.dispatch(new UpdateUserTotalProductsFromSocket(data)),
 
+      invalid_token: () => this.session.loadCustomer(),
       'coupon-created': () => coupons.created(),
       'coupon-used': () => coupons.used(),
       check_coupon_rule_id_response: () => coupons.answered('coupon_rule_id'),
@@ -61,13 +63,14 @@ export class CustomerEvents {
       piraeus_info_popup: event => payments.showNotice(event),
       navigation_to_bank_modal: () => payments.endWait(),
     };
-    inject(Channel).heard.customer.subscribe(event => handlers[event.event]?.(event as never));
+    this.channel.heard.customer.subscribe(event => handlers[event.event]?.(event as never));
   }
 
   private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
-    if (!qv_token) return;
+    // The old one was refused: the server tells whether anybody is still signed in.
+    if (!qv_token) return void this.session.loadCustomer();
     this.analytics.vlAnalyticsMessage('renew_token');
-    this.session.acceptToken(qv_token);
+    this.session.renewToken(qv_token);
     this.coupons.requestLinked();
 
     if (!orders) return;

@@ -14,7 +14,7 @@ export class CustomerLists {
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
 
-  constructor() {
+  follow() {
     this.back('orders').subscribe(() => this.loadOrders());
     this.back('reservations')
       .pipe(filter(() => Boolean(this.state.currentStore()?.reservationQuenvoActive)))

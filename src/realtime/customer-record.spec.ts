@@ -4,46 +4,98 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Customer } from '../core/records/customer';
-import { ClearUser, SetUser } from '../core/store/auth';
+import { ClearQvToken, ClearUser, SetQvToken, SetUser } from '../core/store/auth';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from './customer-record';
 
-it('loses no change to another one, and leaves the next customer alone', async () => {
-  const anna: Customer = { customer_id: 'Anna', mobile: '690', cards: [{ timestamp: 1, paymentGateway: 'viva' }] };
-  const updateCustomerData = async ({ updatedData }: { updatedData: Customer }) => {
-    await new Promise(resolve => setTimeout(resolve));
-    return { success: true, data: updatedData };
+const settled = () => new Promise(resolve => setTimeout(resolve));
+const anna: Customer = { customer_id: 'Anna', mobile: '690' };
+const nikos: Customer = { customer_id: 'Nikos', mobile: '691' };
+
+describe("the customer's record", () => {
+  let state: ReturnType<typeof injectState>;
+  let record: CustomerRecord;
+  /** As the server has it, for whoever asks. */
+  let server: Customer;
+  let reachable: boolean;
+
+  const signIn = (customer: Customer) => {
+    server = customer;
+    state.dispatch(new SetQvToken(customer.customer_id), new SetUser(customer));
   };
-  TestBed.configureTestingModule({
-    providers: [
-      provideIonicAngular(),
-      provideStore(reducers),
-      provideTranslateService(),
-      { provide: DataStorageService, useValue: { updateCustomerData } },
-    ],
-  });
-  const state = TestBed.runInInjectionContext(injectState);
-  const record = TestBed.inject(CustomerRecord);
+  const signOut = () => state.dispatch(new ClearUser(), new ClearQvToken());
   const add = (address_id: string) =>
     record.save(({ addresses = [] }) => ({ addresses: [...addresses, { address_id }] }));
 
-  state.dispatch(new SetUser(anna));
-  expect(await Promise.all([add('home'), record.save(() => ({ firstName: 'Anna' })), add('work')])).toEqual([
-    true,
-    true,
-    true,
-  ]);
-  expect(state.user()).toMatchObject({
-    firstName: 'Anna',
-    addresses: [{ address_id: 'home' }, { address_id: 'work' }],
-    cards: [{ invalid: true }],
-    invoiceData: [],
+  beforeEach(() => {
+    reachable = true;
+    const answer = async <T extends object>(reply: () => T) => {
+      await settled();
+      if (!reachable) throw new Error('down');
+      return { success: true, ...reply() };
+    };
+    const data = {
+      get_user_data: () => answer(() => ({ user: server })),
+      updateCustomerData: ({ updatedData }: { updatedData: Customer }) =>
+        answer(() => ({ data: (server = updatedData) })),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: data },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    record = TestBed.inject(CustomerRecord);
+    signIn(anna);
   });
 
-  const late = [add('beach'), add('island')];
-  state.dispatch(new ClearUser(), new SetUser({ customer_id: 'Nikos', mobile: '691' }));
-  await Promise.all(late);
-  expect(state.user()).toMatchObject({ customer_id: 'Nikos' });
-  expect(state.user()?.addresses).toBeUndefined();
+  it('loses no change to another one, and nothing that was saved elsewhere', async () => {
+    server = { ...server, addresses: [{ address_id: 'office' }], cards: [{ timestamp: 1, paymentGateway: 'viva' }] };
+    const all = [add('home'), record.save(() => ({ firstName: 'Anna' })), add('work')];
+    expect(await Promise.all(all)).toEqual([true, true, true]);
+    const addresses = ['office', 'home', 'work'].map(address_id => ({ address_id }));
+    expect(state.user()).toMatchObject({ firstName: 'Anna', addresses, cards: [{ invalid: true }] });
+    expect(server).toMatchObject({ addresses, cards: [{ timestamp: 1 }] });
+    expect(server.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
+  });
+
+  it('leaves the next customer alone', async () => {
+    const late = [add('beach'), add('island')];
+    signOut();
+    signIn(nikos);
+    expect(await Promise.all(late)).toEqual([false, false]);
+    expect([state.user()?.customer_id, server.addresses]).toEqual(['Nikos', undefined]);
+  });
+
+  it('changes nothing when the newest record cannot be had', async () => {
+    reachable = false;
+    expect(await add('home')).toBe(false);
+    expect(state.user()?.addresses).toBeUndefined();
+  });
+
+  it.each<[string, boolean, () => unknown]>([
+    ['at once', true, () => undefined],
+    ['after a renewed token', true, () => state.dispatch(new SetQvToken('renewed'))],
+    ['after a save', false, () => add('home')],
+    ['after a sign-out', false, signOut],
+    ['once somebody else is signed in', false, () => (signOut(), signIn(nikos))],
+    ['once the same customer is signed in anew', false, () => (signOut(), signIn(anna))],
+  ])('takes what another answer brings %s: %s', async (_, taken, meanwhile) => {
+    const take = record.expect();
+    await meanwhile();
+    expect(take({ ...anna, firstName: 'Old' })).toBe(taken);
+    expect(state.user()?.firstName === 'Old').toBe(taken);
+  });
+
+  it('drops what was asked for while a save was under way', async () => {
+    const saved = add('home');
+    await settled();
+    const take = record.expect();
+    await saved;
+    expect(take(anna)).toBe(false);
+  });
 });

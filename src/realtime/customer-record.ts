@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import type { Customer } from '../core/records/customer';
 import { SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
@@ -13,55 +13,60 @@ export class CustomerRecord {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly turn = new Mutex();
-  private saves = 0;
+  /** Counts the starts and the ends of saves: what was asked for before either may be older than what was saved. */
+  private changes = 0;
 
   /**
    * For requests whose answer may bring the customer's record: called before the request, it gives what takes the
-   * record afterwards. One that a save has overtaken, or whose customer is no longer here, is dropped.
+   * record afterwards. One that a save has overtaken, or whose customer has signed out since, is dropped; the answer
+   * is whether it was taken.
    */
-  expect(): (record: Customer | null | undefined) => void {
-    const { saves } = this;
-    const customer_id = this.customer()?.customer_id;
+  expect(): (record: Customer | null | undefined) => boolean {
+    const { changes } = this;
+    const session = this.session();
     return record => {
-      if (!record || isEmptyObject(record)) return;
-      if (saves !== this.saves || customer_id !== this.customer()?.customer_id) return;
+      if (!record || isEmptyObject(record) || changes !== this.changes) return false;
+      if (session === null || session !== this.session()) return false;
       this.state.dispatch(new SetUser(record));
+      return true;
     };
   }
 
   /**
-   * Saves a change of the customer. The server takes whole records, so the changes go one after the other, each made
-   * on what the one before has left. Answers false when nothing was saved, which the customer is told unless `quiet`.
+   * Saves a change of the customer. The server takes whole records, so each change is made on the newest one that it
+   * has: another window, or another device, may have saved something since this one last asked. Answers false when
+   * nothing was saved, which the customer is told unless `quiet`.
    */
   async save(change: (customer: Customer) => Partial<Customer>, { quiet = false } = {}): Promise<boolean> {
-    const customer_id = this.customer()?.customer_id;
+    const session = this.session();
     await this.turn.acquire();
     try {
-      const customer = this.customer();
-      if (!customer || customer.customer_id !== customer_id) return false;
-      const problem = await this.send({ ...customer, ...change(customer) });
+      if (session === null || session !== this.session()) return false;
+      const problem = await this.send(change);
       if (problem && !quiet) void this.dialogs.toast(problem);
-      return !problem;
+      return problem === null;
+    } catch (error) {
+      if (!quiet && !isSessionOver(error)) void this.dialogs.toast('errorMessages.error: There was an error on saving');
+      return false;
     } finally {
       this.turn.release();
     }
   }
 
-  /** Answers why it was not saved. */
-  private async send(updatedData: Customer): Promise<string | undefined> {
-    this.saves++;
-    const take = this.expect();
-    try {
-      const answer = await this.data.updateCustomerData({ updatedData });
-      if (!answer.success) return this.dialogs.reason(answer);
-      take(answer.data);
-      return undefined;
-    } catch {
-      return 'errorMessages.error: There was an error on saving';
-    }
+  /** Answers why the server refused, with null when it didn't. */
+  private async send(change: (customer: Customer) => Partial<Customer>): Promise<string | null> {
+    const newest = await this.data.get_user_data({});
+    if (!newest.success) return this.dialogs.reason(newest);
+    const updatedData = { ...newest.user, ...change(newest.user) };
+    this.changes++;
+    const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
+    if (!saved.success) return this.dialogs.reason(saved);
+    this.expect()(saved.data);
+    return null;
   }
 
-  private customer() {
-    return this.state.now(state => state.auth.user);
+  /** Lasts from a sign-in to its end, however often the token is renewed; null for a guest. */
+  private session() {
+    return this.state.now(({ auth }) => (auth.qv_token ? auth.session : null));
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { DeviceStore } from '../core/data/device-store';
 import type { InvoiceData } from '../core/records/invoice';
+import { isSameCompany } from '../core/same-company';
 import { SetMigrationCustomerID } from '../core/store/auth';
 import { SetSelectedInvoice } from '../core/store/checkout';
 import { selectCurrentStore } from '../core/store/selectors';
@@ -26,7 +27,8 @@ export class InvoiceIdentity {
   /** The company of the last visit, else the first. */
   private choose(companies: InvoiceData[]) {
     const saved = this.device.read('migration_customer_id');
-    const company = companies.find(({ migration_customer_id }) => migration_customer_id === saved) ?? companies[0];
+    const company =
+      companies.find(({ migration_customer_id }) => isSameCompany(migration_customer_id, saved)) ?? companies[0];
     if (company?.migration_customer_id) {
       this.device.write('migration_customer_id', company.migration_customer_id);
       this.state.dispatch(

@@ -11,12 +11,15 @@ import { groupLogo } from '../core/pictures';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { nameDialog } from '../ui/popup-shell';
 
 /** Stands around both steps of a sign-in: a titled card, or a sheet with the group's logo. */
 @Component({
   selector: 'app-login-frame',
   imports: [PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
   template: `
     <app-popup-shell [title]="sheet() ? '' : title()" [closable]="!sheet()">
       @if (sheet() && logo(); as src) {
@@ -51,6 +54,10 @@ export class LoginFrameComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly group = this.state.group;
   protected readonly logo = computed(() => groupLogo(this.group()));
+
+  constructor() {
+    nameDialog(this.title);
+  }
 
   /** The keyboard of a phone covers the lower half of the sheet. */
   expand() {

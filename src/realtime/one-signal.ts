@@ -4,13 +4,16 @@ import { filter, switchMap } from 'rxjs';
 import type { OneSignalMessage } from '../core/records/channel';
 import { SetOneSignalMessage } from '../core/store/app';
 import type { AppState } from '../core/store/root';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { type PushService, startPush } from '../platform/push';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerRecord } from './customer-record';
 
 /** Empty for a guest, null while it is open who is there. */
-const mobileOf = ({ auth: { user, loginState } }: AppState) => user?.mobile ?? (loginState === 'no_login' ? '' : null);
+const mobileOf = (state: AppState) => state.auth.user?.mobile ?? (selectVisitor(state) === 'guest' ? '' : null);
+
+const notice = 'push-message';
 
 /** Lets the group write to this device, and takes the customer to what a message is about. */
 @Injectable({ providedIn: 'root' })
@@ -19,9 +22,10 @@ export class OneSignalService {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly record = inject(CustomerRecord);
-  private readonly service = startPush(this.state.group(), message => this.open(message));
+  private service?: ReturnType<typeof startPush>;
 
-  constructor() {
+  follow() {
+    this.service = startPush(this.state.group(), message => this.open(message));
     this.state
       .watch(mobileOf)
       .pipe(
@@ -63,7 +67,10 @@ export class OneSignalService {
     if (reason === 'reviewNotification') this.showOrders(message, '?openReviewFirstOrder=true');
     if (reason !== 'orderStatusUpdate') return;
     const buttons = ['OK', { text: 'view', role: 'view' }];
-    if ((await this.dialogs.alert(body, { header: title, buttons })).role === 'view') this.showOrders(message);
+    // The newest tells how the order stands now.
+    this.dialogs.close(notice);
+    const { role } = await this.dialogs.alert(body, { kind: notice, header: title, buttons });
+    if (role === 'view') this.showOrders(message);
   }
 
   /** The page of the orders loads them anew when it is open already. */

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectPopup } from '../ui/dialogs';
 import { injectFramedPage } from '../ui/framed-page';
+import { nameDialog } from '../ui/popup-shell';
 
 /** The bank's own page, on which the customer confirms a card payment. */
 @Component({
@@ -22,4 +23,8 @@ export class PiraeusThreeDsPopupComponent {
 
   readonly popup = injectPopup();
   protected readonly page = injectFramedPage(this.piraeus_3ds_url);
+
+  constructor() {
+    nameDialog('3-D Secure');
+  }
 }

@@ -23,15 +23,25 @@ describe('the session', () => {
   let state: ReturnType<typeof injectState>;
   let session: Session;
   /** What the server answers for a token; the request waits for whatever is not there yet. */
-  let answers: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>>>;
+  let answers: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
   let asked: string[];
   let alive: Subject<void>;
+  let tokenRefused: Subject<void>;
   const auth = () => state.now(({ auth }) => [auth.user?.customer_id, auth.qv_token, auth.loginState]);
   const saved = () => localStorage.getItem('qv_token');
 
   async function start(token?: string) {
     if (token) localStorage.setItem('qv_token', token);
     session = TestBed.inject(Session);
+    session.follow();
+    await settled();
+  }
+
+  /** What another window does to the device. */
+  async function elsewhere(token: string | null) {
+    if (token) localStorage.setItem('qv_token', token);
+    else localStorage.removeItem('qv_token');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', newValue: token }));
     await settled();
   }
 
@@ -41,6 +51,7 @@ describe('the session', () => {
     answers = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
     asked = [];
     alive = new Subject();
+    tokenRefused = new Subject();
     const get_user_data = async () => {
       const token = state.now(({ auth }) => auth.qv_token)!;
       asked.push(token);
@@ -54,7 +65,7 @@ describe('the session', () => {
         provideIonicAngular(),
         provideRouter([]),
         provideTranslateService(),
-        { provide: DataStorageService, useValue: { get_user_data } },
+        { provide: DataStorageService, useValue: { get_user_data, tokenRefused } },
         { provide: Channel, useValue: { alive, refused: new Subject(), opened: new Subject() } },
       ],
     });
@@ -85,9 +96,91 @@ describe('the session', () => {
     expect(asked).toHaveLength(2);
   });
 
+  it.each([
+    ['is down', down],
+    ['refuses', null],
+  ])('asks by itself, less and less often, while the server %s', async (_, trouble) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+    try {
+      answers['anna'] = trouble;
+      const started = start('anna');
+      await vi.advanceTimersByTimeAsync(1);
+      await started;
+      const counts = [];
+      for (const seconds of [1, 2, 4, 8, 600]) {
+        await vi.advanceTimersByTimeAsync(seconds * 1000);
+        counts.push(asked.length);
+      }
+      expect(counts.slice(0, 4)).toEqual([1, 2, 3, 4]);
+      expect(counts[4]).toBeLessThan(17);
+      expect(auth()).toEqual([undefined, 'anna', 'login_completed']);
+
+      answers['anna'] = { customer_id: 'Anna' };
+      await vi.advanceTimersByTimeAsync(60_000);
+      const { length } = asked;
+      await vi.advanceTimersByTimeAsync(600_000);
+      expect([auth()[0], asked.length]).toEqual(['Anna', length]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('ends once a server refuses the token of whatever was asked', async () => {
+    await start('anna');
+    answers['anna'] = refused;
+    tokenRefused.next();
+    tokenRefused.next();
+    await vi.waitFor(() => expect(auth()).toEqual([undefined, null, 'no_login']));
+    expect([saved(), asked]).toEqual([null, ['anna', 'anna']]);
+  });
+
+  it('ends and begins in every window', async () => {
+    await start('anna');
+    await elsewhere(null);
+    expect(auth()).toEqual([undefined, null, 'no_login']);
+    session.renewToken('anna-2');
+    expect(saved()).toBeNull();
+
+    await elsewhere('nikos');
+    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+    await elsewhere('nikos-2');
+    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+  });
+
+  it('brings no token back that the device has lost', async () => {
+    await start('anna');
+    localStorage.removeItem('qv_token');
+    session.renewToken('anna-2');
+    expect([saved(), ...auth()]).toEqual([null, undefined, null, 'no_login']);
+  });
+
+  it('goes on with the token that another window has renewed in time', async () => {
+    await start('anna');
+    await elsewhere('anna-2');
+    answers['anna'] = refused;
+    tokenRefused.next();
+    await vi.waitFor(() => expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']));
+    expect(saved()).toBe('anna-2');
+  });
+
+  it("leaves a table's own customer and whoever is signed in elsewhere alone", async () => {
+    answers['table'] = { customer_id: 'Table 4', only_dinein: true };
+    await start();
+    state.dispatch(new SetQvToken('table'));
+    await settled();
+    await elsewhere('anna');
+    expect(auth()[0]).toBe('Table 4');
+    session.renewToken('table');
+    await elsewhere(null);
+    expect(auth()[0]).toBe('Table 4');
+    await elsewhere('anna');
+    session.signOut();
+    expect(saved()).toBe('anna');
+  });
+
   it('looks at the customer once for tokens in a row, and always for another customer', async () => {
     await start('anna');
-    session.acceptToken('anna-2');
+    session.renewToken('anna-2');
     await settled();
     expect(asked).toEqual(['anna']);
     expect(saved()).toBe('anna-2');
@@ -114,7 +207,10 @@ describe('the session', () => {
     state.dispatch(new SetQvToken('table'));
     await settled();
     expect(saved()).toBeNull();
+    session.renewToken('table');
+    expect(saved()).toBeNull();
     session.acceptToken('table');
+    await settled();
     expect(saved()).toBeNull();
   });
 

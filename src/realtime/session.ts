@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { filter, throttleTime } from 'rxjs';
+import { Subject, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
-import { ClearBranchLinkData, SetBranchLinkData } from '../core/store/app';
+import { ClearBranchLinkData } from '../core/store/app';
 import {
   ClearNewCustomer,
   ClearQvToken,
@@ -28,8 +28,10 @@ import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
 
 /**
- * Who is signed in, from a token to the end of the session. Signing in is asked for with `SetNewCustomer`; every token
- * in the state brings its customer.
+ * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
+ *
+ * The session is the device's: signing in or out in one window does so in all of them. Only the token of a table's own
+ * customer is known to its window alone.
  */
 @Injectable({ providedIn: 'root' })
 export class Session {
@@ -42,37 +44,69 @@ export class Session {
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
+  /** When the server was last asked for the customer, in milliseconds. */
   private asked = 0;
   /** Counts what makes an earlier answer worthless. */
   private turn = 0;
+  /** Questions in a row that brought no customer. */
+  private failures = 0;
+  /** Nobody asks for the customer at the moment, although the last question brought none. */
   private unanswered = false;
+  private readonly retry = new Subject<number>();
+  /** The device keeps the token, so the session ends when it is no longer there. */
+  private onDevice = false;
 
-  constructor() {
-    this.resume();
+  follow() {
+    this.resumeSession();
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.loadCustomer());
+      .subscribe(() => this.loadNewCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
-    this.channel.alive.pipe(filter(() => this.unanswered)).subscribe(() => this.load());
-    this.channel.refused.pipe(throttleTime(60_000)).subscribe(() => this.load());
+    merge(
+      merge(this.channel.alive, this.retry.pipe(switchMap(pause => timer(pause)))).pipe(filter(() => this.unanswered)),
+      this.channel.refused.pipe(throttleTime(60_000)),
+      // Requests are often refused together, the one for the customer among them.
+      this.data.tokenRefused.pipe(debounceTime(100)),
+    ).subscribe(() => this.loadCustomer());
+
+    this.device
+      .removals('qv_token')
+      .pipe(filter(() => this.onDevice))
+      .subscribe(() => this.clearCustomer());
+    this.device
+      .changes('qv_token')
+      .pipe(filter(token => Boolean(token) && !this.token()))
+      .subscribe(() => this.resumeSession());
   }
 
-  /** Takes the token of a sign-in or a renewal. */
+  /** Takes the token of a sign-in. It may be another customer's than the one that could not be looked up so far. */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
+    if (this.token()) {
+      this.state.dispatch(new ClearUser(), new ClearQvToken());
+      this.device.remove('qv_token');
+    }
     this.state.dispatch(new SetQvToken(token));
-    this.saveToken();
+    this.saveToken(token);
+  }
+
+  /** Another window may have signed out while the new token was on its way. */
+  renewToken(token: string) {
+    if (!this.token()) return;
+    if (this.onDevice && !this.device.read('qv_token')) return this.clearCustomer();
+    this.state.dispatch(new SetQvToken(token));
+    this.saveToken(token);
   }
 
   /** Ends the session. The device forgets the delivery method either way; `keepDelivery` leaves it in the state. */
   signOut({ keepDelivery = false } = {}) {
     this.state.dispatch(new ClearBranchLinkData());
-    this.clearCustomer(keepDelivery);
+    this.endSession(keepDelivery);
   }
 
   /** Ends the session once the customer has agreed. */
@@ -87,24 +121,10 @@ export class Session {
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** The session of the last visit goes on. */
-  private resume() {
-    const { user, qv_token } = this.state.now(state => state.auth);
-    const token = qv_token ?? this.device.read('qv_token');
-    if (user) this.setLoginState('login_completed');
-    else if (token) this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
-    else this.setLoginState('no_login');
-  }
-
-  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
-  private loadCustomer() {
-    if (this.state.user() && Date.now() - this.asked < 5000) return;
-    void this.load();
-  }
-
-  private async load() {
-    const { qv_token } = this.state.now(state => state.auth);
-    if (!qv_token) return;
+  /** Asks the server whose the token is. Without an answer it is asked again by itself, less and less often. */
+  async loadCustomer() {
+    const token = this.token();
+    if (!token) return;
     this.asked = Date.now();
     this.unanswered = false;
     const turn = ++this.turn;
@@ -115,47 +135,80 @@ export class Session {
       const answer = await this.data.get_user_data(parts);
       if (turn !== this.turn) return;
       if (answer.success) this.setCustomer(answer, takeRecord);
-      else void this.dialogs.toast(this.dialogs.reason(answer));
+      else this.tryAgain(this.dialogs.reason(answer));
     } catch (error) {
       if (turn !== this.turn) return;
-      if (error instanceof RequestError && error.unauthorized) return this.refuse();
-      // The token may well be good: it stays, and is tried again once the server is heard.
-      this.unanswered = true;
+      if (error instanceof RequestError && error.unauthorized) return this.refuse(token);
+      this.tryAgain();
     }
     this.setLoginState('login_completed');
+  }
+
+  /** The session of the last visit, or of another window, goes on. */
+  private resumeSession() {
+    const saved = this.device.read('qv_token');
+    const token = this.token() ?? saved;
+    this.onDevice = Boolean(token) && token === saved;
+    if (this.state.user()) this.setLoginState('login_completed');
+    else if (token) this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
+    else this.setLoginState('no_login');
+  }
+
+  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
+  private loadNewCustomer() {
+    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
+  }
+
+  /** The token may well be good, so it stays. The customer hears of a refusal once. */
+  private tryAgain(reason?: string) {
+    if (reason && !this.failures) void this.dialogs.toast(reason);
+    this.unanswered = true;
+    this.retry.next(Math.min(2 ** ++this.failures, 60) * 1000);
   }
 
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
     takeRecord: ReturnType<CustomerRecord['expect']>,
   ) {
+    this.failures = 0;
     if (user.only_dinein && this.router.url.includes('homepage')) {
       void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     }
     takeRecord(user);
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
-    this.saveToken();
+    if (user.only_dinein) this.hideToken();
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
     this.state.dispatch(new SetUserLoyaltyProducts(products));
     if (total_products && rank) this.state.dispatch(new SetUserRanking({ total_products, rank }));
   }
 
-  /** A link that waited for the customer is carried out again, now for nobody. */
-  private refuse() {
-    const { branchLinkData, coupon_rule_id, affiliate_coupon_code } = this.state.now(state => state.branchLinkData);
-    this.clearCustomer(false);
-    const event = branchLinkData?.event;
-    const promotion = event === 'promo_link' && (coupon_rule_id || affiliate_coupon_code);
-    if (promotion || event === 'scanned_order' || event === 'login') {
-      this.state.dispatch(new SetBranchLinkData(branchLinkData));
+  private refuse(token: string) {
+    // Another window may have renewed it in time.
+    const newer = this.onDevice && this.device.read('qv_token');
+    if (newer && newer !== token) {
+      this.state.dispatch(new SetQvToken(newer));
+      return void this.loadCustomer();
     }
+    const known = this.state.visitor() === 'customer';
+    this.endSession();
+    if (known) void this.dialogs.toast('errorMessages.session-ended');
+  }
+
+  /** What this device keeps for the customer goes, too. */
+  private endSession(keepDelivery = false) {
+    // A table's own customer may sit beside a window in which somebody else is signed in.
+    if (this.onDevice) this.device.remove('qv_token');
+    this.device.remove('deliveryMethodAddress', 'customerInvoice', 'cartCustomOptions', 'migration_customer_id');
+    this.clearCustomer(keepDelivery);
   }
 
   /** What the customer's own slices hold goes with `ClearUser`; the channel changes by itself. */
-  private clearCustomer(keepDelivery: boolean) {
+  private clearCustomer(keepDelivery = false) {
     this.turn++;
+    this.failures = 0;
     this.unanswered = false;
+    this.onDevice = false;
     if (!keepDelivery) this.state.dispatch(new DeliveryMethodAddressClearState());
     this.state.dispatch(
       new ClearUser(),
@@ -166,13 +219,6 @@ export class Session {
       new SetKioskCustomerOrdersRenewToken(null),
     );
     this.setLoginState('no_login');
-    this.device.remove(
-      'deliveryMethodAddress',
-      'qv_token',
-      'customerInvoice',
-      'cartCustomOptions',
-      'migration_customer_id',
-    );
     this.verification.signOut().catch(() => undefined);
   }
 
@@ -180,10 +226,20 @@ export class Session {
     this.state.dispatch(new SetLoginState(state), new SetLoginLoading('not-loading'));
   }
 
+  private token() {
+    return this.state.now(state => state.auth.qv_token);
+  }
+
+  /** A browser that refuses cookies keeps nothing. */
+  private saveToken(token: string) {
+    if (this.state.user()?.only_dinein) return;
+    this.device.write('qv_token', token);
+    this.onDevice = this.device.read('qv_token') === token;
+  }
+
   /** The token of a table's own customer never stays on the device. */
-  private saveToken() {
-    const { user, qv_token } = this.state.now(state => state.auth);
-    if (user?.only_dinein) this.device.remove('qv_token');
-    else if (qv_token) this.device.write('qv_token', qv_token);
+  private hideToken() {
+    if (this.device.read('qv_token') === this.token()) this.device.remove('qv_token');
+    this.onDevice = false;
   }
 }

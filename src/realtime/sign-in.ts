@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
-import type { AnonymousEvent, LoginRequest, ScannedOrderEvent } from '../core/records/channel';
+import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../core/records/channel';
 import type { NewCustomer } from '../core/records/customer';
 import { ClearBranchLinkData } from '../core/store/app';
 import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../core/store/auth';
@@ -28,13 +28,15 @@ export class SignIn {
   private readonly session = inject(Session);
   private readonly popups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
-  private ready = () => {};
+  private endLoading = () => {};
+  /** When the server was asked for a code that has not come yet, in milliseconds. */
+  private codeAsked = 0;
 
-  constructor() {
+  follow() {
     this.state
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
-      .subscribe(customer => this.follow(customer));
+      .subscribe(customer => this.handleNewCustomer(customer));
     // Said each time that the server has answered for a token.
     this.state.each(SetLoginState).subscribe(() => this.ready());
     this.state
@@ -57,10 +59,11 @@ export class SignIn {
 
   /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
   loginWith(credentials: Credentials, type: LoginRequest['type'] = 'login') {
-    this.login({ type, ...credentials, auto_login: true });
+    this.wait();
+    void this.login({ type, ...credentials, auto_login: true });
   }
 
-  private follow(customer: NewCustomer) {
+  private handleNewCustomer(customer: NewCustomer) {
     if (customer.resend) this.askNumber(customer);
     else if (customer.createOneTimePass) void this.requestCode(customer);
     else if (customer.password) this.sendCode(customer);
@@ -75,8 +78,11 @@ export class SignIn {
   private async requestCode(customer: NewCustomer) {
     const { mobile, email } = customer;
     this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
+    // A second code would make the first one worthless. The loading sign gives up after as long.
+    if (Date.now() - this.codeAsked < 30_000) return;
     this.wait();
-    const sent = await this.channel.send({
+    this.codeAsked = Date.now();
+    await this.send({
       type: 'create_one_time_password',
       gateway: 'sms',
       firebaseVerificationEnabled: true,
@@ -88,19 +94,25 @@ export class SignIn {
       platform: this.state.now(selectPlatform),
       device: await phoneModel(),
     });
-    if (!sent) this.fail('errorMessages.no_internet_connection');
   }
 
   private sendCode({ mobile, password, firebase_id_token }: NewCustomer) {
     this.wait();
-    this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
+    void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
     const pending = this.state.now(state => state.auth.newCustomer);
     if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
   }
 
   private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
-    const sent = this.channel.sendNow('anonymous', { ...request, ...this.place() });
-    if (!sent) this.fail('errorMessages.no_internet_connection');
+    return this.send({ ...request, ...this.place() });
+  }
+
+  /** Waits for everybody's channel, which may only just be opening. Meanwhile somebody may have signed in otherwise. */
+  private async send(request: SocketRequest) {
+    if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
+    // Forgotten, a link may be followed once more.
+    this.state.dispatch(new ClearBranchLinkData());
+    this.fail('errorMessages.no_internet_connection');
   }
 
   private async codeRequested(event: Event<'one_time_password'>) {
@@ -116,11 +128,13 @@ export class SignIn {
     } else if (event.comment_id || event.comments) this.fail(this.dialogs.reason(event));
   }
 
-  /** An outside service sends the code, and will confirm it. */
+  /** An outside service sends the code, and will confirm it; a phone may have confirmed the number by itself. */
   private async verify(mobile: string) {
     try {
-      await this.verification.sendCode(mobile);
-      this.askCode();
+      const proof = await this.verification.sendCode(mobile);
+      const newCustomer = this.state.now(state => state.auth.newCustomer);
+      if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
+      else this.askCode();
     } catch (error) {
       const reason = (error as Error).message;
       if (reason === 'errorMessages.too_many_requests_please_try_again_later') this.popups.close();
@@ -156,7 +170,6 @@ export class SignIn {
       const scan_user = { ...address, mobile, isCustomer };
       if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
     }
-    this.wait();
     this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
   }
 
@@ -166,7 +179,12 @@ export class SignIn {
 
   private wait() {
     this.ready();
-    this.ready = this.dialogs.loading();
+    this.endLoading = this.dialogs.loading();
+  }
+
+  private ready() {
+    this.codeAsked = 0;
+    this.endLoading();
   }
 
   private fail(reason: string) {

@@ -17,7 +17,7 @@ export class TokenRenewal {
   private readonly channel = inject(Channel);
   private accepted?: { trigger: string; at: number };
 
-  constructor() {
+  follow() {
     this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
   }
@@ -37,6 +37,6 @@ export class TokenRenewal {
   private renew() {
     this.analytics.vlAnalyticsMessage('trigger_renew_token');
     const token = this.state.now(state => state.auth.qv_token) ?? '';
-    void this.channel.send({ type: 'renew_token', languageCode: this.state.language() ?? '', token });
+    void this.channel.send({ type: 'renew_token', languageCode: this.state.language() ?? '', token }, 'customer');
   }
 }

@@ -5,6 +5,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AutosaveForm } from './autosave-form';
+import { InvalidDirective } from './invalid';
 
 export interface AutosaveField<K extends string> {
   name: K;
@@ -18,7 +19,7 @@ export interface AutosaveField<K extends string> {
 /** A titled form that saves itself, with a sign that tells how far it has come. */
 @Component({
   selector: 'app-autosave-fields',
-  imports: [IonIcon, IonInput, IonSpinner, IonTextarea, TranslatePipe],
+  imports: [InvalidDirective, IonIcon, IonInput, IonSpinner, IonTextarea, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
@@ -53,8 +54,7 @@ export interface AutosaveField<K extends string> {
         <ion-input
           fill="outline"
           labelPlacement="floating"
-          [class.missing]="field.required && !text"
-          [attr.aria-invalid]="field.required && !text"
+          [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
           [label]="field.label | translate"
@@ -94,11 +94,6 @@ export interface AutosaveField<K extends string> {
 
     ion-icon {
       font-size: 20px;
-    }
-
-    ion-input.md.missing {
-      --border-color: var(--ion-color-notValid);
-      --border-width: 2px;
     }
   `,
 })

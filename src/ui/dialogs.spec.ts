@@ -154,6 +154,7 @@ describe('dialogs', () => {
     [{ comment_id: 'closed' }, 'closed'],
     [{ comment_id: 'unheard-of', comments: 'Try later' }, 'Try later'],
     [{ comments: 'Try later' }, 'Try later'],
+    [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],
   ])('finds the reason of the refusal %o', (answer, reason) => {
     const texts = TestBed.inject(TranslateService);

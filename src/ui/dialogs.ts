@@ -82,10 +82,8 @@ export function injectDialogs() {
   const alerts = inject(AlertController);
   const texts = inject(TranslateService);
   const say = (text = ''): string => texts.instant(text);
-  const controller = async <T>(load: () => Promise<Type<T>>): Promise<T> => {
-    const Controller = await load();
-    return overlays.app.get(Controller, null) ?? runInInjectionContext(overlays.app, () => new Controller());
-  };
+  const single = <T>(Controller: Type<T>): T =>
+    overlays.app.get(Controller, null) ?? runInInjectionContext(overlays.app, () => new Controller());
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
   async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
@@ -122,9 +120,11 @@ export function injectDialogs() {
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    await overlays.show({ kind }, async () => {
-      const toasts = await controller(controls.toast).catch(() => void alert(message));
-      return toasts?.create({
+    const one: Shown = { kind };
+    await overlays.show(one, async () => {
+      const Toasts = await controls.toast().catch(() => void alert(message));
+      if (!Toasts || one.closed) return undefined;
+      return single(Toasts).create({
         color: 'danger',
         duration: 3000,
         position: 'middle',
@@ -140,17 +140,18 @@ export function injectDialogs() {
   function loading(message = 'loading-please-wait') {
     const one: Shown = { kind: Symbol(message), stays: true };
     const create = async () => {
-      const loadings = await controller(controls.loading).catch(() => undefined);
-      return one.closed ? undefined : loadings?.create({ message: say(message), duration: 30_000 });
+      const Loadings = await controls.loading().catch(() => undefined);
+      if (!Loadings || one.closed) return undefined;
+      return single(Loadings).create({ message: say(message), duration: 30_000 });
     };
     void overlays.show(one, create, owner);
     return () => overlays.end(one);
   }
 
-  /** Why the server refused, as a key or a finished text. */
+  /** Why the server refused, as a key or a finished text. Its codes are nothing to read. */
   function reason({ comment_id: id, comments }: Answer): string {
     const key = id && [`errorMessages.${id}`, id].find(key => texts.hasTranslationKey(key));
-    return key || comments || id || 'errorMessages.general_error';
+    return key || comments || 'errorMessages.general_error';
   }
 
   const refusal = (answer: Answer) => alert(reason(answer));
@@ -164,9 +165,9 @@ export function injectDialogs() {
     const create = async () => {
       const component = await load().catch(() => void unreachable());
       if (!component) return undefined;
-      const modals = await controller(controls.modal);
+      const Modals = await controls.modal();
       if (one.closed) return undefined;
-      const modal = await modals.create({
+      const modal = await single(Modals).create({
         component,
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],

@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from './animation';
 import { injectPopup } from './dialogs';
+import { nameDialog } from './popup-shell';
 
 @Component({
   selector: 'app-fullscreen-image-popup',
@@ -16,7 +17,7 @@ import { injectPopup } from './dialogs';
       <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
     </button>
     @if (image_path(); as src) {
-      <img [src]="src" alt="" width="270" height="270" />
+      <img [src]="src" [alt]="name()" />
     }
     @if (lottieOptions(); as film) {
       <app-animation [name]="film.name" [loop]="film.loop ?? true" [width]="300" [speed]="0.8" />
@@ -42,8 +43,11 @@ import { injectPopup } from './dialogs';
     }
 
     img {
+      width: 800px;
+      max-width: 100%;
+      max-height: 80vh;
       border-radius: 8px;
-      object-fit: cover;
+      object-fit: contain;
     }
 
     h2 {
@@ -60,7 +64,13 @@ import { injectPopup } from './dialogs';
 })
 export class FullscreenImagePopupComponent {
   readonly image_path = input<string>();
+  /** What the picture shows. */
+  readonly name = input('');
   readonly lottieOptions = input<{ name: string; loop?: boolean }>();
 
   readonly popup = injectPopup();
+
+  constructor() {
+    nameDialog(() => this.name() || 'order-success');
+  }
 }

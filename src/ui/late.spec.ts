@@ -1,10 +1,7 @@
 import { late } from './late';
 
 it('asks once for what has come, and again for what has not', async () => {
-  const load = vi
-    .fn<() => Promise<string>>()
-    .mockRejectedValueOnce(new Error('tunnel'))
-    .mockResolvedValue('file');
+  const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('tunnel')).mockResolvedValue('file');
   const file = late(load);
 
   // Two uses at a time share one request, and its failure.

@@ -44,11 +44,14 @@ export class Overlays {
       });
   }
 
-  /** Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. */
-  async show(one: Shown, create: () => Promise<Overlay | undefined>, owner?: DestroyRef) {
-    if (this.shown.has(one.kind) || owner?.destroyed) return undefined;
+  /**
+   * Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. Without
+   * an owner it lasts as long as the app.
+   */
+  async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.app.get(DestroyRef)) {
+    if (this.shown.has(one.kind) || owner.destroyed) return undefined;
     this.shown.set(one.kind, one);
-    const disown = owner?.onDestroy(() => this.end(one));
+    const disown = owner.onDestroy(() => this.end(one));
     try {
       const overlay = await create();
       if (one.closed) overlay?.remove();
@@ -58,7 +61,7 @@ export class Overlays {
       await overlay.present();
       return await left;
     } finally {
-      disown?.();
+      disown();
       this.forget(one);
     }
   }

@@ -20,7 +20,8 @@ import { OPEN_POPUP } from './dialogs';
   host: { '[attr.title]': 'null' },
   template: `
     @if (name() || closable()) {
-      <header>
+      <!-- Of the popup, not of the page. -->
+      <header role="presentation">
         <ng-content select="[slot=start]" />
         <ng-content select="[slot=title]">
           <h2>{{ name() }}</h2>
@@ -33,7 +34,7 @@ import { OPEN_POPUP } from './dialogs';
       </header>
     }
     <div class="content" [class.filled]="filled()"><ng-content /></div>
-    <footer><ng-content select="[slot=footer]" /></footer>
+    <footer role="presentation"><ng-content select="[slot=footer]" /></footer>
   `,
   styles: `
     :host {
@@ -104,16 +105,17 @@ export class PopupShellComponent {
   protected readonly name = translate(() => this.title());
 
   constructor() {
-    nameDialog(() => `${this.name()}`);
+    nameDialog(this.title);
   }
 }
 
-/** Names the popup around a component for those who can't see its title. */
-export function nameDialog(name: () => string) {
+/** Names the popup around a component for those who can't see its title, by a key or a finished text. */
+export function nameDialog(text: string | (() => string)) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
+  const name = translate(text);
   // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
   afterRenderEffect(() => {
     const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
-    dialog?.setAttribute('aria-label', name());
+    if (name()) dialog?.setAttribute('aria-label', `${name()}`);
   });
 }

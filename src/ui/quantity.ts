@@ -7,7 +7,13 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-quantity',
   imports: [IonIcon, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'group', '[class.solid]': 'solid()', '[class.compact]': 'compact()', '[class.measured]': '!!unit()' },
+  host: {
+    role: 'group',
+    '[attr.aria-label]': 'name()',
+    '[class.solid]': 'solid()',
+    '[class.compact]': 'compact()',
+    '[class.measured]': '!!unit()',
+  },
   template: `
     @if (!fixed()) {
       <button
@@ -90,6 +96,8 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
 })
 export class QuantityComponent {
+  /** What is counted, for who can't see it beside the buttons. */
+  readonly name = input<string>();
   readonly quantity = input.required<number | string>();
   readonly unit = input<string | null>();
   /** Counts in steps of this size, without the unit. */

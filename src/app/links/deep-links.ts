@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { isPlainObject } from 'es-toolkit';
-import { filter, firstValueFrom, switchMap, take } from 'rxjs';
+import { filter, firstValueFrom, switchMap, take, takeUntil, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import type { BranchLinkData } from '../../core/records/channel';
@@ -15,6 +15,7 @@ import {
   SetTriggerForNewBranchLinkData,
 } from '../../core/store/app';
 import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { openedLinks } from '../../platform/links';
@@ -24,7 +25,6 @@ import { CouponCodes } from '../../realtime/coupon-codes';
 import { SignIn } from '../../realtime/sign-in';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
-import { PromotionLink } from './promotion-link';
 
 /** Carries out the links with which a group has its app opened. */
 @Injectable({ providedIn: 'root' })
@@ -38,7 +38,6 @@ export class DeepLinks {
   private readonly coupons = inject(CouponCodes);
   private readonly products = inject(ProductOpener);
   private readonly orderNow = inject(OrderNowModalPopupsService);
-  private readonly promotion = inject(PromotionLink);
   private readonly fixedAddress = inject(FixedAddressLink);
 
   private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
@@ -83,11 +82,11 @@ export class DeepLinks {
     if (link.event) this.state.dispatch(new SetBranchLinkData(link));
   }
 
-  /** Who is signed in, once a saved token has been accepted or refused. */
+  /** Who is signed in, with null for a guest. It may take until the server has told whose a saved token is. */
   private async customer() {
-    const settled = this.state.watch(({ auth }) => !!auth.loginState && auth.loginState !== 'login_loading');
-    await firstValueFrom(settled.pipe(filter(Boolean)));
-    return this.state.now(state => state.auth.user);
+    const known = this.state.watch(state => !!state.auth.user || selectVisitor(state) === 'guest');
+    await firstValueFrom(known.pipe(filter(Boolean)));
+    return this.state.user();
   }
 
   /** A link never takes the place of somebody who is signed in. */
@@ -108,11 +107,11 @@ export class DeepLinks {
   }
 
   /** Somebody who is only just being signed in hears of the coupon then. */
-  private async offerPromotion(link: BranchLinkData) {
-    const { coupon_rule_id, affiliate_coupon_code } = link;
+  private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
     if (!coupon_rule_id && !affiliate_coupon_code) return;
-    if (this.state.user()) this.coupons.check(coupon_rule_id ? { coupon_rule_id } : { affiliate_coupon_code });
-    else if (!(await this.customer())) void this.promotion.offer(link);
+    if (this.state.user() || !(await this.customer())) {
+      this.coupons.check(coupon_rule_id ? { coupon_rule_id } : { affiliate_coupon_code });
+    }
   }
 
   /** A reward was paid out; whoever it belongs to sees what is left. */
@@ -122,7 +121,9 @@ export class DeepLinks {
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
       this.login.loginWith({ mobile, password });
-      await firstValueFrom(this.state.watch(state => state.auth.user).pipe(filter(Boolean)));
+      // Whoever signs in much later does so for another reason.
+      const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
+      await firstValueFrom(signedIn, { defaultValue: false });
     }
     if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
   }

@@ -67,9 +67,7 @@ export class FixedAddressInfoPopupComponent {
   private readonly state = injectState();
   private readonly login = inject(LoginPopupsService);
   protected readonly signedIn = this.state.select(({ auth }) => !!auth.user && !!auth.qv_token);
-  protected readonly settled = this.state.select(
-    ({ auth }) => !!auth.loginState && auth.loginState !== 'login_loading',
-  );
+  protected readonly settled = computed(() => this.state.visitor() !== 'unknown');
 
   protected readonly picture = computed(() => {
     const { image, fixed_address_id } = this.fixed_address();

@@ -5,10 +5,10 @@ import type { Address } from '../../core/records/address';
 import type { BranchLinkData } from '../../core/records/channel';
 import type { Customer } from '../../core/records/customer';
 import type { FixedPointAddress } from '../../core/records/delivery';
-import { SetCouponRuleId } from '../../core/store/app';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
+import { CouponCodes } from '../../realtime/coupon-codes';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { injectDialogs } from '../../ui/dialogs';
 import { fixedAddressInfo } from '../popups';
@@ -22,6 +22,7 @@ export class FixedAddressLink {
   private readonly router = inject(Router);
   private readonly record = inject(CustomerRecord);
   private readonly address = inject(AddressService);
+  private readonly coupons = inject(CouponCodes);
 
   async offer({ fixed_address_id, group }: BranchLinkData) {
     if (!fixed_address_id || !group) return;
@@ -38,7 +39,7 @@ export class FixedAddressLink {
     if (!(await this.record.save(customer => withPoint(customer, address, point)))) return;
     this.address.selectAddress(address);
     if (point.order_comments) this.state.dispatch(new SetOrderComments(point.order_comments));
-    if (point.coupon_rule_id) this.state.dispatch(new SetCouponRuleId(point.coupon_rule_id));
+    if (point.coupon_rule_id) this.coupons.check({ coupon_rule_id: point.coupon_rule_id });
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 }

@@ -1,7 +1,7 @@
 import type { GroupApp } from '../../core/records/group';
 import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore } from '../../core/store/selectors';
+import { selectCurrentStore, selectGroup } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textFor } from '../../ui/texts/text-for';
 
@@ -123,7 +123,7 @@ export function menuEntries(state: AppState): MenuEntry[] {
 }
 
 const factsOf = (state: AppState) => ({
-  group: state.groupApp.groupApp ?? ({} as Partial<GroupApp>),
+  group: selectGroup(state) ?? ({} as Partial<GroupApp>),
   language: state.groupApp.selectedLangugage,
   stores: state.stores.stores,
   store: selectCurrentStore(state),

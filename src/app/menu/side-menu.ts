@@ -1,12 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -46,12 +38,8 @@ export class SideMenuComponent {
   protected readonly customer = this.state.user;
   protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
   protected readonly entries = this.state.select(menuEntries);
-  private readonly loginState = this.state.select(state => state.auth.loginState);
-  /** Until it is known who the customer is, nobody can say what the menu holds. */
-  protected readonly waiting = computed(() => {
-    const login = this.loginState();
-    return login !== 'no_login' && !(login === 'login_completed' && this.customer());
-  });
+  /** Until it is known who is there, nobody can say what the menu holds. */
+  protected readonly visitor = this.state.visitor;
 
   /** Which one, where there are several. */
   protected readonly storeName = this.state.select(state => {

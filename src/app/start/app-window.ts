@@ -1,4 +1,4 @@
-import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { auditTime, filter, fromEvent } from 'rxjs';
@@ -22,17 +22,18 @@ export class AppWindow {
   private readonly state = injectState();
   private readonly root = inject(DOCUMENT).documentElement;
   private readonly navigations = inject(Router).events;
+  private readonly owner = inject(DestroyRef);
 
-  constructor() {
+  follow() {
     this.measure();
     this.state.each(SetCalculateWindowDimensionsTimestamp).subscribe(() => this.measure());
     fromEvent(window, 'resize')
-      .pipe(auditTime(400), takeUntilDestroyed())
+      .pipe(auditTime(400), takeUntilDestroyed(this.owner))
       .subscribe(() => this.measure(true));
     this.navigations
       .pipe(
         filter(event => event instanceof NavigationEnd),
-        takeUntilDestroyed(),
+        takeUntilDestroyed(this.owner),
       )
       .subscribe(({ urlAfterRedirects }) => {
         const key = menuKey(urlAfterRedirects);

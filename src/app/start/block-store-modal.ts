@@ -8,6 +8,7 @@ import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { textFor } from '../../ui/texts/text-for';
+import { nameDialog } from '../../ui/popup-shell';
 
 /** Covers the app for good while the group takes no orders or has no store left. */
 @Component({
@@ -74,6 +75,10 @@ export class BlockStoreModalComponent {
     Boolean(this.onlyOrderAppSuspendedMessageTranslations() && this.state.language()),
   );
   protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
+
+  constructor() {
+    nameDialog('alert');
+  }
   protected readonly buttons = computed(() => {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};
     return [button_one, button_two].flatMap(button => (button?.active && button.translations ? button : []));

@@ -15,12 +15,13 @@ import {
   SetVersionNumber,
   SetWebp,
 } from '../../core/store/app';
+import { SetLoginState } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
 import { phone } from '../../platform/phone';
 
-/** Tells the state on what the app runs. */
+/** Tells the state on what the app runs, and whether somebody is signed in there. */
 @Injectable({ providedIn: 'root' })
 export class Device {
   private readonly state = injectState();
@@ -42,6 +43,8 @@ export class Device {
       new SetSessionID(uuid()),
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || takesCookie()),
+      // Pages and their guards ask before the session has started; it finds out whose the token is.
+      new SetLoginState(this.store.read('qv_token') ? 'login_loading' : 'no_login'),
     );
     void this.identify();
     void this.probeWebp();

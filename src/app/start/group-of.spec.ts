@@ -14,6 +14,8 @@ it.each([
   ['order-eu.shop.net', 'ordershopnet', false],
   ['order.shop.net.gr', 'ordershopnet', false],
   ['shop.net', 'shopnet', false],
+  ['360pizza.gr', '360pizzagr', false],
+  ['4.seasons.gr', '4seasonsgr', false],
 ])('finds the group of the host %s', (host, group, development) => {
   expect(groupOfHost(host)).toEqual({ group, development });
 });

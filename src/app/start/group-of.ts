@@ -9,16 +9,16 @@ export function groupOfApp(id: string) {
   return second === maker ? third : (settings().clientBuilds[id] ?? second);
 }
 
-/** An IP address begins with a number, one of the newer kind stands in brackets. */
-const isNumber = (label: string) => /^[\d[]/.test(label);
+/** Four numbers, or one of the newer kind, which stands in brackets. A shop's name may begin with a number, too. */
+const isAddress = (host: string) => /^(\d+(\.\d+){3}|\[.*\])$/.test(host);
 
 /** The group of a web address, and whether it is one for development. */
 export function groupOfHost(host: string): { group: string; development: boolean } {
   const { localGroup, previewDomain } = settings();
   const [first, second = '', third = ''] = host.split('.');
-  const preview = Boolean(previewDomain) && host.includes(previewDomain);
-  if (preview || host === 'localhost' || isNumber(first)) {
-    const named = first !== 'localhost' && !isNumber(first);
+  if (host === 'localhost' || isAddress(host)) return { group: localGroup, development: true };
+  if (previewDomain && host.includes(previewDomain)) {
+    const named = first !== 'localhost' && !/^\d+$/.test(first);
     return { group: named ? first : localGroup, development: true };
   }
   return { group: first.split('-')[0] + second + third || host.replaceAll('.', ''), development: false };

@@ -1,5 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { retry } from 'es-toolkit';
+import { TimeoutError, retry, withTimeout } from 'es-toolkit';
 import { exhaustMap, filter, interval } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import { SetChangeChannelTimestamp, SetDeveloperMode } from '../../core/store/app';
@@ -17,8 +17,7 @@ export class LiveUpdate {
   /** Percents of the running download. */
   readonly progress = signal(0);
 
-  /** How the update of the last run failed. */
-  formerFailure: string | null = null;
+  private formerFailure: string | null = null;
 
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
@@ -32,7 +31,6 @@ export class LiveUpdate {
     this.use(channelOf(this.device.read('appChannel')));
     if (!phone()) return;
     this.formerFailure = this.device.read('lumoUpdateErrorFlag');
-    this.device.remove('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
     interval(30_000)
       .pipe(
@@ -42,13 +40,26 @@ export class LiveUpdate {
       .subscribe();
   }
 
+  /**
+   * Reports how the update of the last run failed. The device remembers it until then, since a newer bundle may start
+   * first; what failed in this run waits for the next.
+   */
+  reportFormerFailure(report: (failure: string) => void) {
+    if (!this.formerFailure) return;
+    report(this.formerFailure);
+    if (!this.state.now(state => state.auth.lumoUpdateErrorFlag)) this.device.remove('lumoUpdateErrorFlag');
+  }
+
   /** Starts the app afresh on a newer bundle; answers whether it may go on undisturbed with the one that it has. */
   async check(): Promise<boolean> {
     let failure: 'general-error' | 'downloading-error' | 'extract-error' = 'general-error';
     try {
-      // Customers wait for it at the start, so it gives up after a while.
-      const retries = this.channel === production ? 7 : 0;
-      const update = await retry(() => findUpdate(this.channel), { retries, delay: attempt => attempt * 1000 });
+      // Customers wait for it at the start, so it gives up after a while, and sooner on a server that stays silent.
+      const update = await retry(() => withTimeout(() => findUpdate(this.channel), 8000), {
+        retries: this.channel === production ? 7 : 0,
+        delay: attempt => attempt * 1000,
+        shouldRetry: error => !(error instanceof TimeoutError),
+      });
       if (!update || this.unpacked) return true;
 
       void this.dialogs.open(updateScreen);

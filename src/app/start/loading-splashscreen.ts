@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { splashScreen } from '../../core/pictures';
 import type { GroupApp } from '../../core/records/group';
 import { LoaderComponent } from '../../ui/loader';
+import { nameDialog } from '../../ui/popup-shell';
 
 /** The group's own picture while the app starts. */
 @Component({
@@ -36,4 +37,8 @@ export class LoadingSplashscreenComponent {
   readonly groupApp = input.required<GroupApp>();
 
   protected readonly picture = computed(() => splashScreen(this.groupApp()));
+
+  constructor() {
+    nameDialog('loading-please-wait');
+  }
 }

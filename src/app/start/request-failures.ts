@@ -14,11 +14,13 @@ export const restartNeeded = (id: RequestErrorEntry['id']) =>
 /** Tells the customer of failed requests, and offers a restart where the app cannot go on without the answer. */
 @Injectable({ providedIn: 'root' })
 export class RequestFailures {
+  private readonly state = injectState();
   private readonly language = inject(Language);
   private readonly dialogs = injectDialogs();
+  private question?: Promise<void>;
 
-  constructor() {
-    injectState()
+  follow() {
+    this.state
       .watch(state => state.requestsErrorHandling.requestsErrorsArray, { audit: 200 })
       .subscribe(list => {
         const failed = list.filter(({ request }) => !request);
@@ -28,7 +30,13 @@ export class RequestFailures {
       });
   }
 
-  async offerRestart() {
+  /** Answers once the customer has declined. */
+  offerRestart(): Promise<void> {
+    this.question ??= this.askRestart().finally(() => (this.question = undefined));
+    return this.question;
+  }
+
+  private async askRestart() {
     await this.language.loadTexts();
     const again = await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' });
     if (again) location.reload();

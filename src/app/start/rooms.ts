@@ -1,11 +1,14 @@
-import { EnvironmentInjector, runInInjectionContext } from '@angular/core';
+import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectionContext } from '@angular/core';
+import { Subject, defer, merge, retry, switchMap, timer } from 'rxjs';
+import { injectState } from '../../core/store/state';
+import { SideMenu } from '../../frame/side-menu';
+import { restartNeeded } from './request-failures';
 
 interface Room {
   /** Starts what runs without a screen. */
   start(): void;
 }
 
-/** In the order in which they start. They load behind the first page, which needs none of them. */
 const rooms: (() => Promise<Room>)[] = [
   () => import('../../realtime/start'),
   () => import('../../ordering/start'),
@@ -14,7 +17,46 @@ const rooms: (() => Promise<Room>)[] = [
   () => import('./start'),
 ];
 
-export async function startRooms(injector: EnvironmentInjector) {
-  const loaded = await Promise.all(rooms.map(load => load()));
-  loaded.forEach(({ start }) => runInInjectionContext(injector, start));
+/** After so many attempts, about half a minute, the customer hears that something is missing. */
+const patience = 5;
+
+/** What the first page does without. Each room starts as soon as its own file is there. */
+@Injectable({ providedIn: 'root' })
+export class Rooms {
+  private readonly state = injectState();
+  private readonly menu = inject(SideMenu);
+  private readonly injector = inject(EnvironmentInjector);
+  private readonly pages = new Subject<void>();
+  private started = false;
+
+  /** Called with each page that shows. The first one is drawn before anything loads behind it. */
+  start() {
+    this.pages.next();
+    if (this.started) return;
+    this.started = true;
+    afterNextRender(() => setTimeout(() => this.load()), { injector: this.injector });
+  }
+
+  private load() {
+    for (const room of rooms) {
+      this.untilLoaded(room).subscribe(({ start }) => runInInjectionContext(this.injector, start));
+    }
+    if (!this.menu.exists()) return;
+    // A narrow window needs it with the first tap on its button.
+    timer(this.menu.beside() ? 0 : 2000)
+      .pipe(switchMap(() => this.untilLoaded(this.menu.load)))
+      .subscribe();
+  }
+
+  /** What has not come is asked for again, in growing steps and with each page. */
+  private untilLoaded<T>(load: () => Promise<T>) {
+    return defer(load).pipe(
+      retry({
+        delay: (_, failures) => {
+          if (failures === patience) this.state.dispatch(restartNeeded('groupApp'));
+          return merge(this.pages, timer(Math.min(2 ** failures, 30) * 1000));
+        },
+      }),
+    );
+  }
 }

@@ -10,13 +10,18 @@ export function start() {
   inject(DeepLinks).follow();
   reportStart();
   // Whoever finds no connection then asks for them once more.
-  timer(2000).subscribe(() => loadControls().catch(() => undefined));
+  timer(2000).subscribe(() => {
+    loadControls().catch(() => undefined);
+    // What tells of a lost connection can't be fetched then.
+    document.body.append(
+      Object.assign(document.createElement('ion-icon'), { src: 'assets/icons/wifi.svg', hidden: true }),
+    );
+  });
 }
 
 function reportStart() {
   const analytics = inject(AnalyticsService);
-  const { formerFailure } = inject(LiveUpdate);
-  if (formerFailure) analytics.vlAnalyticsMessage('lumo_update_error', { comment: formerFailure });
+  inject(LiveUpdate).reportFormerFailure(comment => analytics.vlAnalyticsMessage('lumo_update_error', { comment }));
   injectState()
     .watch(({ currentStore, groupApp }) => currentStore.currentStoreId && groupApp.groupApp)
     .pipe(filter(Boolean))

@@ -1,4 +1,4 @@
-import { EnvironmentInjector, Injectable, afterNextRender, computed, inject } from '@angular/core';
+import { Injectable, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { GroupApp } from '../../core/records/group';
 import { SetAppInitLoadingStep, SetGroupApp, type StartStep } from '../../core/store/app';
@@ -8,15 +8,13 @@ import { hideLaunchScreen } from '../../platform/launch-screen';
 import { confirmBundle } from '../../platform/live-update';
 import { phone } from '../../platform/phone';
 import { styleSystemBars } from '../../platform/system-bars';
-import { injectDialogs } from '../../ui/dialogs';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
-import { blockStore } from '../popups';
+import { AppBlock } from './app-block';
 import { AppWindow } from './app-window';
 import { Device } from './device';
 import { Language } from './language';
 import { LiveUpdate } from './live-update';
 import { RequestFailures, restartNeeded } from './request-failures';
-import { startRooms } from './rooms';
 import { Splash } from './splash';
 import { StoreList } from './store-list';
 import { Tenant } from './tenant';
@@ -26,9 +24,10 @@ import { Theme } from './theme';
 @Injectable({ providedIn: 'root' })
 export class Startup {
   private readonly state = injectState();
-  private readonly injector = inject(EnvironmentInjector);
   private readonly router = inject(Router);
-  private readonly dialogs = injectDialogs();
+  private readonly window = inject(AppWindow);
+  private readonly failures = inject(RequestFailures);
+  private readonly block = inject(AppBlock);
   private readonly device = inject(Device);
   private readonly tenant = inject(Tenant);
   private readonly stores = inject(StoreList);
@@ -37,31 +36,26 @@ export class Startup {
   private readonly liveUpdate = inject(LiveUpdate);
   private readonly splash = inject(Splash);
   private readonly step = this.state.select(state => state.appInitLoading.appInitLoadingStep);
-  private rooms?: Promise<void>;
 
   /** There is something to show. */
   readonly ready = computed(
     () => this.step() === 'app-loaded' && this.theme.applied() && this.language.ready() && this.splash.done(),
   );
 
-  constructor() {
-    inject(RequestFailures);
-    inject(AppWindow);
+  async run() {
+    this.failures.follow();
+    this.window.follow();
+    try {
+      await this.showFirstPage();
+    } catch (error) {
+      console.error(error);
+      this.state.dispatch(restartNeeded('groupApp'));
+    }
   }
 
-  run = () => this.orRestart(() => this.walk());
-
-  /** Once the first page shows, the rest of the app wakes up behind it. */
-  pageShown() {
-    const { injector } = this;
-    this.rooms ??= new Promise<void>(done => afterNextRender(() => setTimeout(done), { injector })).then(() =>
-      this.orRestart(() => startRooms(injector)),
-    );
-  }
-
-  private async walk() {
+  private async showFirstPage() {
     this.language.prepare();
-    const app = phone() ? await this.meetPhone() : undefined;
+    const app = phone() ? await this.readPhoneApp() : undefined;
     this.device.detect(app?.version);
     const group = await this.tenant.load(app?.id);
     if (!group) return;
@@ -79,7 +73,7 @@ export class Startup {
     this.enter('app-loaded');
   }
 
-  private async meetPhone() {
+  private async readPhoneApp() {
     void confirmBundle();
     return appInfo();
   }
@@ -96,22 +90,10 @@ export class Startup {
     const outdated = system && version && isOutdated(version, publishedApp(group, system));
     this.state.dispatch(new SetGroupApp(outdated ? { ...group, onlyOrderAppSuspended: false } : group));
     if (outdated) void this.router.navigateByUrl('/bundle-update', { replaceUrl: true });
-    else if (group.onlyOrderAppSuspended) {
-      const { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons } = group;
-      void this.dialogs.open(blockStore, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
-    }
+    else if (group.onlyOrderAppSuspended) void this.block.show(group);
   }
 
   private enter(step: StartStep) {
     this.state.dispatch(new SetAppInitLoadingStep(step));
-  }
-
-  private async orRestart(work: () => Promise<void>) {
-    try {
-      await work();
-    } catch (error) {
-      console.error(error);
-      this.state.dispatch(restartNeeded('groupApp'));
-    }
   }
 }

@@ -4,12 +4,12 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
-import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
-import { injectDialogs } from '../../ui/dialogs';
-import { blockStore } from '../popups';
+import { StoreSwitch, storeInAddress } from '../../ordering/stores/store-switch';
+import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 
 /** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
@@ -18,23 +18,25 @@ export function openStores(stores: Store[], host: string | null) {
   return single.length ? single : stores.filter(store => !store.storeDeactivated);
 }
 
-/** Loads the group's stores and chooses the one that the customer finds open. */
+/** Loads the group's stores. The one in the address opens first, else that of the last visit. */
 @Injectable({ providedIn: 'root' })
 export class StoreList {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly dialogs = injectDialogs();
+  private readonly block = inject(AppBlock);
   private readonly device = inject(DeviceStore);
   private readonly location = inject(Location);
+  private readonly current = inject(StoreSwitch);
 
   async load({ group, fixedPointsAddressSystemActive }: GroupApp) {
     if (fixedPointsAddressSystemActive) void this.loadFixedPoints(group);
     const all = await this.data.fetchAllStores(group).catch(() => null);
     if (!Array.isArray(all) || !all.length) return this.state.dispatch(restartNeeded('stores'));
     const stores = openStores(all, phone() ? null : location.hostname);
-    if (!stores.length) return void this.dialogs.open(blockStore);
+    if (!stores.length) return void this.block.show();
     this.checkPictures(stores);
-    this.state.dispatch(new SetStores(stores), new SetCurrentStoreId(this.first(stores)));
+    this.state.dispatch(new SetStores(stores));
+    this.current.openFirst(storeInAddress(this.location.path()), this.device.read('store_id'));
   }
 
   /** Places besides the customers' own addresses that couriers go to; orders go on without them. */
@@ -48,14 +50,5 @@ export class StoreList {
     const group = this.state.now(state => state.groupApp.groupApp) as GroupApp;
     if (!group.images_select_store_quenvo || stores.every(store => store.select_store_quenvo_image)) return;
     this.state.dispatch(new SetGroupApp({ ...group, images_select_store_quenvo: false }));
-  }
-
-  /** The store in the address, else the one of the last visit, else the first. */
-  private first(stores: Store[]) {
-    const [, addressed] = /^\/catalog\/([^/?]+)/.exec(this.location.path()) ?? [];
-    return (
-      [addressed, this.device.read('store_id')].find(id => stores.some(store => store.store_id === id)) ??
-      stores[0].store_id
-    );
   }
 }

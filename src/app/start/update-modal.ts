@@ -10,6 +10,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
 import { BrandIconComponent } from '../brand-icon';
 import { LiveUpdate } from './live-update';
+import { nameDialog } from '../../ui/popup-shell';
 
 /** Covers the app while its new pages are downloaded. */
 @Component({
@@ -26,6 +27,7 @@ export class UpdateModalComponent {
   protected readonly group = this.state.group;
 
   constructor() {
+    nameDialog('loading-please-wait');
     const dialogs = injectDialogs();
     const current_bundle_version = this.state.now(state => state.platformInfo.versionNumber) ?? undefined;
     inject(AnalyticsService).vlAnalyticsMessage('update_modal_loaded', { current_bundle_version });

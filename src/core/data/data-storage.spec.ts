@@ -87,9 +87,25 @@ describe('the data service', () => {
     ]);
   });
 
-  it('gives no answer for a customer who has signed out', async () => {
+  it.each([{ success: true }, 'down'])('gives no answer (%j) for a customer who has signed out', async given => {
+    answer = given;
     const points = data.fetchCustomerPoint({});
     state.dispatch(new ClearQvToken());
     await expect(points).rejects.toBeInstanceOf(SessionEnded);
+  });
+
+  it('tells when a server refuses the token that is held', async () => {
+    let refusals = 0;
+    data.tokenRefused.subscribe(() => refusals++);
+    vi.stubGlobal('fetch', async () => new Response('', { status: 401 }));
+    const ask = () => data.fetchCustomerPoint({}).catch(() => undefined);
+    await ask();
+    state.dispatch(new SetQvToken('abc'));
+    const late = ask();
+    state.dispatch(new SetQvToken('renewed'));
+    await late;
+    expect(refusals).toBe(0);
+    await ask();
+    expect(refusals).toBe(1);
   });
 });

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { baseLanguage } from '../base-language';
 import type { DeliveryArea } from '../records/address';
 import type { Answer } from '../records/answer';
@@ -17,7 +18,6 @@ import type { Review } from '../records/review';
 import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { settings } from '../settings';
-import { ClearQvToken } from '../store/auth';
 import { injectState } from '../store/state';
 import type {
   AddressAtCoordinatesResponse,
@@ -75,7 +75,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { RequestOptions, request } from './request';
+import { RequestError, RequestOptions, request } from './request';
 
 type Options = Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'>;
 /** What an operation sends: nothing, or one record under the server's names. */
@@ -95,19 +95,20 @@ export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
+/** The customer has signed out, or is about to be told that the session has ended: no other word is needed. */
+export const isSessionOver = (error: unknown) =>
+  error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
+
 /**
  * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
  * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.
  */
 @Injectable({ providedIn: 'root' })
 export class DataStorageService {
-  private readonly state = injectState();
-  /** Counts the sign-outs: what was asked for one customer is no answer for the next. */
-  private session = 0;
+  /** A server no longer takes the customer's token. */
+  readonly tokenRefused = new Subject<void>();
 
-  constructor() {
-    this.state.each(ClearQvToken).subscribe(() => this.session++);
-  }
+  private readonly state = injectState();
 
   // Files
   readonly fetchGroupApp = (group: string) => this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']);
@@ -339,11 +340,17 @@ export class DataStorageService {
     return (...[query]: Sent<Q>) => this.ask<A>(name, query, ...limits);
   }
 
+  /** What was asked for one customer is no answer for the next. */
   private async ask<A = object>(name: string, query: unknown, ...limits: Options[]) {
-    const { session } = this;
-    const answer = await this.post<A>(name, query, Object.assign({ token: this.token() }, ...limits));
-    if (session !== this.session) throw new SessionEnded();
-    return answer;
+    const session = this.session();
+    const reply = this.post<A>(name, query, Object.assign({ token: this.token() }, ...limits));
+    await reply.catch(() => undefined);
+    if (session !== this.session()) throw new SessionEnded();
+    return reply;
+  }
+
+  private session() {
+    return this.state.now(state => state.auth.session);
   }
 
   private token() {
@@ -359,14 +366,16 @@ export class DataStorageService {
     return request<T>('GET', `${url}.json`, { ...twice, ...limits });
   }
 
-  private post<A>(name: string, body: unknown = {}, options: RequestOptions = {}): Promise<Reply<A>> {
+  private async post<A>(name: string, body: unknown = {}, options: RequestOptions = {}): Promise<Reply<A>> {
     const stage = this.state.now(state => state.developerMode.developerMode) ? 'qvv5dev' : 'qvv5';
-    return request('POST', `${settings().apiBaseUrl}/${stage}/${name}`, {
-      type: 'application/json; charset=utf-8',
-      ...short,
-      ...options,
-      body,
-    });
+    const url = `${settings().apiBaseUrl}/${stage}/${name}`;
+    try {
+      return await request('POST', url, { type: 'application/json; charset=utf-8', ...short, ...options, body });
+    } catch (error) {
+      const refused = options.token && error instanceof RequestError && error.unauthorized;
+      if (refused && options.token === this.token()) this.tokenRefused.next();
+      throw error;
+    }
   }
 }
 

@@ -3,6 +3,7 @@ import { isPlainObject } from 'es-toolkit';
 import { Observable, filter, fromEvent, map } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
+import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
 import type { AppState } from '../store/root';
@@ -48,6 +49,9 @@ const formats = {
   deliveryMethodAddress: record<SavedDeliveryMethod>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
   orderComments: string(),
+  orderUnderWay: record<OrderUnderWay>(),
+  /** Tells windows that were about to send the same cart. */
+  lastOrder: record<{ store_id: string; made_at: number }>(),
   default_language: string(),
   darkTheme: flag,
   appChannel: plain(),
@@ -114,6 +118,13 @@ export class DeviceStore {
     return fromEvent<StorageEvent>(window, 'storage').pipe(
       filter(event => event.key === key || event.key === null),
       map(() => this.read(key)),
+    );
+  }
+
+  /** Another window has removed the value. */
+  removals(key: Key): Observable<unknown> {
+    return fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(event => event.newValue === null && (event.key === key || event.key === null)),
     );
   }
 

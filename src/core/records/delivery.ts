@@ -10,6 +10,8 @@ export type DeliveryMode = 'delivery' | 'take-away' | 'car-take-away' | 'dine-in
 
 export interface DineInTable {
   table_id: string;
+  /** Where it stands; noted when the customer sits down. */
+  store_id?: string;
   name?: string;
   alt_dinein?: boolean;
   /** The mobile number of the account that the table belongs to. */

@@ -28,7 +28,7 @@ export interface GroupApp {
   /** Shown after a scanned sign-in: to a known customer, to a new one. */
   scan_login_promo_text?: string;
   scan_login_promo_text_register?: string;
-  quenvo_info_messages?: InfoMessage[];
+  quenvo_info_messages?: InfoMessage[] | null;
 
   iconImage?: string;
   headerLogo?: string;
@@ -41,7 +41,7 @@ export interface GroupApp {
   olvaneMenuHeaderLogo?: string;
   olvaneMenuHeaderLogoDark?: string;
   logosImages?: GroupLogo[];
-  homeImages?: HomeImage[];
+  homeImages?: HomeImage[] | null;
   homepage_upper_slider_active?: boolean;
   homeUpperSliderImages?: HomeUpperSliderImage[];
   doNotShowHomeLogo?: boolean;

@@ -135,6 +135,18 @@ export interface OrderRequest {
   channel: string;
 }
 
+/** An order that is on its way to the server, until it is known what has become of it. */
+export interface OrderUnderWay {
+  request: OrderRequest;
+  customer_id: string;
+  grand_total: Amount;
+  /** The orders that the customer had at this store before; null when they weren't known. */
+  earlier: string[] | null;
+  /** How often it was sent, and when last. */
+  posts: number;
+  sent_at: number;
+}
+
 export interface CreateOrderResponse extends Answer {
   orderItem?: Order;
   updatedCustomer?: Customer;

@@ -136,7 +136,7 @@ export interface Store {
   vatActivity?: string;
   vatEmailStore?: string;
   paymentTerms?: { terms?: TextsByLanguage };
-  quenvo_info_messages?: InfoMessage[];
+  quenvo_info_messages?: InfoMessage[] | null;
   design_settings?: StoreDesign;
 }
 

@@ -22,6 +22,8 @@ function normaliseCustomer(customer: Customer): Customer {
 const auth = slice({
   user: nil<Customer>(),
   qv_token: nil<string>(),
+  /** Counts the tokens that were given up; a renewed one goes on with the session of the one before. */
+  session: 0,
   /** The invoice identity under which the customer acts, where prices follow it. */
   migration_customer_id: nil<string>(),
   newCustomer: nil<NewCustomer>(),
@@ -64,7 +66,11 @@ export const SetTriggerRenewTokenTimestamp = auth.set(
 export const SetStoreNetworkConnected = auth.set('[AUTH] Set Store Network Connected', 'storeNetworkConnected');
 /** The customer is gone: slices that hold their data start afresh with `resetOn(ClearUser, …)`. */
 export const ClearUser = auth.clear('[AUTH] Clear User', 'user');
-export const ClearQvToken = auth.clear('[AUTH] Clear qv_token', 'qv_token');
+export const ClearQvToken = auth.on('[AUTH] Clear qv_token', state => ({
+  ...state,
+  qv_token: null,
+  session: state.session + 1,
+}));
 export const ClearNewCustomer = auth.clear('[AUTH] Clear New Customer', 'newCustomer');
 
 const firebaseRecaptcha = slice({

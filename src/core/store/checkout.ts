@@ -1,7 +1,6 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import type { InvoiceData } from '../records/invoice';
 import type { BillingInfo, PaymentGatewayId, PaymentGateways, StorePaymentGateway } from '../records/payment';
-import type { Time } from '../records/scalars';
 import { ClearUser } from './auth';
 import { nil, slice } from './slice';
 
@@ -25,37 +24,6 @@ export const SetSelectedPaymentMethodID = paymentMethod.set(
 const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
-
-/** What the checkout button asks for before the order is looked at: a fresh price and a fresh check of the address. */
-const freshCheck = slice({
-  triggerFinalPriceTimestamp: nil<Time>(),
-  triggerCheckAddressTimestamp: nil<Time>(),
-  finalPriceLoading: false,
-  checkAddressLoading: false,
-  checkAddressSuccess: false,
-  finalPriceSuccess: false,
-});
-export const manuallyTriggerFinalPriceCheckAddressReducer = freshCheck.reducer;
-export const ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp = freshCheck.set(
-  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Trigger Final Price Timestamp',
-  'triggerFinalPriceTimestamp',
-);
-export const SetTriggerCheckAddressTimestamp = freshCheck.set(
-  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Trigger Check Address Timestamp',
-  'triggerCheckAddressTimestamp',
-);
-export const SetFinalPriceSuccess = freshCheck.set(
-  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Final Price Success',
-  'finalPriceSuccess',
-);
-export const SetCheckAddressSuccess = freshCheck.set(
-  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set check Address Success',
-  'checkAddressSuccess',
-);
-export const SetCheckAddressLoading = freshCheck.set(
-  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Check Address Loading',
-  'checkAddressLoading',
-);
 
 /** One pass over the cart at checkout: each section on screen adds its verdict. */
 interface ValidationPass {

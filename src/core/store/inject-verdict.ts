@@ -1,20 +1,27 @@
-import { filter } from 'rxjs';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../records/cart';
-import { AddUpdateCompleteOrderValidation } from './checkout';
-import { injectState } from './state';
 
 /** An order may go on as long as no section has a message for the customer. */
 type Verdict = Omit<CompleteOrderValidationEntry, 'id' | 'valid'>;
 
+/** The sections of the cart that are on screen. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutSections {
+  private readonly sections = new Set<() => CompleteOrderValidationEntry[]>();
+
+  add(id: CheckoutSection, verdict: () => Verdict | null | undefined, owner: DestroyRef) {
+    const section = () => {
+      const answer = verdict();
+      return answer ? [{ id, valid: !answer.errorMessages.length, ...answer }] : [];
+    };
+    this.sections.add(section);
+    owner.onDestroy(() => this.sections.delete(section));
+  }
+
+  verdicts = (): CompleteOrderValidationEntry[] => [...this.sections].flatMap(section => section());
+}
+
 /** Lets a section of the cart answer whenever the customer wants to order; without a verdict it says nothing at all. */
 export function injectVerdict(id: CheckoutSection, verdict: () => Verdict | null | undefined) {
-  const state = injectState();
-  state
-    .watch(({ completeOrderValidation }) => completeOrderValidation.lastValidTimestamp)
-    .pipe(filter(Boolean))
-    .subscribe(() => {
-      const answer = verdict();
-      if (!answer) return;
-      state.dispatch(new AddUpdateCompleteOrderValidation({ id, valid: !answer.errorMessages.length, ...answer }));
-    });
+  inject(CheckoutSections).add(id, verdict, inject(DestroyRef));
 }

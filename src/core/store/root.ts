@@ -51,7 +51,6 @@ export const rootReducers = {
   branchLinkData: app.branchLinkDataReducer,
   favoriteProducts: catalog.favoriteProductsReducer,
   completeOrderValidation: checkout.completeOrderValidationReducer,
-  manuallyTriggerFinalPriceCheckAddress: checkout.manuallyTriggerFinalPriceCheckAddressReducer,
   requestsErrorHandling: app.requestsErrorHandlingReducer,
   oneSignalMessages: app.oneSignalMessagesReducer,
   reservations: orders.reservationsReducer,

@@ -1,9 +1,10 @@
 import { combineReducers } from '@ngrx/store';
 import { SetCurrentStoreId, SetStores } from './app';
+import { SetCartPrices, SetCartProducts } from './cart';
 import { SetCatalog } from './catalog';
 import { AddSelectedProduct } from './product-view';
 import { reducers } from './root';
-import { selectCategoryProduct, selectCurrentStore, selectSelectedProductOption } from './selectors';
+import { selectCartTotal, selectCategoryProduct, selectCurrentStore, selectSelectedProductOption } from './selectors';
 
 const pie = { product_id: 'pie' };
 const harbour = { store_id: 'harbour' };
@@ -26,4 +27,20 @@ it.each([
   ['no option of a closed one', selectSelectedProductOption('closed', 'size'), undefined],
 ])('finds %s', (_, pick, found) => {
   expect(pick(state)).toBe(found);
+});
+
+it.each<[total: string | number | undefined, lines: number, text: string]>([
+  ['10.50', 1, '10.50€'],
+  [12.5, 1, '12.5€'],
+  ['0.00', 1, ''],
+  [undefined, 1, ''],
+  // Priced before the cart was emptied.
+  ['10.50', 0, ''],
+])('a total of %s for %i lines reads "%s"', (grand_total, lines, text) => {
+  const cart = Array.from({ length: lines }, () => ({ cart_id: '1', product_id: 'pie' }));
+  const actions = [
+    new SetCartProducts(cart),
+    new SetCartPrices({ grand_total, deliveryCost: 0, amountToMinimumOrder: null }),
+  ];
+  expect(selectCartTotal(actions.reduce(combineReducers(reducers), state))).toBe(text);
 });

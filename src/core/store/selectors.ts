@@ -2,6 +2,7 @@ import { orderType } from '../order-type';
 import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
 import type { Customer } from '../records/customer';
+import type { GroupApp } from '../records/group';
 import type { Store } from '../records/store';
 import type { AppState } from './root';
 
@@ -23,6 +24,10 @@ const productIn = (list: List<Category>) => {
 
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
+
+/** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
+export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
+  group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
 
 /** How the order is to be received; null until the customer has chosen. */
 export const selectMethod = (state: AppState): OrderType | null => {
@@ -48,6 +53,12 @@ export const hasOwnPrices = (store?: Partial<Store>): boolean =>
   !!store?.enable_customer_pricelists && !!store.enable_customer_pricelists_quenvo;
 
 export const selectOwnPrices = (state: AppState): boolean => hasOwnPrices(selectCurrentStore(state));
+
+/** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
+export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
+  const total = cartPrices.cartPrices?.grand_total;
+  return cart.products?.length && total && Number(total) !== 0 ? `${total}€` : '';
+};
 
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;

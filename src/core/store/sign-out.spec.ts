@@ -3,6 +3,7 @@ import { ClearUser } from './auth';
 import { SetCustomerActiveCoupons, SetCustomerPromotions } from './cart';
 import { SetCustomerPricelist, SetFavoriteProducts, SetPreviousOrders } from './catalog';
 import { SetNewCardBillingInfo, SetSelectedInvoice } from './checkout';
+import { SetCarTakeawayComments, SetCarTakeawayPlateNumber } from './delivery';
 import {
   SetActiveContestCustomerDraws,
   SetActiveDrawsNumber,
@@ -45,6 +46,8 @@ it('leaves nothing of one customer for the next', () => {
     new SetActiveDrawsNumber(2),
     new SetSelectedInvoice({ vatNumber: '123456789' }),
     new SetNewCardBillingInfo({ CardHolderName: 'Anna' }),
+    new SetCarTakeawayPlateNumber('ΙΒΧ 1234'),
+    new SetCarTakeawayComments('The red one'),
     new SetPreviousOrders([]),
     new SetFavoriteProducts([]),
     new SetCustomerPricelist([]),

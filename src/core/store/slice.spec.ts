@@ -54,3 +54,11 @@ it('is the very same state after an action that does not concern it', () => {
 it('refuses a type that another slice has registered', () => {
   expect(() => shop.set('[TEST] Set Visits', 'owner')).toThrow('[TEST] Set Visits');
 });
+
+it('leaves the state as it was when a payload is none that its rule can bear', () => {
+  const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const full = { ...start, lines: [pie] };
+  expect(shop.reducer(full, new AddUpdateLine(null as never))).toBe(full);
+  expect(report).toHaveBeenCalledOnce();
+  report.mockRestore();
+});

@@ -87,7 +87,14 @@ export function slice<S extends object>(initial: S) {
       if (table.has(kind.type)) throw new Error(`Answered twice by one slice: ${kind.type}`);
       table.set(kind.type, state => (fields.length ? { ...state, ...pick(initial, fields) } : initial));
     },
-    reducer: (state: S = initial, action: Action & { payload?: unknown }): S =>
-      table.get(action.type)?.(state, action.payload) ?? state,
+    /** A payload that its rule can't bear changes nothing: a rule that throws would end the whole store. */
+    reducer: (state: S = initial, action: Action & { payload?: unknown }): S => {
+      try {
+        return table.get(action.type)?.(state, action.payload) ?? state;
+      } catch (error) {
+        console.error(action.type, error);
+        return state;
+      }
+    },
   };
 }

@@ -4,7 +4,7 @@ import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { isEqual } from 'es-toolkit';
 import { Observable, asapScheduler, auditTime, debounceTime, distinctUntilChanged, filter, map, observeOn } from 'rxjs';
 import type { AppState } from './root';
-import { selectCurrentStore, selectMethod, selectVisitor } from './selectors';
+import { selectCurrentStore, selectGroup, selectMethod, selectVisitor } from './selectors';
 import type { ActionClass } from './slice';
 
 type Pick<T> = (state: AppState) => T;
@@ -18,7 +18,7 @@ const SharedSignals = new InjectionToken('SharedSignals', {
       currentStore: select(selectCurrentStore),
       method: select(selectMethod),
       visitor: select(selectVisitor),
-      group: select(state => state.groupApp.groupApp),
+      group: select(selectGroup),
       user: select(state => state.auth.user),
       language: select(state => state.groupApp.selectedLangugage),
     };

@@ -13,11 +13,11 @@ import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
-import { SetLoginState, SetMigrationCustomerID, SetUser } from '../../core/store/auth';
+import { SetLoginState, SetMigrationCustomerID, SetQvToken, SetUser } from '../../core/store/auth';
 import { SetCartProducts } from '../../core/store/cart';
-import { SetTriggerCheckAddressTimestamp } from '../../core/store/checkout';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
+import { Channel } from '../../realtime/channel';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { AddressService } from './address-check';
 
@@ -28,7 +28,8 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
   validStores: ids.map(store_id => ({ store_id })),
   deliveryAreas: ids.map(timestamp => ({ timestamp })),
 });
-const settled = () => new Promise(resolve => setTimeout(resolve, 20));
+/** All that waits for nothing from outside has happened. */
+const settled = () => new Promise(resolve => setTimeout(resolve));
 
 describe('an address that is handed over', () => {
   let state: ReturnType<typeof injectState>;
@@ -91,7 +92,8 @@ describe('an address that is handed over', () => {
   const yes = { role: 'confirm' };
   const no = { role: 'cancel' };
   const chosen = (store_id: string) => ({ data: store_id });
-  const full = [{ cart_id: '1' }] as CartProduct[];
+  const full = [{ cart_id: '1', store_id: 'harbour' }] as CartProduct[];
+  const harbour = { store_id: 'harbour' };
 
   it.each<{
     name: string;
@@ -120,112 +122,164 @@ describe('an address that is handed over', () => {
       selected: 'home',
     },
     { name: 'no store is chosen', at: ['station', 'park'], replies: [{}], selected: null },
-    { name: 'nobody delivers there', at: [], selected: null },
+    { name: 'nobody delivers there', at: [], replies: [{}], selected: null },
   ])('when $name: $selected', async ({ at, cart = null, replies: given = [], selected, store = 'harbour' }) => {
-    TestBed.inject(DeliveryMethod).chooseDelivery(home);
+    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     state.dispatch(new SetCartProducts(cart));
     replies = given;
     answers = [serving(...at)];
-    service.selectAddress(work);
-    // The first popup is loaded when it opens.
-    const answered = () => expect([asked, method().selectedAddressLoading]).toEqual([['work'], false]);
-    await vi.waitFor(answered, { timeout: 5000 });
+    expect(await service.selectAddress(work)).toBe(selected === 'work');
 
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     expect(now().currentStore.currentStoreId).toBe(store);
-    expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: selected ? false : null });
+    expect(now().cart.products).toBe(store === 'harbour' ? cart : null);
+    expect(method()).toMatchObject({ selectedAddressLoading: false, orderPickup: selected ? false : null });
     expect(JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null).toBe(
       selected,
     );
     // Terms of an address that was turned down would charge the wrong delivery.
-    if (selected === 'home') expect(method().validStores).toBeNull();
-    expect(replies, 'everything was asked').toEqual([]);
+    if (selected === 'home') expect(method().validStores).toEqual([harbour]);
+    // The first popup is loaded when it opens.
+    await expect.poll(() => replies, { message: 'everything was asked' }).toEqual([]);
   });
 
   it('is dropped when the customer chooses otherwise meanwhile', async () => {
     let reply!: (answer: AddressCheckResponse) => void;
     answers = [new Promise(resolve => (reply = resolve))];
-    service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
+    const accepted = service.selectAddress(work);
+    await expect.poll(() => asked).toEqual(['work']);
     TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' });
     reply(serving('station'));
-    await vi.waitFor(() => expect(method().selectedAddressLoading).toBe(false));
+    expect(await accepted).toBe(false);
     expect(method()).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123', selectedAddress: null });
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
 
-  it('gives way to a newer one', async () => {
-    answers = [serving('station'), serving('harbour')];
-    service.selectAddress(work);
-    await vi.waitFor(() => expect(asked).toEqual(['work']));
-    service.selectAddress(home);
-    await vi.waitFor(() => expect(method().selectedAddress?.address_id).toBe('home'));
-    expect(asked).toEqual(['work', 'home']);
+  it('gives way to a newer one, whose answer counts for both', async () => {
+    let reply!: (answer: AddressCheckResponse) => void;
+    answers = [new Promise(resolve => (reply = resolve)), serving('harbour')];
+    const first = service.selectAddress(work);
+    await expect.poll(() => asked).toEqual(['work']);
+    expect(await service.selectAddress(home)).toBe(true);
+    reply(serving('station'));
+    expect(await first).toBe(true);
+    expect(method().selectedAddress?.address_id).toBe('home');
     expect(now().currentStore.currentStoreId).toBe('harbour');
   });
 
   it('waits until it is known who is signed in', async () => {
     state.dispatch(new SetLoginState('login_loading'));
     answers = [serving('harbour')];
-    service.selectAddress(work);
+    const accepted = service.selectAddress(work);
     await settled();
     expect(asked).toEqual([]);
     state.dispatch(new SetLoginState('login_completed'));
-    await vi.waitFor(() => expect(method().selectedAddress?.address_id).toBe('work'));
+    expect(await accepted).toBe(true);
   });
+
+  const customer = { customer_id: '1', mobile: '1' };
+  const told = { address_id: 'work', comments: 'Ring', radius_distance_by_store_id: { harbour: 2 } };
 
   it('becomes what the server knows of it', async () => {
-    const customer = { customer_id: '1', mobile: '1', addresses: [{ ...work, floor: '3' }] };
-    state.dispatch(new SetUser({ ...customer, addresses: [] }));
-    answers = [
-      { ...serving('harbour'), updated_customer: customer, updated_address: { address_id: 'work', comments: 'Ring' } },
-    ];
-    service.selectAddress(work);
-    await vi.waitFor(() => expect(method().selectedAddress).toEqual({ ...work, floor: '3', comments: 'Ring' }));
+    const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
+    state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
+    answers = [{ ...serving('harbour'), updated_customer, updated_address: told }];
+    await service.selectAddress(work);
+    expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });
   });
 
-  it.each([
-    ['no address of this company', '7', null],
-    ['an address of this company', '8', 'work'],
-  ])('is %s', async (_, migration_customer_id, selected) => {
+  it('keeps what the customer has saved while the server was looking', async () => {
+    let reply!: (answer: AddressCheckResponse) => void;
+    state.dispatch(new SetUser({ ...customer, addresses: [work] }));
+    answers = [new Promise(resolve => (reply = resolve))];
+    const accepted = service.selectAddress(work);
+    await expect.poll(() => asked).toEqual(['work']);
+    state.dispatch(new SetUser({ ...customer, addresses: [{ ...work, comments: 'Ring twice' }] }));
+    reply({ ...serving('harbour'), updated_address: told });
+    await accepted;
+    expect(method().selectedAddress).toEqual({ ...work, ...told, comments: 'Ring twice' });
+  });
+
+  it.each<[string, string | number | undefined, string | null, string | null]>([
+    ['of another company', '7', '8', null],
+    ['of the company that orders', 8, '8', 'work'],
+    ['of any company while none is chosen', '7', null, 'work'],
+  ])('is one %s', async (_, owner, company, selected) => {
     state.dispatch(
       new SetGroupApp({ group: 'pondic', vatBasedCustomerAddressesActive: true } as GroupApp),
-      new SetMigrationCustomerID('8'),
-      new SetUser({ customer_id: '1', mobile: '1', addresses: [{ ...work, migration_customer_id }] }),
+      new SetMigrationCustomerID(company),
+      new SetUser({ ...customer, addresses: [{ ...work, migration_customer_id: owner as string }] }),
     );
-    TestBed.inject(DeliveryMethod).chooseDelivery(home);
+    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     answers = [serving('harbour')];
-    service.selectAddress(work);
-    await vi.waitFor(() => expect(method().selectedAddress?.address_id ?? null).toBe(selected));
+    await service.selectAddress(work);
+    expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+    const told = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
+    await expect.poll(() => shown).toEqual(told);
   });
 
-  describe('by the checkout', () => {
-    const verdict = () => {
-      const { checkAddressLoading, checkAddressSuccess } = now().manuallyTriggerFinalPriceCheckAddress;
-      return checkAddressLoading ? 'waiting' : checkAddressSuccess;
-    };
-    const check = () => state.dispatch(new SetTriggerCheckAddressTimestamp(`${Math.random()}`));
+  it('is delivered to by every store that delivers, where addresses are not checked', async () => {
+    state.dispatch(
+      new SetGroupApp({ group: 'pondic', checkAddressesDisabled: true } as GroupApp),
+      new SetStores([harbour, { store_id: 'station', disableOrderDelivery: true }]),
+    );
+    expect(await service.selectAddress(work)).toBe(true);
+    expect(method().validStores).toEqual([harbour]);
+  });
 
+  describe('and in use', () => {
     it.each<[string, AddressCheckResponse | Error, object[], boolean, string | null]>([
-      ['still served', serving('harbour'), [], true, 'home'],
-      ['served by another store, which is fine', serving('station'), [yes], true, 'home'],
-      ['served by another store, which is not', serving('station'), [no], false, 'home'],
-      ['served no more, which the missing method tells', serving(), [], true, null],
-      ['refused', { success: false, comment_id: 'general_error' }, [{}], false, 'home'],
-      ['not answered', new Error(), [{}], false, 'home'],
-    ])('is %s', async (_, answer, given, success, selected) => {
-      TestBed.inject(DeliveryMethod).chooseDelivery(home);
+      ['is still served', serving('harbour'), [], true, 'home'],
+      ['is served by others, too, of which nobody has to hear', serving('harbour', 'station'), [], true, 'home'],
+      ['takes the cart with it to another store', serving('station'), [yes], false, 'home'],
+      ['stays for the sake of the cart', serving('station'), [no], false, 'home'],
+      ['is served no more', serving(), [{}], false, null],
+      ['is refused', { success: false, comment_id: 'general_error' }, [{}], false, 'home'],
+      ['is not answered', new Error(), [{}], false, 'home'],
+    ])('%s', async (_, answer, given, goesOn, selected) => {
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));
       replies = given;
       answers = [answer];
-      const verdicts = new Set<unknown>();
-      state.watch(verdict).subscribe(value => verdicts.add(value));
-      check();
-      await vi.waitFor(() => expect([asked, verdict()]).toEqual([['home'], success]));
+      expect(await service.recheck()).toBe(goesOn);
+      await expect.poll(() => replies, { message: 'the customer has heard' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
-      expect([...verdicts], 'no verdict before the end').toEqual(
-        success ? [false, 'waiting', true] : [false, 'waiting'],
-      );
+    });
+
+    it('is no matter of an order that is collected', async () => {
+      TestBed.inject(DeliveryMethod).chooseTakeaway();
+      expect(await service.recheck()).toBe(true);
+      expect(asked).toEqual([]);
+    });
+  });
+
+  describe('by the device, from the last visit,', () => {
+    const remember = () => {
+      localStorage['deliveryMethodAddress'] = JSON.stringify({
+        orderPickup: false,
+        dineIn: false,
+        selectedAddress: home,
+      });
+      TestBed.inject(DeliveryMethod).restore(harbour);
+    };
+
+    it('waits while the server can not be asked, and is tried again once it is heard', async () => {
+      answers = [new Error(), serving('harbour')];
+      remember();
+      await expect.poll(() => asked).toEqual(['home']);
+      await settled();
+      expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
+      TestBed.inject(Channel).alive.next();
+      await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
+      expect(shown, 'nobody was bothered').toEqual([]);
+    });
+
+    it('never leads to another store, but stays saved for it', async () => {
+      answers = [serving('station')];
+      remember();
+      await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
+      expect(now().currentStore.currentStoreId).toBe('harbour');
+      expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
   });
 });

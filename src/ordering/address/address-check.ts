@@ -1,212 +1,210 @@
 import { Injectable, inject } from '@angular/core';
 import { delay, isEqual, pick } from 'es-toolkit';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, merge } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
-import type { AddressCheckResponse, ValidStore } from '../../core/records/delivery';
-import { SetCurrentStoreId } from '../../core/store/app';
-import { SetCheckAddressLoading, SetCheckAddressSuccess } from '../../core/store/checkout';
-import * as slice from '../../core/store/delivery';
+import type { ValidStore } from '../../core/records/delivery';
+import { isSameCompany } from '../../core/same-company';
+import { SetSelectedAddressLoading } from '../../core/store/delivery';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { Channel } from '../../realtime/channel';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
 import { notValidAddress, selectStore, selectStoreImage } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
-import { CustomerRecord } from '../../realtime/customer-record';
-import { AnalyticsService } from '../../realtime/analytics';
+
+/**
+ * Why an address is checked: the customer has just chosen it; it is in use, and its stores may have changed; or only
+ * the device remembers it, which is no reason to ask or tell anybody anything.
+ */
+type Reason = 'chosen' | 'in-use' | 'remembered';
+
+interface Check {
+  reason: Reason;
+  done?: boolean;
+  accepted: Promise<boolean>;
+}
+
+/** What the server knows of an address: itself, and who delivers there. */
+interface Known {
+  address: Address;
+  validStores: ValidStore[];
+  deliveryAreas?: DeliveryArea[];
+}
 
 const otherStore =
   'delivery-method-address.if-you-change-store-your-cart-products-will-be-deleted-do-you-want-to-continue';
 
 /**
- * Decides what an address means for the order. Whoever has one writes it to `checkSelectedAddress`; the server says
- * which stores deliver there, and the address is accepted, a store is chosen, or the customer sees why it can't be.
+ * Decides what an address means for the order: the server says which stores deliver there, and the address is accepted,
+ * a store is chosen, or the customer sees why it can't be. Of several questions the newest counts, for all who asked.
  */
 @Injectable({ providedIn: 'root' })
 export class AddressService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
+  private readonly askServer = injectAsk();
   private readonly data = inject(DataStorageService);
   private readonly method = inject(DeliveryMethod);
-  private readonly switch = inject(StoreSwitch);
+  private readonly stores = inject(StoreSwitch);
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
+  private readonly channel = inject(Channel);
   private readonly toCatalog = injectToCatalog();
-  private running = false;
-  /** The checkout waits for the outcome. */
-  private awaited = false;
+  private newest?: Check;
 
+  /** What the device remembers waits until the server is heard, and knows the customer. */
   checkToSelectAddressSubs() {
-    this.state
-      .watch(state => state.deliveryMethodAddress.checkSelectedAddress)
-      .pipe(filter(Boolean))
-      .subscribe(() => this.run());
-    this.state
-      .watch(state => state.manuallyTriggerFinalPriceCheckAddress.triggerCheckAddressTimestamp)
-      .pipe(filter(Boolean))
-      .subscribe(() => this.checkForCheckout());
+    const waiting = this.state.watch(({ auth, deliveryMethodAddress }) => [
+      deliveryMethodAddress.checkSelectedAddress,
+      auth.user?.customer_id,
+    ]);
+    merge(waiting, this.channel.alive).subscribe(() => {
+      const { checkSelectedAddress } = this.now();
+      if (checkSelectedAddress && !this.isBusy()) void this.check(checkSelectedAddress, 'remembered');
+    });
   }
 
-  /** The customer means this address: they are asked and told whatever it takes. */
-  selectAddress(address: Address) {
-    this.state.dispatch(
-      new slice.SetOpenSelectStorePopupDelivery(true),
-      new slice.SetOpenNotValidAddressModal(true),
-      new slice.SetCheckSelectedAddress(address),
-    );
+  /** Takes the address that the customer has chosen. False when no store delivers there, or none that they want. */
+  selectAddress(address: Address): Promise<boolean> {
+    return this.check(address, 'chosen');
+  }
+
+  /**
+   * Has the server look at the address in use once more. True when the order may go on as far as the address is
+   * concerned; if not, the customer has been told or asked.
+   */
+  async recheck(): Promise<boolean> {
+    const { selectedAddress, checkSelectedAddress } = this.now();
+    const store_id = this.currentStoreId();
+    // What the customer is just choosing is as fresh as can be.
+    const choosing = this.isBusy() && this.newest?.reason === 'chosen' ? this.newest.accepted : undefined;
+    const address = selectedAddress ?? checkSelectedAddress;
+    if (!choosing && !address) return true;
+    const accepted = await (choosing ?? this.check(address!, 'in-use'));
+    return accepted && store_id === this.currentStoreId();
   }
 
   deselectAddress() {
+    this.newest = undefined;
     this.method.clear();
-    this.rest();
-  }
-
-  clearDeliveryMethod() {
-    this.method.clear();
+    this.state.dispatch(new SetSelectedAddressLoading(false));
   }
 
   closeAddressModals() {
     [notValidAddress, selectStore, selectStoreImage].forEach(({ kind }) => this.dialogs.close(kind));
   }
 
-  private now() {
-    return this.state.now(state => state.deliveryMethodAddress);
+  private check(address: Address, reason: Reason): Promise<boolean> {
+    const check: Check = { reason, accepted: Promise.resolve(false) };
+    this.newest = check;
+    check.accepted = this.decide(address, check).then(accepted => {
+      if (this.newest !== check) return this.newest?.accepted ?? false;
+      check.done = true;
+      this.state.dispatch(new SetSelectedAddressLoading(false));
+      return accepted;
+    });
+    return check.accepted;
   }
 
-  private checkForCheckout() {
-    const { selectedAddress, checkSelectedAddress } = this.now();
-    if (!selectedAddress) return;
-    this.awaited = true;
-    this.state.dispatch(new SetCheckAddressSuccess(false), new SetCheckAddressLoading(true));
-    if (!checkSelectedAddress) this.state.dispatch(new slice.SetCheckSelectedAddress(selectedAddress));
+  private async decide(address: Address, check: Check): Promise<boolean> {
+    const method = this.chosenMethod();
+    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    if (!this.belongsToCompany(address)) return this.refuse(check);
+    this.state.dispatch(new SetSelectedAddressLoading(true));
+    const known = await (this.state.group()?.checkAddressesDisabled
+      ? this.everyStore(address)
+      : this.ask(address, check));
+    // Meanwhile the customer may have chosen otherwise.
+    if (!known || this.newest !== check || !isEqual(this.chosenMethod(), method)) return false;
+    return this.settle(known, check);
   }
 
-  /** One address after the other; the newest that waits is always the next. */
-  private async run() {
-    if (this.running) return;
-    this.running = true;
-    for (let address = this.now().checkSelectedAddress; address; address = this.now().checkSelectedAddress) {
-      const success = await this.check(address);
-      if (isEqual(this.now().checkSelectedAddress, address))
-        this.state.dispatch(new slice.SetCheckSelectedAddress(null));
-      if (!this.now().checkSelectedAddress) this.rest(success);
-    }
-    this.running = false;
-  }
-
-  /** Tells whether the checkout may go on; without a serving store it will find that no method is chosen. */
-  private async check(address: Address): Promise<boolean> {
-    await this.loginSettled();
-    const { vatBasedCustomerAddressesActive, checkAddressesDisabled } = this.state.group() ?? {};
-    if (vatBasedCustomerAddressesActive && !this.belongsToCompany(address)) {
-      if (this.state.user()) this.clearDeliveryMethod();
+  private async settle({ address, validStores, deliveryAreas }: Known, { reason }: Check): Promise<boolean> {
+    const current = this.currentStoreId();
+    const servedHere = validStores.some(({ store_id }) => store_id === current);
+    const several = validStores.length > 1;
+    if (!validStores.length) {
+      this.drop();
+      if (reason !== 'remembered') void this.dialogs.open(notValidAddress, { notValidAddress: address });
       return false;
     }
-    const method = this.chosenMethod();
-    this.state.dispatch(new slice.SetSelectedAddressLoading(true));
-    const answer = await (checkAddressesDisabled ? this.everyStore() : this.ask(address));
-    // Meanwhile the customer may have chosen otherwise.
-    const wanted = isEqual(this.chosenMethod(), method) && isEqual(this.now().checkSelectedAddress, address);
-    if (!answer || !wanted) return false;
-    if (answer.validStores?.length) return this.takeServed(address, answer);
-    const explain = this.now().openNotValidAddressModal;
-    this.drop();
-    if (explain) void this.dialogs.open(notValidAddress, { notValidAddress: address });
-    return true;
-  }
-
-  private async takeServed(address: Address, answer: AddressCheckResponse): Promise<boolean> {
-    const { validStores = [], deliveryAreas = [] } = answer;
-    const before = this.now();
-    const current = this.state.now(state => state.currentStore.currentStoreId);
-    if (!current) return false;
-    const several = validStores.length > 1;
-    const choosing = several && before.openSelectStorePopupDelivery;
-    const store_id = choosing
-      ? await this.chooseStore(validStores, deliveryAreas)
-      : several
+    if (reason === 'remembered' && !servedHere) {
+      this.method.setAside();
+      return false;
+    }
+    const asks = several && (reason === 'chosen' || !servedHere);
+    const store_id = asks
+      ? await this.stores.choose({ showValidStores: true, validStores })
+      : servedHere
         ? current
         : validStores[0].store_id;
-    if (!store_id || !(await this.switch.confirm(store_id, otherStore))) {
-      // Whoever turns down a change of store keeps what they had; whoever chooses none has no address any more.
-      if (store_id && before.selectedAddress) this.serve(before.validStores, before.validDeliveryAreas);
-      else this.drop();
+    if (!store_id) {
+      this.drop();
       return false;
     }
-    const moves = store_id !== current;
-    if (moves) this.state.dispatch(new SetCurrentStoreId(store_id));
-    this.serve(validStores, deliveryAreas);
-    this.method.chooseDelivery(this.newestOf(address, answer));
+    const choose = () => this.method.chooseDelivery(address, validStores, deliveryAreas);
+    // Whoever turns down a change of store keeps what they had.
+    if (!(await this.stores.change(store_id, otherStore, choose))) return false;
     this.analytics.vlAnalyticsMessage('delivery_method', { address });
     // Back leads to the page before, unless another store is open since.
-    this.toCatalog({ replaceUrl: several || moves });
+    if (reason === 'chosen') this.toCatalog({ replaceUrl: several || store_id !== current });
     return true;
   }
 
-  private async chooseStore(stores: ValidStore[], areas: DeliveryArea[]) {
-    this.serve(stores, areas);
-    const chosen = await this.switch.choose({ showValidStores: true });
-    // One question an address: the new store has it checked again.
-    this.state.dispatch(new slice.SetOpenNotValidAddressModal(false), new slice.SetOpenSelectStorePopupDelivery(false));
-    return chosen;
-  }
-
-  private serve(stores: ValidStore[] | null, areas: DeliveryArea[] | null) {
-    this.state.dispatch(new slice.SetValidStores(stores), new slice.SetValidDeliveryAreas(areas));
-  }
-
-  /** The server may know more of an address than whoever handed it over. */
-  private newestOf(address: Address, { updated_address }: AddressCheckResponse): Address {
-    const same = ({ address_id }: Address) => address_id === address.address_id;
-    const own = this.state.user()?.addresses?.find(same) ?? address;
-    return { ...own, ...(updated_address && same(updated_address) && updated_address) };
-  }
-
-  private async ask({ userLat, userLng, address_id }: Address): Promise<AddressCheckResponse | undefined> {
-    const query = {
+  private async ask(address: Address, { reason }: Check): Promise<Known | undefined> {
+    const { address_id, userLat, userLng } = address;
+    const before = this.ownAddress(address);
+    const takeRecord = this.record.expect();
+    const reply = this.data.checkFormattedAddress({
       group: this.state.group()?.group ?? '',
       userLat,
       userLng,
       languageCode: this.state.language(),
       customer_id: this.state.user()?.customer_id ?? null,
       address_id,
-    };
-    const takeRecord = this.record.expect();
-    try {
-      const answer = await this.data.checkFormattedAddress(query);
-      const { updated_customer } = answer;
-      takeRecord(updated_customer);
-      if (answer.success) return answer;
-      void this.dialogs.refusal(answer);
-    } catch {
-      void this.dialogs.unreachable();
-    }
-    return undefined;
+    });
+    const answer = await (reason === 'remembered' ? reply.catch(() => undefined) : this.askServer(reply));
+    if (!answer?.success) return undefined;
+
+    // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
+    const overtaken = !isEqual(this.ownAddress(address), before);
+    takeRecord(answer.updated_customer);
+    const { updated_address, validStores = [], deliveryAreas } = answer;
+    const news: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
+    const facts = overtaken ? pick(news, ['distance_by_store_id', 'radius_distance_by_store_id']) : news;
+    return { address: { ...(this.ownAddress(address) ?? address), ...facts }, validStores, deliveryAreas };
   }
 
-  /** Where addresses aren't checked, every store delivers everywhere. */
-  private async everyStore(): Promise<AddressCheckResponse> {
+  /** Where addresses aren't checked, every store that delivers does so everywhere. */
+  private async everyStore(address: Address): Promise<Known> {
     await delay(800);
-    return { success: true, validStores: this.state.now(state => state.stores.stores) ?? [] };
+    const stores = this.state.now(state => state.stores.stores) ?? [];
+    return { address, validStores: stores.filter(store => !store.disableOrderDelivery) };
   }
 
-  private loginSettled() {
-    const settled = this.state
-      .watch(({ auth }) => auth.loginState)
-      .pipe(filter(loginState => !!loginState && loginState !== 'login_loading'));
-    return firstValueFrom(settled);
+  /** In some groups companies have their addresses. Who acts for none in particular may use them all. */
+  private belongsToCompany(address: Address) {
+    if (!this.state.group()?.vatBasedCustomerAddressesActive) return true;
+    const company = this.state.now(state => state.auth.migration_customer_id);
+    const own = this.ownAddress(address);
+    return !!own && (!company || isSameCompany(own.migration_customer_id, company));
   }
 
-  private belongsToCompany({ address_id }: Address) {
-    const { user, migration_customer_id } = this.state.now(state => state.auth);
-    return !!user?.addresses?.some(
-      address => address.address_id === address_id && `${address.migration_customer_id}` === `${migration_customer_id}`,
-    );
+  /** A guest may yet sign in. */
+  private refuse({ reason }: Check) {
+    if (this.state.user()) this.method.clear();
+    if (reason !== 'remembered') void this.dialogs.toast('delivery-method-address.you-must-select-an-address');
+    return false;
   }
 
-  private chosenMethod() {
-    return pick(this.now(), ['orderPickup', 'dineIn']);
+  private ownAddress({ address_id }: Address) {
+    return this.state.user()?.addresses?.find(address => address.address_id === address_id);
   }
 
   private drop() {
@@ -214,10 +212,19 @@ export class AddressService {
     this.method.forget();
   }
 
-  /** Nothing is being checked any more. The checkout hears the outcome before it hears that. */
-  private rest(success = false) {
-    if (this.awaited) this.state.dispatch(new SetCheckAddressSuccess(success));
-    this.awaited = false;
-    this.state.dispatch(new slice.SetSelectedAddressLoading(false), new SetCheckAddressLoading(false));
+  private isBusy() {
+    return !!this.newest && !this.newest.done;
+  }
+
+  private chosenMethod() {
+    return pick(this.now(), ['orderPickup', 'dineIn']);
+  }
+
+  private currentStoreId() {
+    return this.state.now(state => state.currentStore.currentStoreId);
+  }
+
+  private now() {
+    return this.state.now(state => state.deliveryMethodAddress);
   }
 }

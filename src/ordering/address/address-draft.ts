@@ -1,10 +1,10 @@
-import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { TypedAddressResponse } from '../../core/data/responses';
 import type { TypedAddressRequest } from '../../core/data/requests';
 import type { Address, AddressComponents, DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
+import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from './address-check';
 import { pickAreaCards, placeOf } from './areas';
@@ -22,9 +22,9 @@ export class AddressDraft {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
   private readonly customers = inject(CustomerRecord);
   private readonly addresses = inject(AddressService);
-  private readonly owner = inject(DestroyRef);
 
   readonly newAddress = signal<Address | null>(null);
   readonly deliveryAreas = signal<DeliveryArea[] | null>(null);
@@ -83,7 +83,7 @@ export class AddressDraft {
         addresses: [...(Array.isArray(addresses) ? addresses : []), added],
       })));
     this.saveAddressLoading.set(false);
-    if (saved) this.addresses.selectAddress(added);
+    if (saved) void this.addresses.selectAddress(added);
     return saved;
   }
 
@@ -103,7 +103,7 @@ export class AddressDraft {
   private async check(parts: Partial<TypedAddressRequest>, busy: typeof this.loading) {
     const before = this.newAddress();
     busy.set(true);
-    const answer = await this.ask(parts);
+    const answer = await this.lookUp(parts);
     busy.set(false);
     // Meanwhile the customer may have begun anew.
     if (!answer || this.newAddress() !== before) return false;
@@ -115,18 +115,11 @@ export class AddressDraft {
     return true;
   }
 
-  private async ask(parts: Partial<TypedAddressRequest>): Promise<TypedAddressResponse | undefined> {
+  private lookUp(parts: Partial<TypedAddressRequest>) {
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
     const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
-    try {
-      const answer = await this.data.checkAutoCompleteAddres({ ...query, languageCode, googleMapsCountryCode, group });
-      if (answer.success) return answer;
-      if (!this.owner.destroyed) void this.dialogs.refusal(answer);
-    } catch {
-      if (!this.owner.destroyed) void this.dialogs.unreachable();
-    }
-    return undefined;
+    return this.ask(this.data.checkAutoCompleteAddres({ ...query, languageCode, googleMapsCountryCode, group }));
   }
 }

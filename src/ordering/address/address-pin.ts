@@ -103,6 +103,9 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 }
 
+/** In degrees, less than a metre: what a map rounds off is no move. */
+const aStep = 0.000005;
+
 /** On phones a fixed mark over the middle of the map, which is moved under it. */
 @Component({
   selector: 'app-centre-pin',
@@ -174,7 +177,17 @@ export class CentrePinComponent extends AddressPin implements OnInit, OnDestroy 
     this.drags = [
       map.addListener('dragstart', () => this.grabbed.emit()),
       map.addListener('dragend', () => this.drops.next(map.getCenter()!.toJSON())),
+      // Fingers that zoom may shift the middle, too.
+      map.addListener('idle', () => this.rest(map.getCenter()!.toJSON())),
     ];
+  }
+
+  private rest(middle: Point) {
+    const { lat, lng } = this.place();
+    const moved = Math.max(Math.abs(middle.lat - lat), Math.abs(middle.lng - lng)) > aStep;
+    if (!moved || this.busy()) return;
+    this.grabbed.emit();
+    this.drops.next(middle);
   }
 
   ngOnDestroy() {

@@ -63,7 +63,7 @@ describe('the cost of delivery', () => {
   const all = { ...steps, charge_after_distance: 1000, fixed_charge: 2, distance_charge_type: 'levels' };
 
   it.each<[Partial<DeliveryArea>, string, string?]>([
-    [{ deliveryCost: '2,45' }, '2,45€'],
+    [{ deliveryCost: '2,45' }, '2.50€'],
     [{ deliveryCost: '0' }, ''],
     [{ deliveryCost: 0 }, ''],
     [{ deliveryCost: '0.00' }, '0.00€'],

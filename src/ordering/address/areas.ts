@@ -3,6 +3,7 @@ import type { Address, DeliveryArea, DeliveryTerms } from '../../core/records/ad
 import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import type { Point } from '../../platform/position';
+import { toTenths } from '../../ui/to-tenths';
 
 /** Where the courier goes. */
 export const placeOf = ({ userLat, userLng }: Address): Point | undefined =>
@@ -57,7 +58,8 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 export function areaCostText(area: DeliveryTerms, say: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
-  if (!area.delivery_cost_per_kilometer_active) return `${deliveryCost}€`;
+  // As the cart charges it.
+  if (!area.delivery_cost_per_kilometer_active) return `${toTenths(amount(deliveryCost))}€`;
   const meters = say('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [

@@ -4,7 +4,7 @@ import type { DeliveryArea } from '../../core/records/address';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
-import { injectDialogs } from '../../ui/dialogs';
+import { injectAsk } from '../../ui/ask';
 
 /** Pictures of places with their sizes; each points down at its place. */
 const pictures = {
@@ -19,7 +19,7 @@ const pictures = {
 export class MapKit {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
   private library?: Promise<unknown>;
 
   /** Loads the library for the first map, in the language of that moment; after a failure the next map tries again. */
@@ -48,14 +48,7 @@ export class MapKit {
   /** The areas that serve a place; nothing after a failure, of which the customer has been told. */
   async checkPoint(place?: Partial<Point>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> {
     const query = { ...place, group: this.state.group()?.group ?? '', languageCode: this.state.language() };
-    try {
-      const answer = await this.data.checkMarker({ ...query, fixed_address_id });
-      if (answer.success) return answer.deliveryAreas;
-      void this.dialogs.refusal(answer);
-    } catch {
-      void this.dialogs.unreachable();
-    }
-    return undefined;
+    return (await this.ask(this.data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
   }
 
   private async fetchLibrary() {

@@ -1,12 +1,10 @@
-import { baseType } from '../../core/order-type';
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { storeName } from '../../ui/texts/store-name';
-
+import { injectChosenMethod } from './chosen-method';
 import { OfferedMethods } from './offered-methods';
 
 /** The way back into ordering: on to the catalog as chosen before, or to a new order. */
@@ -49,19 +47,7 @@ export class ContinueOrderComponent {
 
   protected readonly checking = this.state.select(state => state.deliveryMethodAddress.selectedAddressLoading);
   protected readonly filled = this.state.select(state => !!state.cart.products?.length);
-  private readonly choice = this.state.select(state => state.deliveryMethodAddress);
-
-  protected readonly method = computed(() => {
-    const { selectedAddress, selectedDineInTable } = this.choice();
-    const store = this.state.currentStore();
-    const methods = {
-      takeaway: { name: 'homepage.take-away', place: store ? storeName(store, this.state.language()) : '' },
-      dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },
-      delivery: { name: 'homepage.delivery', place: selectedAddress?.formatted_address },
-    };
-    const method = baseType(this.state.method());
-    return method && methods[method];
-  });
+  protected readonly method = injectChosenMethod();
 
   protected go() {
     if (this.method()) void this.router.navigateByUrl('/catalog', { replaceUrl: true });

@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { SetCurrentStoreId } from '../../core/store/app';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { openOnMap } from '../../platform/browser';
@@ -141,7 +140,7 @@ export class DeliveryMethodAddressComponent {
 
   private async presentSelectStoreModal() {
     const store_id = await this.stores.choose({ showValidStores: true });
-    if (store_id && (await this.stores.confirm(store_id))) this.state.dispatch(new SetCurrentStoreId(store_id));
+    if (store_id) await this.stores.change(store_id);
   }
 
   private async changePlateNumbers() {

@@ -5,7 +5,6 @@ import type { Address } from '../../core/records/address';
 import type { PreorderDate } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
 import { useSettings } from '../../core/settings';
-import { SetValidDeliveryAreas } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from './delivery-method';
@@ -102,14 +101,40 @@ describe('the delivery method', () => {
     method.chooseDineIn(table);
     method.change({ dineInOrderStartTimestamp: '5' });
     expect(now()).toMatchObject({ ...chosen.dineIn, carTakeAwayPlateNumber: null, carTakeAwayComments: null });
-    state.dispatch(new SetValidDeliveryAreas([]));
-    method.chooseDelivery(home);
+    method.chooseDelivery(home, [everything]);
     const delivery = { ...chosen.delivery, selectedDineInTable: null, dineInOrderStartTimestamp: null };
-    expect(now()).toMatchObject({ ...delivery, validDeliveryAreas: [] });
+    expect(now()).toMatchObject({ ...delivery, validStores: [everything] });
     expect(saved()).toMatchObject(delivery);
     method.clear();
-    expect(now()).toMatchObject({ ...none, selectedAddress: null, validDeliveryAreas: null });
+    expect(now()).toMatchObject({ ...none, selectedAddress: null, validStores: null });
     expect(saved()).toMatchObject({ ...none, selectedAddress: null });
+  });
+
+  describe('at another store', () => {
+    const station: Store = { ...everything, store_id: 'station' };
+    const [atHome, atTable] = [
+      () => method.chooseDelivery(home, [everything]),
+      () => method.chooseDineIn({ ...table, store_id: everything.store_id }),
+    ];
+
+    it.each([
+      ['an address that it does not serve', atHome, 'address'],
+      ['a table that stands elsewhere', atTable, 'table'],
+    ] as const)('loses %s until the customer comes back', (_, choose, lost) => {
+      choose();
+      expect(method.restore(station)).toBe(lost);
+      expect(now()).toMatchObject({ ...none, selectedAddress: null, selectedDineInTable: null, validStores: null });
+      expect(method.restore(everything)).toBeUndefined();
+      // The server has to say once more who serves the address.
+      const back = lost === 'table' ? { dineIn: true, selectedDineInTable: table } : { checkSelectedAddress: home };
+      expect(now()).toMatchObject(back);
+    });
+
+    it('keeps an address that it serves, too', () => {
+      method.chooseDelivery(home, [everything, station]);
+      expect(method.restore(station)).toBeUndefined();
+      expect(now()).toMatchObject({ ...chosen.delivery, checkSelectedAddress: null });
+    });
   });
 
   it('saves a slot chosen before the method, but creates no record for none', () => {

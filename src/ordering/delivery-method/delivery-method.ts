@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { pick } from 'es-toolkit';
 import { DeviceStore, SavedDeliveryMethod } from '../../core/data/device-store';
-import type { Address } from '../../core/records/address';
-import type { DineInTable } from '../../core/records/delivery';
+import type { Address, DeliveryArea } from '../../core/records/address';
+import type { DineInTable, ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
 import * as slice from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
@@ -25,8 +25,6 @@ const setters = {
   orderPickup: slice.SetOrderPickup,
   dineIn: slice.SetDineIn,
   selectedPreorderDate: slice.SetSelectedPreorderDate,
-  openNotValidAddressModal: slice.SetOpenNotValidAddressModal,
-  openSelectStorePopupDelivery: slice.SetOpenSelectStorePopupDelivery,
 };
 
 type Field = keyof typeof setters;
@@ -50,10 +48,9 @@ export class DeliveryMethod {
   private readonly device = inject(DeviceStore);
   private readonly analytics = inject(AnalyticsService);
 
-  /** Delivery to an address that the server has checked; the stores and areas that serve it are the check's to set. */
-  chooseDelivery(address: Address) {
-    const { validDeliveryAreas } = this.now();
-    this.choose({ validDeliveryAreas, orderPickup: false, dineIn: false, selectedAddress: address });
+  /** Delivery to an address that the server has checked, by one of these stores and in one of these areas. */
+  chooseDelivery(selectedAddress: Address, validStores: ValidStore[], validDeliveryAreas: DeliveryArea[] = []) {
+    this.choose({ orderPickup: false, dineIn: false, selectedAddress, validStores, validDeliveryAreas });
   }
 
   /** Take-away; with a plate number it is brought to the car. */
@@ -86,23 +83,24 @@ export class DeliveryMethod {
 
   /** No method is chosen any more; a preorder slot stays. */
   clear() {
-    const nothing = {
-      ...unchosen,
-      validStores: null,
-      openNotValidAddressModal: false,
-      openSelectStorePopupDelivery: false,
-    };
-    this.set(nothing);
-    if (this.device.read('deliveryMethodAddress')) this.save(nothing);
+    this.set(unchosen);
+    if (this.device.read('deliveryMethodAddress')) this.save(unchosen);
   }
 
-  /** Takes up the saved choice again, as far as this store offers it. */
-  restore(store: Store) {
-    const now = this.now();
+  /** Takes up the saved choice again, as far as this store offers it. Answers what was in use and is so no more. */
+  restore(store: Store): 'address' | 'table' | undefined {
+    const before = this.now();
     // Without cookies, or after a sign-out that keeps the choice, only the state knows it.
-    const { method, saved } = restoredMethod(this.device.read('deliveryMethodAddress') ?? now, store, now);
+    const { method, saved } = restoredMethod(this.device.read('deliveryMethodAddress') ?? before, store, before);
     this.set(method);
     if (saved) this.device.write('deliveryMethodAddress', saved);
+    if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
+    return before.selectedAddress && !method.selectedAddress && !method.checkSelectedAddress ? 'address' : undefined;
+  }
+
+  /** This store does not offer the choice, which stays saved for the one that does. */
+  setAside() {
+    this.set(unchosen);
   }
 
   /** The device forgets the choice; the state keeps it. */

@@ -3,7 +3,7 @@ import type { Address } from '../../core/records/address';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 import type { Point } from '../../platform/position';
-import { storeName } from '../../ui/texts/store-name';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { placeOf } from '../address/areas';
 
 /** A part of the choice as the customer sees it. */
@@ -27,17 +27,19 @@ interface Surroundings {
 export function methodRows(choice: AppState['deliveryMethodAddress'], around: Surroundings): MethodRow[] {
   const { store, stores, language, say } = around;
   const method = orderType(choice.orderPickup, choice.dineIn);
-  const { selectedAddress, validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
+  const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
+  // One that only the device remembers waits for the server, who may be out of reach.
+  const address = choice.selectedAddress ?? choice.checkSelectedAddress;
 
   const rows: (MethodRow | false | undefined)[] = [
     method === 'delivery' && (validStores?.length ?? 0) > 1 && !!name && { name, change: 'delivering-store' },
-    selectedAddress?.formatted_address ? addressRow(selectedAddress, say) : false,
+    address?.formatted_address ? addressRow(address, say) : false,
     method === 'takeaway' &&
       !!store &&
       !store.doNotShowStoreNameOrderPickup && {
         name,
-        text: store.address,
+        text: storeAddress(store, language),
         place:
           stores === 1
             ? placeOf({ userLat: Number(store.mapCenterStoreLat), userLng: Number(store.mapCenterStoreLng) })

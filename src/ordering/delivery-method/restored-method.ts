@@ -3,11 +3,13 @@ import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 
 type Method = AppState['deliveryMethodAddress'];
+type Served = Pick<Method, 'selectedAddress' | 'validStores' | 'validDeliveryAreas'>;
 
 /** No method, and nothing that would belong to one. */
 export const unchosen = {
   selectedAddress: null,
   checkSelectedAddress: null,
+  validStores: null,
   validDeliveryAreas: null,
   selectedDineInTable: null,
   dineInOrderStartTimestamp: null,
@@ -21,7 +23,7 @@ export const unchosen = {
 export function restoredMethod(
   saved: SavedDeliveryMethod,
   store: Store,
-  { selectedAddress, validDeliveryAreas }: Pick<Method, 'selectedAddress' | 'validDeliveryAreas'>,
+  { selectedAddress, validStores, validDeliveryAreas }: Served,
 ): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = saved;
   if (orderPickup == null || dineIn == null) return { method: unchosen };
@@ -31,6 +33,8 @@ export function restoredMethod(
     if (!store.dinein)
       return { method: { ...unchosen, selectedPreorderDate }, saved: { dineIn: null, orderPickup: null } };
     const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
+    // Former versions did not note where a table stands.
+    if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: unchosen };
     const table = { selectedDineInTable, dineInOrderStartTimestamp };
     return {
       method: { ...unchosen, ...table, orderPickup: false, dineIn, selectedPreorderDate },
@@ -47,7 +51,9 @@ export function restoredMethod(
     const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? saved : {};
     return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments, selectedPreorderDate } };
   }
-  // The address in use stays until the server has checked the saved one for this store.
-  const checkSelectedAddress = saved.selectedAddress ?? null;
-  return { method: { ...method, selectedAddress, validDeliveryAreas, checkSelectedAddress, selectedPreorderDate } };
+  // Which stores serve the address in use is known; a saved one waits for the server to say so.
+  if (!selectedAddress || !validStores || selectedAddress.address_id !== saved.selectedAddress?.address_id)
+    return { method: { ...method, checkSelectedAddress: saved.selectedAddress ?? null, selectedPreorderDate } };
+  if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: unchosen };
+  return { method: { ...method, selectedAddress, validStores, validDeliveryAreas, selectedPreorderDate } };
 }

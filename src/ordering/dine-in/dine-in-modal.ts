@@ -14,11 +14,12 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { DineInTablesResponse } from '../../core/data/responses';
 import { injectState } from '../../core/store/state';
+import { injectAsk } from '../../ui/ask';
 import { ChoiceComponent } from '../../ui/choice';
-import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
-import { storeName } from '../../ui/texts/store-name';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
 
@@ -36,7 +37,7 @@ export class DineInModalComponent implements OnInit {
 
   readonly popup = injectPopup();
   private readonly state = injectState();
-  private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
   private readonly service = inject(Tables);
   private readonly switch = inject(StoreSwitch);
   private readonly owner = inject(DestroyRef);
@@ -48,6 +49,11 @@ export class DineInModalComponent implements OnInit {
   protected readonly name = computed(() => {
     const store = this.store();
     return store && storeName(store, this.state.language());
+  });
+
+  protected readonly address = computed(() => {
+    const store = this.store();
+    return store && storeAddress(store, this.state.language());
   });
 
   protected readonly loading = signal(false);
@@ -78,10 +84,9 @@ export class DineInModalComponent implements OnInit {
     this.store_id.set(store_id);
     this.answer.set(null);
     this.loading.set(true);
-    const answer = await this.service.fetch(store_id).catch(() => null);
+    const answer = await this.ask(this.service.fetch(store_id));
     if (this.owner.destroyed || store_id !== this.store_id()) return;
-    if (answer?.success) this.answer.set(answer);
-    else void (answer ? this.dialogs.refusal(answer) : this.dialogs.unreachable());
+    this.answer.set(answer ?? null);
     const table = this.table();
     if (table && this.tables()?.length === 1 && !this.service.signsIn(table)) await this.goOn();
     this.loading.set(false);

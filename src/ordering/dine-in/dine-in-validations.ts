@@ -1,10 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { pick } from 'es-toolkit';
-import { EMPTY, filter, skipWhile, switchMap, take, takeUntil, timer } from 'rxjs';
-import type { GroupApp } from '../../core/records/group';
-import { SetGroupApp } from '../../core/store/app';
+import { EMPTY, filter, pairwise, switchMap, take, takeUntil, timer } from 'rxjs';
 import { emptyCart } from '../../core/store/empty-cart';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -26,8 +23,6 @@ export class DineInValidationsService {
   private readonly session = inject(Session);
   private readonly method = inject(DeliveryMethod);
   private readonly tables = inject(Tables);
-  /** What the group offers, but not to a table's own account. */
-  private withheld: Pick<GroupApp, 'pointsSystem' | 'affiliateActive'> = {};
 
   follow() {
     this.state
@@ -44,8 +39,19 @@ export class DineInValidationsService {
       .subscribe(() => this.dialogs.close(question));
     this.state
       .watch(state => !!state.auth.user?.only_dinein)
-      .pipe(skipWhile(tableOnly => !tableOnly))
-      .subscribe(tableOnly => (tableOnly ? this.withhold() : this.offerAgain()));
+      .pipe(
+        pairwise(),
+        filter(([tableOnly]) => tableOnly && !this.state.now(isAtTable)),
+      )
+      // Who has no table any more begins anew.
+      .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
+  }
+
+  /** Whoever sits here next begins anew. */
+  endVisit() {
+    this.method.clear();
+    this.state.dispatch(...this.state.now(emptyCart));
+    if (this.state.user()?.only_dinein) this.session.signOut();
   }
 
   private async ask() {
@@ -53,9 +59,7 @@ export class DineInValidationsService {
     if (!this.state.now(isSeated)) return;
     const look = { kind: question, header: question, yes: 'new-order', no: 'continue' };
     if (!(await this.dialogs.confirm(message, look))) return;
-    this.method.clear();
-    this.state.dispatch(...this.state.now(emptyCart));
-    if (this.state.user()?.only_dinein) this.session.signOut();
+    this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
@@ -66,21 +70,6 @@ export class DineInValidationsService {
     const message = 'do-you-want-to-continue-your-current-dine-in-order';
     if (!name || (answer?.success && answer.tables.length === 1)) return message;
     return `${this.texts.instant(`${message}-at-table`)} ${this.texts.instant(name)}?`;
-  }
-
-  /** An account that everybody at a table shares collects no points and invites nobody. */
-  private withhold() {
-    const group = this.state.group();
-    if (!group) return;
-    this.withheld = pick(group, ['pointsSystem', 'affiliateActive']);
-    this.state.dispatch(new SetGroupApp({ ...group, pointsSystem: false, affiliateActive: false }));
-  }
-
-  private offerAgain() {
-    const group = this.state.group();
-    if (group) this.state.dispatch(new SetGroupApp({ ...group, ...this.withheld }));
-    // Who has no table any more begins anew.
-    if (!this.state.now(isAtTable)) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 }
 

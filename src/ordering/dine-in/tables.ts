@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { DineInTable } from '../../core/records/delivery';
-import { SetCurrentStoreId } from '../../core/store/app';
 import { SetLoginState, SetQvToken } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
@@ -43,20 +42,21 @@ export class Tables {
   }
 
   /** False when the customer would rather keep a cart of another store. */
-  async take({ store_id, table, auth_key }: TableChoice): Promise<boolean> {
-    if (!(await this.stores.confirm(store_id))) return false;
+  async take(choice: TableChoice): Promise<boolean> {
+    if (!(await this.stores.change(choice.store_id, undefined, () => this.sitDown(choice)))) return false;
+    if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
+    else this.toCatalog();
+    return true;
+  }
+
+  private sitDown({ store_id, table, auth_key }: TableChoice) {
     const signsIn = this.signsIn(table);
     const user = this.state.user();
     // Before the choice, which the device would forget with the session.
     if (user?.only_dinein && user.mobile !== table.connected_mobile) this.session.signOut({ keepDelivery: true });
-
-    this.state.dispatch(new SetCurrentStoreId(store_id));
-    this.method.chooseDineIn(table);
+    this.method.chooseDineIn({ ...table, store_id });
     if (!user?.fennicQvUser) this.method.change({ dineInOrderStartTimestamp: `${Date.now()}` });
     if (signsIn) void this.signIn(store_id, table, auth_key);
-    if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    else this.toCatalog();
-    return true;
   }
 
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {

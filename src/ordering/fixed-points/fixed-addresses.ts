@@ -31,6 +31,6 @@ export class FixedAddressesService {
       !this.state.user() ||
       known ||
       (await this.customers.save(({ addresses = [] }) => ({ addresses: [...addresses, address] })));
-    if (kept) this.addresses.selectAddress(address);
+    if (kept) await this.addresses.selectAddress(address);
   }
 }

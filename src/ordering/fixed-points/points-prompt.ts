@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 
 const choices = [
   { value: 'new-address', animation: 'new-address-animation', label: 'new-address-delivery' },
@@ -66,4 +67,8 @@ const choices = [
 export class FixedPointsAddressConfirmationPopupComponent {
   readonly popup = injectPopup<(typeof choices)[number]['value']>();
   protected readonly choices = choices;
+
+  constructor() {
+    nameDialog('select-fixed-points-address-modal.title');
+  }
 }

@@ -6,15 +6,13 @@ import { isOlder } from '../../core/version';
 import { appInfo } from '../../platform/app';
 import { injectDialogs } from '../../ui/dialogs';
 import { DineInPosition } from '../dine-in/dine-in-position';
-import { noLocationDineIn, noScanner, tableScanner } from '../popups';
-import { OrderNowModalPopupsService } from './order-now';
+import { noLocationDineIn, noScanner, orderNow, tableScanner } from '../popups';
 
 /** Answers whether the customer may choose a table: some stores want them to be there, others to scan its code. */
 export function injectDineInGate() {
   const state = injectState();
   const dialogs = injectDialogs();
   const position = inject(DineInPosition);
-  const orderNow = inject(OrderNowModalPopupsService);
 
   async function isInside(): Promise<boolean> {
     const done = dialogs.loading();
@@ -33,12 +31,15 @@ export function injectDineInGate() {
     return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');
   }
 
+  async function showToastForScanQr() {
+    await dialogs.alert('open_camera_and_scan_table_qr');
+    dialogs.close(orderNow.kind);
+  }
+
   async function scan() {
     const system = state.now(selectPlatform);
     if (system === 'browser') return dialogs.open(noScanner);
-    if (await canScan(system)) return dialogs.open(tableScanner);
-    await orderNow.showToastForScanQr();
-    return orderNow.leaveChoice();
+    return (await canScan(system)) ? dialogs.open(tableScanner) : showToastForScanQr();
   }
 
   return async (): Promise<boolean> => {

@@ -8,10 +8,10 @@ import type { GroupApp, Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
 import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
-import { injectDineInGate } from './dine-in-gate';
 import { OrderNowModalPopupsService } from './order-now';
 
 interface Tile {
@@ -90,7 +90,6 @@ export class OrderNowPopupComponent {
 
   private readonly state = injectState();
   private readonly orderNow = inject(OrderNowModalPopupsService);
-  private readonly mayDineIn = injectDineInGate();
 
   /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
@@ -113,8 +112,11 @@ export class OrderNowPopupComponent {
     ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
 
+  constructor() {
+    nameDialog('homepage.new-order');
+  }
+
   protected async choose(mode: DeliveryMode) {
-    if (mode === 'dine-in' && !(await this.mayDineIn())) return;
     const informs = mode === 'delivery' && this.offers().deliveryInfo;
     await this.orderNow.checkAndOpenSettingsModal(informs ? 'delivery-info-modal' : mode);
   }

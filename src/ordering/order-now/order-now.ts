@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { DeliveryMode } from '../../core/records/delivery';
-import { SetCurrentStoreId } from '../../core/store/app';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -15,6 +14,7 @@ import { FixedAddressesService } from '../fixed-points/fixed-addresses';
 import * as popups from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 import { type Car, injectAskCar } from './ask-car';
+import { injectDineInGate } from './dine-in-gate';
 
 /** Goes on once the customer has said how to get the order: asks for the address, the store, the car or the table. */
 @Injectable({ providedIn: 'root' })
@@ -27,6 +27,7 @@ export class OrderNowModalPopupsService {
   private readonly gate = inject(RecaptchaGate);
   private readonly analytics = inject(AnalyticsService);
   private readonly askCar = injectAskCar();
+  private readonly mayChooseTable = injectDineInGate();
   private readonly toCatalog = injectToCatalog();
 
   constructor() {
@@ -54,14 +55,12 @@ export class OrderNowModalPopupsService {
   async pickupOrder(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const asks = stores.length > 1 || this.state.group()?.pickupModal;
+    const accept = (store_id: string) => this.stores.change(store_id, undefined, () => this.method.chooseTakeaway(car));
     this.leaveChoice();
-    const store_id = asks
-      ? await this.stores.choose({ mode: car ? 'car-take-away' : 'take-away' })
-      : stores[0]?.store_id;
-    if (!store_id) return;
-    this.state.dispatch(new SetCurrentStoreId(store_id));
-    this.method.chooseTakeaway(car);
-    this.toCatalog();
+    const chosen = asks
+      ? await this.stores.choose({ mode: car ? 'car-take-away' : 'take-away', accept })
+      : stores[0] && (await accept(stores[0].store_id));
+    if (chosen) this.toCatalog();
   }
 
   /** A link or a scanned code may have named the table. */
@@ -74,10 +73,6 @@ export class OrderNowModalPopupsService {
   openDeliveryInfoModal() {
     this.leaveChoice();
     void this.dialogs.open(popups.deliveryInfo);
-  }
-
-  showToastForScanQr() {
-    return this.dialogs.alert('open_camera_and_scan_table_qr');
   }
 
   private async deliver() {
@@ -102,14 +97,12 @@ export class OrderNowModalPopupsService {
     if (car) await this.pickupOrder(car);
   }
 
-  private dineIn() {
-    // Such a table is known by its code alone.
-    if (this.state.currentStore()?.dine_in_disable_table_selection) return this.showToastForScanQr();
-    return this.openDineInModal();
+  private async dineIn() {
+    if (await this.mayChooseTable()) this.openDineInModal();
   }
 
   /** The choice between the methods stays open until the next step takes its place. */
-  leaveChoice() {
+  private leaveChoice() {
     this.dialogs.close(popups.orderNow.kind);
   }
 }

@@ -6,6 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, pairwise } from 'rxjs';
 import type { Address } from '../../core/records/address';
+import { isSameCompany } from '../../core/same-company';
 import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { ChoiceComponent } from '../../ui/choice';
@@ -115,7 +116,9 @@ export class OrderNowSettingsPopupComponent {
   private readonly saved = computed(() => this.state.user()?.addresses ?? []);
   protected readonly addresses = computed(() => {
     const company = this.byCompany() && this.company();
-    return company ? this.saved().filter(address => address.migration_customer_id === company) : this.saved();
+    return company
+      ? this.saved().filter(address => isSameCompany(address.migration_customer_id, company))
+      : this.saved();
   });
   protected readonly title = computed(
     () => `popups.order-now-popup.${this.sellsToCompanies() ? 'delivered-to' : 'your-addresses'}`,
@@ -147,7 +150,7 @@ export class OrderNowSettingsPopupComponent {
 
   protected tap(address: Address) {
     if (this.deleting()) void this.presentConfirmDelete(address);
-    else this.service.selectAddress(address);
+    else void this.service.selectAddress(address);
   }
 
   protected addNewAddress() {

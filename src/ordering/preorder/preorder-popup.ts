@@ -15,10 +15,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { pick } from 'es-toolkit';
-import { DataStorageService } from '../../core/data/data-storage';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
-import { SetPreorderResponse } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { preorderDay } from '../../ui/dates/greek-dates';
@@ -29,6 +26,7 @@ import { type Option, SelectComponent } from '../../ui/select';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
+import { PreorderCalendar } from './preorder-calendar';
 import { type PreorderMethod, daysFor, fixedHour, isByDay, isSlotOffered, preorderMethod } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 
@@ -71,7 +69,7 @@ export class PreorderPopupComponent implements OnInit {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly data = inject(DataStorageService);
+  private readonly calendar = inject(PreorderCalendar);
   private readonly analytics = inject(AnalyticsService);
   private readonly texts = inject(TranslateService);
   private readonly deliveryMethod = inject(DeliveryMethod);
@@ -140,25 +138,13 @@ export class PreorderPopupComponent implements OnInit {
 
   /** What it learns holds also when the popup is closed meanwhile. */
   private async fetch() {
-    const [store_id, group, language_code] = [
-      this.state.currentStore()?.store_id,
-      this.state.group()?.group,
-      this.state.language(),
-    ];
-    if (!store_id || !group || !language_code) return;
-    try {
-      const answer = await this.data.getPreorderDays({ store_id, group, language_code });
-      if (answer.success) this.take(answer);
-      else void this.dialogs.refusal(answer);
-    } catch {
-      void this.dialogs.unreachable();
-    }
+    const answer = await this.calendar.load();
+    if (answer) this.take(answer);
     this.loading.set(false);
   }
 
   private take(answer: PreorderResponse) {
     this.answer.set(answer);
-    this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
     const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
     const [saved, method] = [this.saved(), this.method()];

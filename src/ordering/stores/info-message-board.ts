@@ -57,7 +57,7 @@ export class InfoMessageBoard {
     for (const infoMessage of fitting) await this.dialogs.open(infoMessageModal, { infoMessage }, { size });
   }
 
-  private shown(messages?: InfoMessage[]) {
+  private shown(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
     const closed = this.device.read('infoMessagesClosingArray') ?? [];
     const shown = store ? forReader(inForce(messages, this.page, store), { ...this.reader(), closed }) : [];

@@ -17,7 +17,7 @@ import { messageImage } from './info-messages';
   imports: [AnimationComponent, IonButton, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell>
+    <app-popup-shell [title]="name()">
       <h2 slot="title" [innerHTML]="groupText(infoMessage().title)"></h2>
       @if (image(); as src) {
         <img class="picture" alt="" [src]="src" />
@@ -89,6 +89,11 @@ export class InfoMessageModalComponent {
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly data = settings().staticDataBaseUrl;
+  /** For those who can't see the title, which may be marked up. */
+  protected readonly name = computed(() => {
+    const title = this.groupText(this.infoMessage().title);
+    return new DOMParser().parseFromString(title, 'text/html').body.textContent;
+  });
   protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
 
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */

@@ -15,12 +15,17 @@ export class InfoMessagesService {
     inForce(group?.quenvo_info_messages, page, store);
 }
 
-export function inForce(messages: InfoMessage[] = [], page: InfoMessagePage, store?: Store, now = Date.now()) {
+export function inForce(
+  messages: InfoMessage[] | null | undefined,
+  page: InfoMessagePage,
+  store?: Store,
+  now = Date.now(),
+) {
   const inPeriod = ({ activePeriod, activeDateFrom, activeDateTo }: InfoMessage) => {
     if (activePeriod !== 'discrete') return activePeriod === 'permanent';
     return !!activeDateFrom && !!activeDateTo && Number(activeDateFrom) < now && now < Number(activeDateTo);
   };
-  return messages.filter(
+  return (messages ?? []).filter(
     message =>
       message.active &&
       message.page?.includes(page) &&

@@ -3,39 +3,70 @@ import { isEqual } from 'es-toolkit';
 import { DeviceStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
+import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 
-/** The copy of the cart that the device keeps. Nobody else writes it: it follows the state. */
+/**
+ * The copy of the cart that the device keeps. Nobody else writes it: it follows the state. Windows at one store share
+ * one cart; those at different stores leave each other's alone, although the device can keep but one.
+ */
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
   private followed = false;
+  /** Whose products the device held when this window last wrote or heard of them. */
+  private savedStore?: string;
+  /** What the customer wanted then. */
+  private wishes?: unknown;
 
   /** Takes up the cart of the last visit; from then on every change is saved. */
   restore() {
-    if (this.followed) return;
+    if (this.followed || this.state.group()?.active_reservation_app) return;
     this.followed = true;
     const lines = this.device.read('cart');
-    if (lines) this.state.dispatch(new SetCartProducts(lines));
-    this.state
-      .watch(state => state.cart.products)
-      .subscribe(products => (products ? this.device.write('cart', products) : this.device.remove('cart')));
+    if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
+    this.state.watch(state => state.cart.products).subscribe(products => this.save(products));
     this.device.changes('cart').subscribe(lines => this.adopt(lines));
   }
 
-  /** There is one cart, in however many windows: what is added, changed or ordered in one is so in the others. */
+  /** Empties the cart because another store comes next. The empty list tells other windows that nobody ordered it. */
+  leaveBehind() {
+    this.state.dispatch(...this.state.now(emptyCart));
+    if (this.isOfThisStore(this.device.read('cart'))) this.device.write('cart', []);
+  }
+
+  private save(products: CartProduct[] | null) {
+    // Only a price has come here, while another window has changed the cart: that is about to be heard.
+    const overtaken = !isEqual(wishesOf(this.device.read('cart')), this.wishes);
+    if (products && overtaken && isEqual(wishesOf(products), this.wishes)) return;
+    this.wishes = wishesOf(products);
+    if (products) this.device.write('cart', products);
+    else if (this.isOfThisStore(this.device.read('cart'))) this.device.remove('cart');
+    else return;
+    this.savedStore = products?.[0]?.store_id;
+  }
+
+  /** What is added, changed or ordered in one window is so in the others at this store. */
   private adopt(lines: CartProduct[] | null) {
     const { cart, currentStore } = this.state.now(state => state);
+    const emptied = !lines && this.savedStore === currentStore.currentStoreId;
+    this.savedStore = lines?.[0]?.store_id;
+    this.wishes = wishesOf(lines);
+    if (emptied) this.state.dispatch(new ClearCart());
     // Each window has its own prices, which would go back and forth for ever.
-    if (isEqual(lines?.map(wishOf), cart.products?.map(wishOf))) return;
-    if (!lines) this.state.dispatch(new ClearCart());
-    else if (lines.every(line => line.store_id === currentStore.currentStoreId))
+    else if (this.isOfThisStore(lines) && !isEqual(this.wishes, wishesOf(cart.products)))
       this.state.dispatch(new SetCartProducts(lines));
+  }
+
+  private isOfThisStore(lines: CartProduct[] | null) {
+    return lines?.[0]?.store_id === this.state.now(state => state.currentStore.currentStoreId);
   }
 }
 
 /** What the customer has a say in. */
+const wishesOf = (lines: CartProduct[] | null) => lines?.map(wishOf);
+
 const wishOf = ({ cart_id, quantity, options = [] }: CartProduct) => [
   cart_id,
   quantity,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { nameDialog } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
@@ -29,4 +30,9 @@ import { withPickup } from './store-question';
 export class SelectStoreImagePopupComponent extends StoreChooser {
   protected readonly name = storeName;
   protected readonly stores = computed(() => (this.showValidStores() ? this.offered() : withPickup(this.offered())));
+
+  constructor() {
+    super();
+    nameDialog('popups.order-now-popup.stores');
+  }
 }

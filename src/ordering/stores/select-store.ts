@@ -11,7 +11,7 @@ import { soonInWords } from '../../ui/dates/greek-dates';
 import { nextOpening } from '../../ui/dates/week-schedule';
 import { injectDialogs } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { storeName } from '../../ui/texts/store-name';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
 import { StoreChooser } from './store-chooser';
@@ -66,7 +66,7 @@ import { type JudgedStore, findStores, withPickup } from './store-question';
         @let way =
           !showValidStores() && stores().length > 1 && !near.measuring() && store.estimatedDistanceFromClientGps;
         <button appChoice [name]="name(store)" [aside]="way ? way + 'km' : ''" (click)="choose(store)">
-          {{ store.address }}
+          {{ address(store, language()) }}
           @if (opening(store); as when) {
             <em>{{ 'popups.select-store-popup.opens' | translate: { when } }}</em>
           }
@@ -117,6 +117,7 @@ export class SelectStorePopupComponent extends StoreChooser {
     return mode ? 'popups.order-now-popup.stores' : 'popups.select-store-popup.choose-store-title';
   });
 
+  protected readonly address = storeAddress;
   protected readonly typed = signal('');
   protected readonly term = signal('');
   protected readonly stores = computed((): JudgedStore[] => {

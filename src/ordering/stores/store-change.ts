@@ -1,14 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription, filter } from 'rxjs';
-import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import type { Store } from '../../core/records/store';
-import {
-  ClearStaticPages,
-  SetCheckStoreInfo,
-  SetCheckStoreOnlineExpiresNow,
-  SetStaticPages,
-} from '../../core/store/app';
+import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import {
   AddUpdateCustomOptionSelection,
   ClearCartCustomOptionsSelection,
@@ -16,21 +10,24 @@ import {
   SetCheckboxPromotions,
 } from '../../core/store/cart';
 import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
-import { SetSelectedPaymentMethodID } from '../../core/store/checkout';
-import { SetPreorderResponse } from '../../core/store/delivery';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { PreorderCalendar } from '../preorder/preorder-calendar';
 import { SavedCart } from './saved-cart';
 import { withSavedChoices } from './saved-options';
+import { StorePages } from './store-pages';
+
+const lostTexts = { address: 'ui.lost-address', table: 'ui.lost-table' };
 
 /** What follows when the current store changes, or when the app starts with one: its saved choices are taken up again. */
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
-  private readonly data = inject(DataStorageService);
+  private readonly pages = inject(StorePages);
+  private readonly calendar = inject(PreorderCalendar);
   private readonly dialogs = injectDialogs();
   private readonly method = inject(DeliveryMethod);
   private readonly cart = inject(SavedCart);
@@ -75,33 +72,27 @@ export class StoreChange {
   }
 
   private restore(store?: Store) {
-    if (!this.state.group()?.active_reservation_app) this.cart.restore();
+    this.cart.restore();
     this.restoreMethod();
     this.state.dispatch(new SetCheckboxPromotions(this.device.read('checkboxPromotions')));
-    const paymentMethod = this.device.read('selectedPaymentMethodID');
-    if (paymentMethod) this.state.dispatch(new SetSelectedPaymentMethodID(paymentMethod));
 
     if (!store) return;
     this.restoreOptions(store);
     this.takeTheOnlyMethod(store);
-    void this.loadPreorderDays(store);
-    void this.loadStaticPages(store);
+    // A chosen slot has to be one of this store's, too.
+    void this.calendar.recheckSlot();
+    if (store.staticPagesAllergensActive || store.staticPagesCatalogDisclaimerActive) void this.pages.load();
   }
 
   private restoreMethod() {
     const store = this.state.now(selectCurrentStore);
     if (this.state.group()?.active_reservation_app) this.method.forget();
-    else if (store) this.method.restore(store);
+    else if (store) this.tell(this.method.restore(store));
   }
 
-  private async loadStaticPages({ store_id, ...store }: Store) {
-    if (!store.staticPagesAllergensActive && !store.staticPagesCatalogDisclaimerActive) return;
-    try {
-      const answer = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
-      if (answer.success && this.current === store_id) this.state.dispatch(new SetStaticPages(answer.static_pages));
-    } catch {
-      void this.dialogs.toast('errorMessages.problem_reaching_server');
-    }
+  /** Whoever had an address or a table has to hear that it does not hold here. */
+  private tell(lost: ReturnType<DeliveryMethod['restore']>) {
+    if (lost) void this.dialogs.toast(lostTexts[lost], { duration: 6000 });
   }
 
   private restoreOptions({ cartCustomOptionsActive, cartCustomOptions = [] }: Store) {
@@ -126,21 +117,5 @@ export class StoreChange {
     if (!selectedPreorderDate && !preorderResponse) return;
     this.method.dropPreorder();
     void this.dialogs.alert('popups.pre-order-popup.store-does-not-have-preorder-enalbed');
-  }
-
-  /** A chosen slot has to be one of this store's, too. */
-  private async loadPreorderDays({ store_id }: Store) {
-    const { selectedPreorderDate } = this.state.now(state => state.deliveryMethodAddress);
-    if (!selectedPreorderDate) return;
-    const group = this.state.group()?.group ?? '';
-    try {
-      const answer = await this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
-      if (this.current !== store_id) return;
-      if (!answer.success) return void this.dialogs.refusal(answer);
-      const { preorder_delivery_days, preorder_pickup_days } = answer;
-      this.state.dispatch(new SetPreorderResponse({ preorder_delivery_days, preorder_pickup_days }));
-    } catch {
-      if (this.current === store_id) void this.dialogs.unreachable();
-    }
   }
 }

@@ -21,25 +21,25 @@ export class StoreOnlineCheck {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group || !this.isDue()) return;
-    try {
-      const info = await this.data.checkStoreOnline({ languageCode: this.state.language() ?? 'el', store_id, group });
-      if (store_id !== this.state.currentStore()?.store_id) return;
+    const languageCode = this.state.language() ?? 'el';
+    const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
+    if (store_id !== this.state.currentStore()?.store_id) return;
+    // A refusal says as little about the store as no answer.
+    if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
-    } catch {
-      this.state.dispatch(new SetCheckStoreOnlineExpiresAt(null), new SetCheckStoreOnlineExpiresNow(null));
-    }
+    else this.state.dispatch(new SetCheckStoreOnlineExpiresAt(null), new SetCheckStoreOnlineExpiresNow(null));
   }
 
   /** Says so, once for each answer, when the store does not take the order that the customer is about to begin. */
   tell() {
     const { stores, deliveryMethodAddress } = this.state.now(state => state);
     const info = stores.checkStoreOnlineInfo;
-    if (!info || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
+    // A line break travels as two characters.
+    const comments = info?.schedule_comments?.replaceAll('\\n', '\n');
+    if (!info || !comments || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
     this.told = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
-    // A line break travels as two characters.
-    const comments = info.schedule_comments?.replaceAll('\\n', '\n');
-    void this.dialogs.alert(comments ?? '', { kind: 'checkStoreOnlineAlert' });
+    void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert' });
   }
 
   private isDue() {

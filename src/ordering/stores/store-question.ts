@@ -1,6 +1,6 @@
 import type { ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import { storeName } from '../../ui/texts/store-name';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { searchable } from '../../ui/texts/searchable';
 
 /** A store as whoever asks has judged it. */
@@ -12,12 +12,15 @@ export interface JudgedStore extends Store {
 /** What a store is chosen for; for its catalog when nothing is said. */
 export interface StoreQuestion {
   mode?: 'take-away' | 'car-take-away';
-  /** One of those that deliver to the checked address. */
+  /** One of those that deliver to the address: to the one in use, unless others are given. */
   showValidStores?: boolean;
+  validStores?: ValidStore[];
   /** One of these, if it takes part in the offer, saves cards or has tables. */
   storesForSelection?: JudgedStore[];
   forSaveCard?: boolean;
   forDineinSelection?: boolean;
+  /** Puts the choice into effect; the chooser stays open where that is turned down. */
+  accept?: (store_id: string) => Promise<boolean>;
 }
 
 /** The stores to choose from. */
@@ -37,5 +40,7 @@ export const withPickup = (stores: JudgedStore[]) => stores.filter(store => !sto
 export const findStores = (stores: JudgedStore[], term: string, language: string | null) =>
   stores.filter(store => {
     const names = (['usual', 'plain', 'chooser'] as const).map(order => storeName(store, language, order));
-    return [...names, store.store_name, store.address].some(text => searchable(text ?? '').includes(searchable(term)));
+    return [...names, store.store_name, store.address, storeAddress(store, language)].some(text =>
+      searchable(text ?? '').includes(searchable(term)),
+    );
   });

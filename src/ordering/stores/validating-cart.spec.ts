@@ -3,6 +3,7 @@ import { provideStore } from '@ngrx/store';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
+import { SetLoginState } from '../../core/store/auth';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -21,6 +22,7 @@ describe('the check of the cart after a change of store', () => {
     ['empties a cart of the former store', [theirs], [], null],
     ['leaves a mixed cart whole', [ours, theirs], [], [ours, theirs]],
     ['takes out what a coupon added that is gone', [ours, gift], [], [ours]],
+    ['leaves it while nobody knows the coupons yet', [ours, gift], null, [ours, gift]],
     ['leaves it while there are coupons', [ours, gift], [coupon], [ours, gift]],
     ['ends without a cart, too', null, [], null],
   ])('%s', async (_, before, coupons, after) => {
@@ -31,7 +33,11 @@ describe('the check of the cart after a change of store', () => {
     await vi.advanceTimersByTimeAsync(300);
     state.watch(({ cart }) => cart.validatingCartLoading).subscribe(loading => busy.push(loading));
 
-    state.dispatch(new SetCartProducts(before), new SetCustomerActiveCoupons(coupons));
+    state.dispatch(
+      new SetLoginState('login_completed'),
+      new SetCartProducts(before),
+      new SetCustomerActiveCoupons(coupons),
+    );
     state.dispatch(new SetStores([{ store_id: 'harbour' }, { store_id: 'station' }]), new SetCurrentStoreId('station'));
     await vi.advanceTimersByTimeAsync(300);
     expect(state.now(({ cart }) => cart.products)).toEqual(after);

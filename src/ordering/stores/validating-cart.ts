@@ -1,7 +1,9 @@
 import { Injectable } from '@angular/core';
+import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { ClearCart, SetCartProducts, SetValidatingCartLoading } from '../../core/store/cart';
-import { selectCurrentStore } from '../../core/store/selectors';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 
 /** Keeps only what can be ordered from the current store, looked at anew when the store, take-away or coupons change. */
@@ -16,7 +18,7 @@ export class ValidatingCartService {
           state.currentStore.currentStoreId,
           selectCurrentStore(state),
           state.deliveryMethodAddress.orderPickup,
-          state.cartActiveCoupons.activeCoupons,
+          couponsOf(state),
         ],
         { debounce: 200 },
       )
@@ -28,18 +30,26 @@ export class ValidatingCartService {
     const { lines, store, coupons } = this.state.now(state => ({
       lines: state.cart.products,
       store: selectCurrentStore(state),
-      coupons: state.cartActiveCoupons.activeCoupons,
+      coupons: couponsOf(state),
     }));
-    const kept = lines && store ? orderable(lines, store.store_id, !!coupons?.length) : lines;
+    const kept = lines && store ? orderable(lines, store.store_id, coupons) : lines;
     this.state.dispatch(new SetValidatingCartLoading(true));
     if (kept !== lines) this.state.dispatch(kept ? new SetCartProducts(kept) : new ClearCart());
     this.state.dispatch(new SetValidatingCartLoading(false));
   }
 }
 
+/** Null until a customer's are known; a guest has none. */
+const couponsOf = (state: AppState) => (selectVisitor(state) === 'guest' ? [] : state.cartActiveCoupons.activeCoupons);
+
+/** Whether there is anything in the cart, and none of it from this store. */
+export const belongsElsewhere = (lines: CartProduct[] | null, store_id: string) =>
+  !!lines?.length && !lines.some(line => line.store_id === store_id);
+
 /** What stays in the cart at a store: the same list when all does, null when all of it belongs to other stores. */
-export function orderable(lines: CartProduct[], store_id: string, hasCoupons: boolean): CartProduct[] | null {
-  if (lines.length && !lines.some(line => line.store_id === store_id)) return null;
-  const orphaned = (line: CartProduct) => !hasCoupons && !!line.product_coupon_timestamp;
+export function orderable(lines: CartProduct[], store_id: string, coupons: Coupon[] | null): CartProduct[] | null {
+  if (belongsElsewhere(lines, store_id)) return null;
+  // Coupons that are not known yet are no reason to take anything away.
+  const orphaned = (line: CartProduct) => coupons?.length === 0 && !!line.product_coupon_timestamp;
   return lines.some(orphaned) ? lines.filter(line => !orphaned(line)) : lines;
 }

@@ -59,7 +59,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       padding: 0 0 0 var(--space-2);
       border: 0;
       background: none;
-      color: var(--ion-color-dark);
+      color: var(--text);
       font-size: 0.75rem;
       font-weight: 600;
       line-height: 0.875rem;

@@ -1,12 +1,18 @@
-import { TranslationObject, provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
-import { from } from 'rxjs';
+import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { flattenObject, isEmptyObject } from 'es-toolkit';
+import { defer } from 'rxjs';
 import { request } from '../../core/data/request';
 
 /** One file a language, fetched when it is first used. A key that its dictionary lacks shows as itself. */
 export const provideDictionaries = () =>
   provideTranslateService({
-    loader: provideTranslateLoader(() => ({
-      getTranslation: (language: string) =>
-        from(request<TranslationObject>('GET', `assets/i18n/${language}.json`, { seconds: 10, retries: 2 })),
-    })),
+    loader: provideTranslateLoader(() => ({ getTranslation: (code: string) => defer(() => load(code)) })),
   });
+
+async function load(language: string) {
+  const sections = await request<object>('GET', `assets/i18n/${language}.json`, { seconds: 10, retries: 2 });
+  // Without sections a configured text such as "points" can't be taken for one.
+  const texts = flattenObject(sections ?? {});
+  if (isEmptyObject(texts)) throw new Error(`No texts in "${language}"`);
+  return texts;
+}

@@ -34,3 +34,9 @@ const orders = {
 /** A store's name as the place that shows it looks for it. */
 export const storeName = (store: Names, language: string | null, order: keyof typeof orders = 'usual') =>
   orders[order](store, language) ?? '';
+
+/** Where a store is, in the customer's language. */
+export const storeAddress = (
+  { address, address_langs }: Pick<Store, 'address' | 'address_langs'>,
+  language: string | null,
+) => textFor(address_langs, language) || address;

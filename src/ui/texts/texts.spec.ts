@@ -35,11 +35,11 @@ describe('the display language', () => {
   let translate: TranslateService;
 
   beforeEach(() => {
-    vi.stubGlobal('fetch', async (url: string) =>
-      url === 'assets/i18n/de.json'
-        ? Response.json({ yes: 'Ja', points: { none: '' } })
-        : new Response('', { status: 404 }),
-    );
+    const files: Record<string, object> = { de: { yes: 'Ja', points: { none: '' } }, el: {} };
+    vi.stubGlobal('fetch', async (url: string) => {
+      const file = files[/i18n\/(\w+)/.exec(url)![1]];
+      return file ? Response.json(file) : new Response('', { status: 404 });
+    });
     TestBed.configureTestingModule({ providers: [provideDictionaries()] });
     language = TestBed.inject(TranslateConfigService);
     translate = TestBed.inject(TranslateService);
@@ -49,17 +49,17 @@ describe('the display language', () => {
   it('is saved, and a key without a text shows as itself', async () => {
     await language.setLanguage('de');
     expect(localStorage.getItem('default_language')).toBe('"de"');
-    expect(['yes', 'points.none', 'no', 'Closed for the holidays.'].map(key => translate.instant(key))).toEqual([
-      'Ja',
-      '',
-      'no',
-      'Closed for the holidays.',
-    ]);
+    // A group's own text may be the name of a section.
+    const looks = ['yes', 'points.none', 'no', 'points', 'Closed for the holidays.'];
+    expect(looks.map(key => translate.instant(key))).toEqual(['Ja', '', 'no', 'points', 'Closed for the holidays.']);
   });
 
-  it('stays when the next dictionary cannot be had', async () => {
+  it.each([
+    ['cannot be had', 'en'],
+    ['has no texts', 'el'],
+  ])('stays when the next dictionary %s', async (_, next) => {
     await language.setLanguage('de');
-    await expect(language.setLanguage('en')).rejects.toThrow();
+    await expect(language.setLanguage(next)).rejects.toThrow();
     expect(translate.instant('yes')).toBe('Ja');
   });
 });

@@ -1,4 +1,4 @@
-import { fitsOrderKind, isOpenTo, mayUseGateway } from '../checkout/payment-rules';
+import { fitsOrderKind, isOpenTo, mayUseGateway } from './payment-rules';
 import type { Customer } from '../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../core/records/payment';
 
@@ -23,6 +23,7 @@ export interface PaymentOption {
 const texts = 'cart.cart-components.payment-methods';
 /** Paid at the door, or confirmed too late for a promotion. */
 const notAtOnce: PaymentGatewayId[] = ['cash', 'mobilePOS', 'paypal', 'klarna'];
+const isPaused = (id: PaymentGatewayId, { onlyOnline }: PaymentContext) => onlyOnline && notAtOnce.includes(id);
 
 const entriesOf = (gateways: PaymentGateways) => Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][];
 
@@ -32,7 +33,7 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
     .filter(([id, gateway]) => isOpenTo(id, gateway, context.customer))
     .sort(([one], [other]) => (one < other ? -1 : 1))
     .map(([id, gateway]) => {
-      const paused = !!gateway.disable_payment_gateway || (context.onlyOnline && notAtOnce.includes(id));
+      const paused = !!gateway.disable_payment_gateway || isPaused(id, context);
       const fits = fitsOrderKind(gateway, context);
       const notes = [
         paused && { text: `${texts}.temporary-disabled` },
@@ -58,15 +59,20 @@ function atTable(gateway: PaymentGatewayConfig, { dinein, customer, connected }:
   return { text: `${texts}.not-available-for-${guest ? 'visitors' : 'logged-in-users'}` };
 }
 
-/** What takes the place of a chosen method that this order can't be paid with; nothing while the choice holds. */
-export function replacementFor(
-  chosen: PaymentGatewayId | null,
+/**
+ * With what the customer pays: as before, in cash, or with whatever this order can be paid with. Until it is known how
+ * the order is received, no method is ruled out for that.
+ */
+export function defaultMethod(
+  before: PaymentGatewayId | null,
   gateways: PaymentGateways,
-  context: PaymentContext,
-): PaymentGatewayId | undefined {
+  context: PaymentContext & { undecided?: boolean },
+): PaymentGatewayId | null {
   const usable = entriesOf(gateways)
-    .filter(([id, gateway]) => mayUseGateway(id, gateway, context.customer) && fitsOrderKind(gateway, context))
-    .flatMap(([id]) => (context.onlyOnline && notAtOnce.includes(id) ? [] : id));
-  if (!chosen || usable.includes(chosen)) return undefined;
-  return context.onlyOnline ? usable.at(-1) : usable[0];
+    .filter(([id, gateway]) => mayUseGateway(id, gateway, context.customer))
+    .filter(([id, gateway]) => (context.undecided || fitsOrderKind(gateway, context)) && !isPaused(id, context))
+    .map(([id]) => id);
+  const wanted = before ?? 'cash';
+  if (usable.includes(wanted)) return wanted;
+  return (context.onlyOnline ? usable.at(-1) : usable[0]) ?? before;
 }

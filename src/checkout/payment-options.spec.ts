@@ -1,5 +1,5 @@
-import type { PaymentGateways } from '../core/records/payment';
-import { type PaymentContext, paymentOptions, replacementFor } from './payment-options';
+import type { PaymentGatewayId, PaymentGateways } from '../core/records/payment';
+import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
 
 const delivery: PaymentContext = { pickup: false, dinein: false, customer: null, connected: false, onlyOnline: false };
 const takeaway = { ...delivery, pickup: true };
@@ -58,12 +58,18 @@ it.each<[object, Partial<PaymentContext>, string]>([
   expect(shown({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([expected]);
 });
 
-it.each<[string, Parameters<typeof replacementFor>[0], PaymentContext, string | undefined]>([
-  ['nothing was chosen', null, delivery, undefined],
-  ['the choice holds', 'cash', delivery, undefined],
-  ['the store lacks the method, its first', 'paypal', delivery, 'viva'],
-  ['the method is for others, its first', 'mobilePOS', takeaway, 'viva'],
-  ['the order has to be paid online, its last one that is', 'cash', { ...delivery, onlyOnline: true }, 'viva'],
-])('when %s takes its place', (_, chosen, context, expected) => {
-  expect(replacementFor(chosen, gateways, context)).toBe(expected);
+const on = { active: true };
+
+it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { undecided: boolean }>, string]>([
+  ['nobody has chosen yet', null, { viva: on, cash: on }, {}, 'cash'],
+  ['nobody has chosen and there is no cash', null, { viva: on }, {}, 'viva'],
+  ['the choice holds', 'viva', { cash: on, viva: on }, {}, 'viva'],
+  ['the store lacks the method', 'klarna', { viva: on, cash: on }, {}, 'viva'],
+  ['the method rests', 'klarna', { klarna: { ...on, disable_payment_gateway: true }, cash: on }, {}, 'cash'],
+  ['the store has nothing', 'klarna', {}, {}, 'klarna'],
+  ['the method serves other orders', 'mobilePOS', gateways, takeaway, 'viva'],
+  ['that is not known yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
+  ['the order has to be paid online', 'cash', { alpha: on, cash: on, viva: on }, { onlyOnline: true }, 'viva'],
+])('takes a method that can be used: when %s', (_, before, store, context, expected) => {
+  expect(defaultMethod(before, store, { ...delivery, ...context })).toBe(expected);
 });

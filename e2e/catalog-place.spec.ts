@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import type { Store } from '../src/core/records/store';
+import { expect, test } from './fixture';
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+const marked = (page: Page) => page.locator('[data-category][aria-current]');
+/** How far the top of a category is from that of the list. */
+const distance = async (page: Page, category: string) => {
+  const [list, section] = await Promise.all(
+    ['#scrollDiv', `#category_${category}`].map(element => page.locator(element).boundingBox()),
+  );
+  return Math.abs(section!.y - list!.y);
+};
+const changeStores = (page: Page, change: (store: Store) => Store) =>
+  page.route('**/stores.json', async route => {
+    const stores: Store[] = await (await route.fetch()).json();
+    await route.fulfill({ json: stores.map(change) });
+  });
+
+test('a turned tablet keeps the place in the list', async ({ page }) => {
+  await page.setViewportSize({ width: 820, height: 1180 });
+  await page.goto('/#/catalog');
+  await page.locator('[data-category=pasta]').click();
+  await expect.poll(() => distance(page, 'pasta')).toBeLessThan(2);
+
+  for (const [width, height] of [
+    [1180, 820],
+    [1300, 820],
+    [820, 1180],
+  ]) {
+    await page.setViewportSize({ width, height });
+    await expect(page.locator('app-side-cart')).toBeVisible({ visible: width > 850 });
+    await expect.poll(() => distance(page, 'pasta')).toBeLessThan(80);
+    await expect(marked(page)).toHaveText('Pasta');
+  }
+});
+
+test('another store begins with its first category, whatever the keys of its categories', async ({ page }) => {
+  await page.route('**/pondic-cafe/en/catalog.json', async route =>
+    route.fulfill({ response: await route.fetch({ url: route.request().url().replace('cafe', 'grill') }) }),
+  );
+  await page.setViewportSize({ width: 1300, height: 800 });
+  await page.goto('/#/catalog');
+  await page.locator('[data-category=wraps]').click();
+  await expect(heading(page, 'Wraps')).toBeInViewport();
+  await page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' }).click();
+  await expect(marked(page)).toHaveText('Most loved');
+  await expect(heading(page, 'Most loved')).toBeInViewport();
+});
+
+test.describe('with something in the cart', () => {
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 2, options: [] };
+  test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
+
+  test('a category chosen by key has the focus, and what is in the cart is one step from it', async ({ page }) => {
+    await page.setViewportSize({ width: 1300, height: 800 });
+    await page.goto('/#/catalog');
+    await expect(heading(page, 'Most loved')).toBeVisible();
+    await page.locator('[data-category=burgers]').focus();
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Shift+Tab');
+    await page.keyboard.press('Enter');
+    await expect(heading(page, 'Burgers')).toBeFocused();
+    await page.keyboard.press('Tab');
+    await expect(page.locator('#category_burgers h3 button').first()).toBeFocused();
+
+    await page.locator('#category_pizzas').getByRole('button', { name: 'Pizza Margherita' }).focus();
+    const cart = page.getByRole('link', { name: 'YOUR CART' });
+    await page.keyboard.press('Tab');
+    await expect(cart).toBeFocused();
+    await cart.press('Enter');
+    await expect(page).toHaveURL(/cart$/);
+  });
+
+  test('words can be read on a picture, and beside it', async ({ page }) => {
+    const catalogBackgroundImage = { fileName: 'night.png', textColor: 'light' as const };
+    await changeStores(page, store => ({
+      ...store,
+      design_settings: { ...store.design_settings, catalogBackgroundImage },
+    }));
+    await page.setViewportSize({ width: 1300, height: 800 });
+    await page.goto('/#/catalog');
+    await expect(page.locator('app-product-items h3').first()).toHaveCSS('color', 'rgb(255, 255, 255)');
+    await expect(page.locator('app-side-cart')).toHaveCSS('color', 'rgb(42, 36, 32)');
+  });
+});
+
+test('a wide window has the side menu or the bar, also right at its threshold', async ({ page, demo }) => {
+  demo.group('plethora');
+  await page.setViewportSize({ width: 1400, height: 900 });
+  await page.goto('/#/catalog');
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await expect(menu).toBeVisible();
+  await page.setViewportSize({ width: 1500, height: 900 });
+  await expect.poll(() => page.evaluate(() => document.documentElement.style.cssText)).toContain('875px');
+  await expect(menu.or(page.locator('app-side-menu')).first()).toBeVisible();
+});

@@ -1,0 +1,102 @@
+import type { Locator, Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
+import { expect, test } from './fixture';
+
+const started = 'NEW ORDER';
+const block = 'app-block-store-modal';
+
+/** The scripts that had come when the first page showed. */
+async function scriptsOfFirstPage(page: Page) {
+  await page.addInitScript(text => {
+    // The test's clock has taken the place of `performance`.
+    const loaded = new PerformanceObserver(() => {});
+    new MutationObserver((_, observer) => {
+      if (!document.body?.textContent?.includes(text)) return;
+      observer.disconnect();
+      loaded.observe({ type: 'resource', buffered: true });
+      const names = loaded.takeRecords().map(({ name }) => name);
+      document.body.dataset['scripts'] = JSON.stringify(names.filter(name => name.endsWith('.js')));
+    }).observe(document, { childList: true, characterData: true, subtree: true });
+  }, started);
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+  return new Set<string>(JSON.parse((await page.locator('body').getAttribute('data-scripts'))!));
+}
+
+/** From now on each other script is refused when it is first asked for. */
+async function refuseOnce(page: Page, spared: Set<string>) {
+  await page.context().route('**/*.js', route => {
+    const file = route.request().url();
+    if (spared.has(file)) return route.continue();
+    spared.add(file);
+    return route.abort();
+  });
+}
+
+/** A file that did not come costs a tap, about which the customer hears; the next tap asks for it again. */
+async function tap(button: Locator, outcome: Locator) {
+  const notice = button
+    .page()
+    .getByRole('alertdialog')
+    .filter({ hasText: /connection/ });
+  await expect(async () => {
+    if (await notice.isVisible()) await notice.getByRole('button').first().click();
+    await button.click({ timeout: 2000 });
+    await expect(outcome.or(notice).first()).toBeVisible();
+    await expect(notice).toBeHidden({ timeout: 500 });
+    await expect(outcome).toBeVisible({ timeout: 500 });
+  }).toPass({ timeout: 90_000 });
+}
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+test('an app whose later files are all refused once wakes up by itself and works at the next tap', async ({ page }) => {
+  await refuseOnce(page, await scriptsOfFirstPage(page));
+  await page.reload();
+  await expect(page.getByText(started)).toBeVisible();
+
+  // The session runs, so that somebody can sign in.
+  const login = page.getByRole('button', { name: 'LOGIN / REGISTER' });
+  await expect(async () => {
+    await page.clock.runFor(3000);
+    await expect(login).toBeEnabled({ timeout: 500 });
+  }).toPass();
+
+  await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  await tap(page.getByRole('button', { name: 'MENU', exact: true }), menu);
+  await tap(menu.getByRole('link', { name: 'PRICELIST' }), page.getByText('Pizza Margherita').first());
+});
+
+test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {
+  const spared = await scriptsOfFirstPage(page);
+  await page
+    .context()
+    .route('**/*.js', route => (spared.has(route.request().url()) ? route.continue() : route.abort()));
+  await page.reload();
+  const button = page.getByRole('button', { name: 'MENU', exact: true });
+  await button.click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByRole('main')).not.toHaveAttribute('inert');
+  await page.context().unroute('**/*.js');
+  await button.click();
+  await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
+});
+
+test('nobody gets past a pause whose notice could not be loaded', async ({ page, demo }) => {
+  const spared = await scriptsOfFirstPage(page);
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  let lost = true;
+  await page
+    .context()
+    .route('**/*.js', route => (!lost || spared.has(route.request().url()) ? route.continue() : route.abort()));
+  await page.reload();
+  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toBeVisible();
+  lost = false;
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.locator(block)).toBeVisible();
+});

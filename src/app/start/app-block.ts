@@ -1,0 +1,21 @@
+import { Injectable, inject } from '@angular/core';
+import type { GroupApp } from '../../core/records/group';
+import { injectDialogs } from '../../ui/dialogs';
+import { blockStore } from '../popups';
+import { RequestFailures } from './request-failures';
+
+type Reason = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
+
+/** Covers the app where nobody can order. */
+@Injectable({ providedIn: 'root' })
+export class AppBlock {
+  private readonly dialogs = injectDialogs();
+  private readonly failures = inject(RequestFailures);
+
+  /** Without a reason of the group's own, customers read the common one. */
+  async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
+    // Until the cover is there, the question of a restart takes its place: nobody gets past either.
+    while (!(await blockStore.load().catch(() => null))) await this.failures.offerRestart();
+    await this.dialogs.open(blockStore, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
+  }
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { invoiceList } from '../ordering/popups';
+import { injectDialogs } from '../ui/dialogs';
+
+/** The customer's company, whose products and prices the catalog shows; a tap lets them choose another. */
+@Component({
+  selector: 'app-company-choice',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" (click)="dialogs.open(companies)">
+      @if (company(); as number) {
+        {{ 'catalog.cart-catalog.vatNumber' | translate }}: {{ number }}
+      } @else {
+        {{ 'catalog.cart-catalog.no-selection' | translate }}
+      }
+    </button>
+  `,
+  styles: `
+    button {
+      min-height: 44px;
+      padding: 0 var(--space-4);
+      border: 0;
+      border-radius: var(--round);
+      background: var(--soft);
+      font-weight: 600;
+      cursor: pointer;
+    }
+  `,
+})
+export class CompanyChoiceComponent {
+  protected readonly dialogs = injectDialogs();
+  protected readonly companies = invoiceList;
+  protected readonly company = injectState().select(
+    ({ selectedInvoice }) => selectedInvoice.selectedInvoice?.vatNumber,
+  );
+}

@@ -1,0 +1,144 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { DataStorageService } from '../core/data/data-storage';
+import { DeviceStore } from '../core/data/device-store';
+import type { Customer } from '../core/records/customer';
+import type { CreateOrderResponse, Order, OrderRequest } from '../core/records/order';
+import type { CartProduct } from '../core/records/product';
+import { SetCurrentStoreId, SetStores } from '../core/store/app';
+import { SetUser } from '../core/store/auth';
+import { SetCartProducts } from '../core/store/cart';
+import { SetSelectedPaymentMethodID } from '../core/store/checkout';
+import { SetOrdersArray, UpdatePendingOrders } from '../core/store/orders';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+import { CustomerRecord } from '../realtime/customer-record';
+import { OrderExchange } from './order-exchange';
+import { orderToSend } from './order-under-way';
+
+const second = 1000;
+const made: CreateOrderResponse = { success: true, orderItem: { order_id: '2' } as Order };
+const heard = (order_id: string, rest: Partial<Order> = {}) =>
+  new UpdatePendingOrders({
+    order_id,
+    store_id: 's',
+    status: 'pending',
+    timestamp: 1,
+    selectedPaymentMethodID: 'cash',
+    grand_total: 0,
+    ...rest,
+  });
+
+describe('an order on its way', () => {
+  let state: ReturnType<typeof injectState>;
+  let device: DeviceStore;
+  /** What the server says to each request; a failure where it says nothing. */
+  let answers: (CreateOrderResponse | undefined | 'silence')[];
+  let sent: OrderRequest[];
+
+  /** The app as it is after a start; the device remembers. */
+  const start = () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        {
+          provide: DataStorageService,
+          useValue: {
+            createOrder: (request: OrderRequest) => {
+              sent.push(request);
+              const answer = answers.shift();
+              if (answer === 'silence') return new Promise(() => undefined);
+              return answer ? Promise.resolve(answer) : Promise.reject(new Error('no connection'));
+            },
+          },
+        },
+        { provide: AnalyticsService, useValue: { vlAnalyticsMessage: () => undefined } },
+        { provide: CustomerRecord, useValue: { expect: () => () => undefined } },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    device = TestBed.inject(DeviceStore);
+    state.dispatch(
+      new SetStores([{ store_id: 's' }]),
+      new SetCurrentStoreId('s'),
+      new SetUser({ customer_id: 'anna' } as Customer),
+      new SetCartProducts([{ cart_id: '1' } as CartProduct]),
+      new SetSelectedPaymentMethodID('cash'),
+      new SetOrdersArray([]),
+    );
+    return TestBed.inject(OrderExchange);
+  };
+  const press = (exchange: OrderExchange) => exchange.run(state.now(orderToSend)!);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    localStorage.clear();
+    [answers, sent] = [[], []];
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('is remembered until its end is known, and not a moment longer', async () => {
+    const exchange = start();
+    answers = [undefined, made];
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(second);
+    expect(exchange.unfinished()).toMatchObject({ customer_id: 'anna', posts: 1 });
+    expect(JSON.stringify(device.read('orderUnderWay'))).not.toContain('token');
+    await vi.advanceTimersByTimeAsync(5 * second);
+    expect(await end).toMatchObject({ answer: made });
+    expect(sent[1]).toEqual(sent[0]);
+    expect(exchange.unfinished()).toBeUndefined();
+  });
+
+  it.each<[string, () => void, requests: number, order_id: string | undefined]>([
+    ['is told of it', () => state.dispatch(heard('7')), 1, '7'],
+    ['hears of none but another', () => state.dispatch(heard('7', { grand_total: 5 })), 2, '2'],
+    ['hears nothing', () => undefined, 2, '2'],
+    ['finds another customer', () => state.dispatch(new SetUser({ customer_id: 'ben' } as Customer)), 1, undefined],
+  ])(
+    'left behind by a page that is gone, it is sent once more unless the next page %s',
+    async (_, then, requests, id) => {
+      answers = ['silence', made];
+      void press(start());
+      await vi.advanceTimersByTimeAsync(second);
+
+      const next = start();
+      const end = next.run(next.unfinished()!);
+      await vi.advanceTimersByTimeAsync(10 * second);
+      // The first request may still be at work.
+      expect(sent).toHaveLength(1);
+      then();
+      await vi.advanceTimersByTimeAsync(20 * second);
+      expect(await end).toMatchObject({ takenOver: true, ...(id && { answer: { orderItem: { order_id: id } } }) });
+      expect(sent).toHaveLength(requests);
+    },
+  );
+
+  it('is neither sent after some minutes nor kept', async () => {
+    answers = ['silence'];
+    void press(start());
+    await vi.advanceTimersByTimeAsync(180 * second);
+    expect(start().unfinished()).toBeUndefined();
+    expect(device.read('orderUnderWay')).toBeNull();
+  });
+
+  it('is not sent for a cart that another window has ordered in the meantime', async () => {
+    const exchange = start();
+    // The turn comes only when that window has finished.
+    vi.stubGlobal('navigator', {
+      cookieEnabled: true,
+      locks: {
+        request: async (_: string, work: () => unknown) => {
+          await vi.advanceTimersByTimeAsync(second);
+          device.write('lastOrder', { store_id: 's', made_at: Date.now() });
+          return work();
+        },
+      },
+    });
+    expect(await press(exchange)).toBe('made');
+    expect(sent).toEqual([]);
+    vi.unstubAllGlobals();
+  });
+});

@@ -1,0 +1,107 @@
+import { Injectable, inject } from '@angular/core';
+import { filter, firstValueFrom, map, race, timer } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import { DeviceStore } from '../core/data/device-store';
+import { inTurn } from '../core/data/in-turn';
+import type { CreateOrderResponse, OrderUnderWay } from '../core/records/order';
+import { injectState } from '../core/store/state';
+import { AnalyticsService } from '../realtime/analytics';
+import { CustomerRecord } from '../realtime/customer-record';
+import { madeOf, orderToSend } from './order-under-way';
+
+/** How long an order is worth sending again, and a server knows it by its request. */
+const lifetime = 120_000;
+
+/** What has become of an order. */
+export interface Outcome {
+  sent: OrderUnderWay;
+  /** None while nobody can tell whether there is an order. */
+  answer?: CreateOrderResponse;
+  /** Another page had begun it, and ended in the middle. */
+  takenOver?: boolean;
+}
+
+/**
+ * Brings an order to the server and finds out what has become of it. Until then the device remembers it, and one window
+ * at a time sends: whoever comes next, or comes back after a reload, goes on with that order instead of making another.
+ */
+@Injectable({ providedIn: 'root' })
+export class OrderExchange {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly device = inject(DeviceStore);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly record = inject(CustomerRecord);
+
+  /** Answers "made" or "failed" when that has happened in another window in the meantime. */
+  run(wanted: OrderUnderWay): Promise<Outcome | 'made' | 'failed'> {
+    const asked = Date.now();
+    return inTurn('order', async () => {
+      const last = this.device.read('lastOrder');
+      if (last && last.store_id === wanted.request.store_id && last.made_at > asked) return 'made';
+      const left = this.unfinished();
+      // What was sent before and isn't remembered any more has come to its end.
+      if (!left && wanted.posts) return 'failed';
+      try {
+        const outcome = await this.settle(left ?? wanted);
+        const { store_id } = outcome.sent.request;
+        if (outcome.answer?.success) this.device.write('lastOrder', { store_id, made_at: Date.now() });
+        return { ...outcome, takenOver: !!left };
+      } finally {
+        this.forget();
+      }
+    });
+  }
+
+  /** The order that another page of this customer's is sending, or was when it ended. */
+  unfinished(): OrderUnderWay | undefined {
+    const order = this.device.read('orderUnderWay');
+    if (!order) return undefined;
+    const customer_id = this.state.user()?.customer_id;
+    const fresh = Date.now() - order.sent_at < lifetime;
+    if (fresh && customer_id === order.customer_id) return order;
+    // A table's own customer has to sign in again after a reload.
+    if (!fresh || customer_id) this.forget();
+    return undefined;
+  }
+
+  forget() {
+    this.device.remove('orderUnderWay');
+  }
+
+  /** Two requests at most, one after the other. */
+  private async settle(order: OrderUnderWay): Promise<Outcome> {
+    const first = order.posts ? undefined : await this.post(order, 1);
+    if (first && (first.success || !first.retry)) return { sent: order, answer: first };
+    const comment = first ? first.comment_id : 'create_order_failed_will_retry';
+    if (!order.posts) this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+
+    // The server may still be at work on what a page has sent that is gone.
+    const pause = order.posts ? Math.max(order.sent_at + 25_000 - Date.now(), 5000) : first ? 20_000 : 5000;
+    const told = await this.listen(order, pause);
+    if (told || order.posts > 1) return { sent: order, answer: told };
+
+    // A server that asks for the order once more gets it as it stands now. One that has not answered may have taken it,
+    // which it can only tell by the very same request.
+    const sent = (first && this.state.now(orderToSend)) || order;
+    return { sent, answer: (await this.post(sent, 2)) ?? (await this.listen(sent, 0)) };
+  }
+
+  private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
+    // Whoever has signed out meanwhile must not have it sent for the next customer.
+    if (this.state.user()?.customer_id !== order.customer_id) return undefined;
+    this.device.write('orderUnderWay', { ...order, posts, sent_at: Date.now() });
+    const takeRecord = this.record.expect();
+    const answer = await this.data.createOrder(order.request).catch(() => undefined);
+    if (answer?.success) takeRecord(answer.updatedCustomer);
+    return answer;
+  }
+
+  /** The channel may tell of an order whose answer was lost. */
+  private listen(order: OrderUnderWay, pause: number): Promise<CreateOrderResponse | undefined> {
+    const told = this.state.watch(state => madeOf(order, state)).pipe(filter(Boolean));
+    return firstValueFrom(
+      race(told.pipe(map(orderItem => ({ success: true, orderItem }))), timer(pause).pipe(map(() => undefined))),
+    );
+  }
+}

@@ -1,0 +1,31 @@
+import { Injectable, inject } from '@angular/core';
+import { pick } from 'es-toolkit';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { PreorderResponse } from '../../core/records/delivery';
+import { SetPreorderResponse } from '../../core/store/delivery';
+import { injectState } from '../../core/store/state';
+import { injectAsk } from '../../ui/ask';
+
+/** The days and hours for which the current store takes orders. Hours pass, so they are asked for anew each time. */
+@Injectable({ providedIn: 'root' })
+export class PreorderCalendar {
+  private readonly state = injectState();
+  private readonly ask = injectAsk();
+  private readonly data = inject(DataStorageService);
+
+  /** Undefined when they can't be had, which the customer has been told by then. */
+  async load(): Promise<PreorderResponse | undefined> {
+    const store_id = this.state.currentStore()?.store_id;
+    const group = this.state.group()?.group;
+    if (!store_id || !group) return undefined;
+    const answer = await this.ask(this.data.getPreorderDays({ store_id, group, language_code: this.state.language() }));
+    if (!answer || store_id !== this.state.currentStore()?.store_id) return undefined;
+    this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
+    return answer;
+  }
+
+  /** Has the chosen hour looked at again; `PreorderValidationService` drops it when it is not among the fresh ones. */
+  async recheckSlot() {
+    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load();
+  }
+}

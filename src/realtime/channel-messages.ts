@@ -1,0 +1,86 @@
+import { isPlainObject, isString } from 'es-toolkit';
+import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../core/records/channel';
+import type { ChannelKind } from './channel';
+
+type Check = (value: unknown) => boolean;
+type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
+/** What has to hold of an event's fields before anybody works with them; no more than its handlers rely on. */
+type Shapes<E extends SocketEvent> = Record<E['event'], Partial<Record<FieldOf<E>, Check>>>;
+
+const text: Check = isString;
+const optional =
+  (check: Check): Check =>
+  value =>
+    value == null || check(value);
+/** A record that has these fields. */
+const record =
+  (...fields: string[]): Check =>
+  value =>
+    isPlainObject(value) && fields.every(field => value[field] != null);
+const list =
+  (check: Check): Check =>
+  value =>
+    Array.isArray(value) && value.every(check);
+
+const order = record('order_id', 'store_id', 'status');
+const refusal = { comment_id: optional(text), comments: optional(text) };
+const scannedOrder = { address: optional(record()) };
+const nothing = {};
+
+const anonymous: Shapes<AnonymousEvent> = {
+  one_time_password: { mobile_firebase: optional(text), ...refusal },
+  login: { qv_token: text },
+  login_response: { qv_token: optional(text) },
+  scanned_order_response: scannedOrder,
+  scanned_order_already_customer: scannedOrder,
+};
+
+const customer: Shapes<UserEvent> = {
+  renew_token: { qv_token: optional(text), orders: optional(list(order)), kiosk_orders: optional(list(order)) },
+  order: { order },
+  'loyaltyapp-product-updated': { data: record('timestamp') },
+  'loyaltyapp-product-removed': { data: record('timestamp') },
+  'loyaltyapp-ranked-up': nothing,
+  'loyaltyapp-total-products-updated': { data: record() },
+  customer_cards: { customer_id: text, cards: list(record()) },
+  'reservation-updated': { data: record('res_id') },
+  piraeus_tds_popup: { tds_url: text },
+  piraeus_acs_popup: { acs_url: text },
+  piraeus_info_popup: refusal,
+  'coupon-created': nothing,
+  'coupon-used': nothing,
+  check_coupon_rule_id_response: nothing,
+  check_affiliate_coupon_code_response: nothing,
+  invalid_token: nothing,
+  navigation_to_bank_modal: nothing,
+  points_updated: nothing,
+};
+
+const shapes: Record<ChannelKind, Partial<Record<string, Partial<Record<string, Check>>>>> = { anonymous, customer };
+
+export type Message = Record<string, unknown>;
+
+/** Empty for a text that is no message. */
+export function parseMessage(json: string): Message {
+  try {
+    const message = JSON.parse(json);
+    return isPlainObject(message) ? message : {};
+  } catch {
+    return {};
+  }
+}
+
+/** The answer to a test of the connection. */
+export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
+  !event && statusCode === 200 && Boolean(connectionId);
+
+/** Each channel has its own events; others are nobody's business. One that no handler could bear is reported. */
+export function isEvent(kind: ChannelKind, message: Message): boolean {
+  const name = String(message['event']);
+  const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
+  if (!shape) return false;
+  const odd = Object.keys(shape).filter(field => !shape[field]?.(message[field]));
+  // The fields' names only: their values may be the customer's.
+  if (odd.length) console.error(`Dropped "${name}" for its ${odd.join(', ')}`);
+  return !odd.length;
+}

@@ -18,7 +18,6 @@ import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AddressDraft } from './address-draft';
 import { CentrePinComponent, MarkerPinComponent } from './address-pin';
@@ -34,7 +33,6 @@ import { PinHint, pinHint } from './pin-hint';
     AreaCardsComponent,
     CentrePinComponent,
     GpsAddressComponent,
-    InvalidDirective,
     IonButton,
     IonIcon,
     IonInput,

@@ -159,7 +159,7 @@ test.describe('an order paid in cash', () => {
     const left = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
     lose();
-    await waitFor(page, page.getByText('Order sent successfully'));
+    await runUntil(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);
     expect(demo.state.orders).toHaveLength(1);

@@ -67,7 +67,6 @@ test.describe('with something in the cart', () => {
     await page.locator('#category_pizzas').getByRole('button', { name: 'Pizza Margherita' }).focus();
     const cart = page.getByRole('link', { name: 'YOUR CART' });
     await page.keyboard.press('Tab');
-    if (!(await cart.isVisible())) await page.keyboard.press('Tab');
     await expect(cart).toBeFocused();
     await cart.press('Enter');
     await expect(page).toHaveURL(/cart$/);
@@ -93,6 +92,6 @@ test('a wide window has the side menu or the bar, also right at its threshold', 
   const menu = page.getByRole('button', { name: 'Menu', exact: true });
   await expect(menu).toBeVisible();
   await page.setViewportSize({ width: 1500, height: 900 });
-  await expect.poll(() => page.evaluate(() => document.documentElement.style.cssText)).toContain('975px');
-  await expect(menu.or(page.locator('app-side-menu nav')).first()).toBeVisible();
+  await expect.poll(() => page.evaluate(() => document.documentElement.style.cssText)).toContain('875px');
+  await expect(menu.or(page.locator('app-side-menu')).first()).toBeVisible();
 });

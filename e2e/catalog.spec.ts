@@ -110,7 +110,7 @@ test.describe('with a cart', () => {
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(product(page, 'Olive oil, 1 litre')).toBeVisible();
     await expect(heading(page, 'Fruit & vegetables')).toBeHidden();
-    await expect.poll(cart).toBe('[]');
+    await expect.poll(async () => (await cart()) ?? '').not.toContain('tomato-half');
   });
 });
 

@@ -28,10 +28,6 @@ import { CatalogNav } from './nav';
         translate 1s ease-in-out;
     }
 
-    :host([hidden]) {
-      display: none;
-    }
-
     :host(.going) {
       opacity: 0;
       translate: 0 20px;

@@ -37,10 +37,6 @@ import { onBackButton } from '../ui/back-button';
       background: rgb(0 0 0 / 70%);
     }
 
-    :host([hidden]) {
-      display: none;
-    }
-
     .card {
       display: grid;
       justify-items: center;

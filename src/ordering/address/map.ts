@@ -48,10 +48,6 @@ import { MapKit } from './map-kit';
       background: var(--soft);
     }
 
-    :host([hidden]) {
-      display: none;
-    }
-
     div {
       position: absolute;
       inset: 0;

@@ -96,6 +96,19 @@ test.describe('a customer with addresses', () => {
     await expect(section(page)).toContainText('Middle Street');
   });
 
+  test('goes on with the one in use when another would cost the cart', async ({ page, demo }) => {
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await store(page, 'Grill').click();
+    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await page.getByRole('button', { name: 'Café Street' }).click();
+    await button(page, 'Cancel').click();
+    await page.goto('/#/cart');
+    await expect.poll(() => demo.asked('quenvo-check-formatted-address')).toHaveLength(3);
+    await expect(section(page)).toContainText('Middle Street');
+    await expect(stores(page)).toHaveCount(0);
+    expect(await cart(page)).toContain('margherita');
+  });
+
   test('deletes one', async ({ page, demo }) => {
     await button(page, 'DELETE').click();
     await page.getByRole('button', { name: 'Middle Street' }).click();

@@ -60,7 +60,7 @@ test.describe('with an address that one store alone serves', () => {
   const delivery = { orderPickup: false, dineIn: false, selectedAddress };
   const saved = {
     store_id: 'pondic-cafe',
-    cart: JSON.stringify([{ ...line('pondic-cafe'), product_id: 'espresso' }]),
+    cart: JSON.stringify([{ ...line('pondic-cafe'), product_id: 'filter-coffee' }]),
     deliveryMethodAddress: JSON.stringify(delivery),
   };
   test.use({ saved });
@@ -73,7 +73,7 @@ test.describe('with an address that one store alone serves', () => {
     await store('Koukaki').click();
     await button(page, 'Cancel').click();
     await expect(method).toContainText('Rose Street 1');
-    expect(await kept(page)).toMatchObject({ store_id: 'pondic-cafe', cart: expect.stringContaining('espresso') });
+    expect(await kept(page)).toMatchObject({ store_id: 'pondic-cafe', cart: expect.stringContaining('filter-coffee') });
 
     await store('Koukaki').click();
     await button(page, 'Yes').click();

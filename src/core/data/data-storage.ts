@@ -95,6 +95,10 @@ export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
+/** The customer has signed out, or is about to be told that the session has ended: no other word is needed. */
+export const isSessionOver = (error: unknown) =>
+  error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
+
 /**
  * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
  * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.

@@ -9,8 +9,6 @@ const delivery = slice({
   dineIn: nil<boolean>(),
   /** Waits for the server's check before it becomes the selected address. */
   checkSelectedAddress: nil<Address>(),
-  openNotValidAddressModal: off(),
-  openSelectStorePopupDelivery: off(),
   selectedAddress: nil<Address>(),
   selectedDineInTable: nil<DineInTable>(),
   selectedAddressLoading: off(),
@@ -43,14 +41,6 @@ export const SetSelectedAddress = delivery.set('[DELIVERY METHOD ADDRESS]  Set S
 export const SetSelectedDineInTableDate = delivery.set(
   '[DELIVERY METHOD ADDRESS]  Set Selected Dine In Table Date',
   'selectedDineInTable',
-);
-export const SetOpenNotValidAddressModal = delivery.set(
-  '[DELIVERY METHOD ADDRESS]  Set Open Not Valid Address Modal',
-  'openNotValidAddressModal',
-);
-export const SetOpenSelectStorePopupDelivery = delivery.set(
-  '[DELIVERY METHOD ADDRESS]  Set Open Select Store Popup Delivery',
-  'openSelectStorePopupDelivery',
 );
 export const SetCheckSelectedAddress = delivery.set(
   '[DELIVERY METHOD ADDRESS]  Set Check Selected Address',
@@ -92,8 +82,6 @@ export const DeliveryMethodAddressClearState = delivery.clear(
   'dineIn',
   'selectedAddress',
   'checkSelectedAddress',
-  'openNotValidAddressModal',
-  'openSelectStorePopupDelivery',
   'selectedDineInTable',
   'selectedAddressLoading',
   'validStores',

@@ -13,7 +13,7 @@ import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
-import { SetLoginState, SetMigrationCustomerID, SetUser } from '../../core/store/auth';
+import { SetLoginState, SetMigrationCustomerID, SetQvToken, SetUser } from '../../core/store/auth';
 import { SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -182,7 +182,7 @@ describe('an address that is handed over', () => {
 
   it('becomes what the server knows of it', async () => {
     const updated_customer = { ...customer, addresses: [{ ...work, floor: '3' }] };
-    state.dispatch(new SetUser({ ...customer, addresses: [] }));
+    state.dispatch(new SetQvToken('token'), new SetUser({ ...customer, addresses: [] }));
     answers = [{ ...serving('harbour'), updated_customer, updated_address: told }];
     await service.selectAddress(work);
     expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });

@@ -5,8 +5,8 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Address } from '../../core/records/address';
 import { useSettings } from '../../core/settings';
-import { SetCompleteOrderValidation } from '../../core/store/checkout';
 import { SetDineIn, SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
+import { CheckoutSections } from '../../core/store/inject-verdict';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethodAddressComponent } from './delivery-method-address';
@@ -32,8 +32,6 @@ it.each([
   section.componentRef.setInput('cartMode', true);
   await section.whenStable();
 
-  state.dispatch(new SetCompleteOrderValidation({ lastValidTimestamp: 1, completeOrderValidations: [] }));
-  await section.whenStable();
-  const { completeOrderValidations: verdicts } = state.now(all => all.completeOrderValidation);
+  const verdicts = TestBed.inject(CheckoutSections).verdicts();
   expect(verdicts.map(({ errorMessages }) => errorMessages)).toEqual(problem ? [[problem]] : []);
 });

@@ -99,14 +99,13 @@ describe('an order at a table', () => {
   });
 
   it('of the table’s own account earns no points, which the next customer does', async () => {
-    const offers = () => state.now(({ groupApp }) => groupApp.groupApp);
     const group: GroupApp = { group: 'pondic', pointsSystem: true, affiliateActive: true };
     const account: Customer = { customer_id: '1', mobile: '1', only_dinein: true };
     state.dispatch(new SetGroupApp(group), new SetUser(account));
     await sitDown(0);
-    expect(offers()).toMatchObject({ pointsSystem: false, affiliateActive: false });
+    expect(state.group()).toMatchObject({ pointsSystem: false, affiliateActive: false });
     state.dispatch(new SetUser(null));
     await vi.advanceTimersByTimeAsync(10);
-    expect(offers()).toEqual(group);
+    expect(state.group()).toEqual(group);
   });
 });

@@ -81,7 +81,6 @@ describe('a change of store', () => {
     store_id: 'harbour',
     cart: [line('1')],
     checkboxPromotions: [{ promo_id: '4', promoCheckbox: true }],
-    selectedPaymentMethodID: '"viva"',
     cartCustomOptions: [{ timestamp: '1', choices: [{ timestamp: '2', qty: 2, price: 9, selected: true }] }],
     deliveryMethodAddress: { orderPickup: true, dineIn: false },
   };
@@ -91,14 +90,13 @@ describe('a change of store', () => {
     expect(now()).toMatchObject({
       cart: { products: visit.cart },
       checkboxPromotions: { checkboxPromotions: visit.checkboxPromotions },
-      selectedPaymentMethodID: { selectedPaymentMethodID: 'viva' },
       deliveryMethodAddress: visit.deliveryMethodAddress,
     });
     const [{ choices }] = now().cartCustomOptionsSelections.cartCustomOptionsSelections ?? [];
     expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true, totalPrice: 1 }, { totalPrice: 0 }]);
   });
 
-  it.each(Object.keys(visit).filter(key => key !== 'store_id'))(
+  it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
     'takes up the rest although the saved %s is damaged',
     async key => {
       await open({ ...visit, [key]: '{broken' });
@@ -108,7 +106,7 @@ describe('a change of store', () => {
   );
 
   it('forgets what belongs to the former store, and nothing else', async () => {
-    await open(visit);
+    await open({ ...visit, selectedPaymentMethodID: '"viva"' });
     state.dispatch(new SetCatalog([]), new SetCurrentStoreId('station'));
     await settled();
     expect(now()).toMatchObject({

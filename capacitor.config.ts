@@ -10,10 +10,23 @@ const {
 
 if (updates && !publicKey) throw new Error('Live updates need LIVE_UPDATE_PUBLIC_KEY: phones run signed bundles only');
 
+const phoneSignIn = '@capacitor-firebase/authentication';
+
 const config: CapacitorConfig = {
   appId,
   appName,
   webDir: 'dist/app',
+  experimental: {
+    ios: {
+      spm: {
+        swiftToolsVersion: '6.1',
+        // Only the phone number signs in: the libraries of other firms would collect data for nothing.
+        packageTraits: { [phoneSignIn]: ['Lite'] },
+        // Under its own folder's name, Swift takes it for another package.
+        packageOptions: { [phoneSignIn]: { symlink: true } },
+      },
+    },
+  },
   plugins: {
     // The app takes it away itself; should it not get that far, its message must be seen.
     SplashScreen: { launchShowDuration: 3000 },

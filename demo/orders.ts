@@ -4,7 +4,7 @@ import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
 import type { Store } from '../src/core/records/store';
-import { gatewayOf } from '../src/checkout/gateways';
+import { isPaidOnline } from '../src/checkout/gateways';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Call, SignedCall } from './call';
 import type { DemoState } from './state';
@@ -57,7 +57,7 @@ export const wantsNetwork = (id: PaymentGatewayId, store: Store | undefined) =>
   id === 'mobilePOS' && !!store?.storeWifiNetworkName;
 
 /** The store hears of an order once it is paid, or will be at the door. */
-export const firstStatus = (id: PaymentGatewayId): OrderStatus => (gatewayOf(id).page ? 'pendingPayment' : 'pending');
+export const firstStatus = (id: PaymentGatewayId): OrderStatus => (isPaidOnline(id) ? 'pendingPayment' : 'pending');
 
 export const findOrder = <O extends Order>(orders: O[], { order_id, store_id }: OneOrder) =>
   orders.find(order => order.order_id === order_id && order.store_id === store_id);

@@ -61,13 +61,14 @@ test.describe('with something in the cart', () => {
     await page.keyboard.press('Shift+Tab');
     await page.keyboard.press('Enter');
     await expect(heading(page, 'Burgers')).toBeFocused();
+    const first = page.locator('#category_burgers h3 button').first();
+    await expect(first).toBeInViewport();
     await page.keyboard.press('Tab');
-    await expect(page.locator('#category_burgers h3 button').first()).toBeFocused();
+    await expect(first).toBeFocused();
 
     await page.locator('#category_pizzas').getByRole('button', { name: 'Pizza Margherita' }).focus();
     const cart = page.getByRole('link', { name: 'YOUR CART' });
     await page.keyboard.press('Tab');
-    if (!(await cart.isVisible())) await page.keyboard.press('Tab');
     await expect(cart).toBeFocused();
     await cart.press('Enter');
     await expect(page).toHaveURL(/cart$/);
@@ -93,6 +94,6 @@ test('a wide window has the side menu or the bar, also right at its threshold', 
   const menu = page.getByRole('button', { name: 'Menu', exact: true });
   await expect(menu).toBeVisible();
   await page.setViewportSize({ width: 1500, height: 900 });
-  await expect.poll(() => page.evaluate(() => document.documentElement.style.cssText)).toContain('975px');
-  await expect(menu.or(page.locator('app-side-menu nav')).first()).toBeVisible();
+  await expect.poll(() => page.evaluate(() => document.documentElement.style.cssText)).toContain('875px');
+  await expect(menu.or(page.locator('app-side-menu')).first()).toBeVisible();
 });

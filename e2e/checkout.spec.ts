@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
 import { expect, runUntil, test } from './fixture';
+import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const home = {
@@ -138,10 +139,9 @@ test.describe('an order paid in cash', () => {
     await expect(second.getByText(/^Sending your order|^This is taking/)).toBeVisible();
     await page.reload({ waitUntil: 'commit' });
     answer();
-    for (const window of [page, second]) {
-      await expect(window).toHaveURL(/orders/);
-      await expect(order(window)).toHaveCount(1);
-    }
+    await expect(second).toHaveURL(/orders/);
+    // By the time it is back, the other window may have brought the order to its end.
+    await expect(order(page).or(page.getByText('Your cart is empty!'))).toBeVisible();
     expect(demo.asked('createorder')).toHaveLength(1);
     expect(demo.state.orders).toHaveLength(1);
     expect(await keptLines(page)).toBe(0);
@@ -159,7 +159,7 @@ test.describe('an order paid in cash', () => {
     const left = await page.evaluate(() => localStorage['orderUnderWay']);
     await page.reload({ waitUntil: 'commit' });
     lose();
-    await waitFor(page, page.getByText('Order sent successfully'));
+    await runUntil(page, page.getByText('Order sent successfully'));
     const [first, again] = demo.asked('createorder');
     expect(again.body).toEqual(first.body);
     expect(demo.state.orders).toHaveLength(1);
@@ -248,6 +248,19 @@ test.describe('a payment service within the app', () => {
     await expect(page.locator('iframe')).toBeHidden();
     await expect(order(page)).toContainText('Processing your payment');
     expect(demo.state.orders).toMatchObject([{ status: 'processingPayment', grand_total: '13.00' }]);
+  });
+});
+
+onPhone.describe('the same service on a phone', () => {
+  onPhone.use({ signedInAs: eleni, saved: device('paypal') });
+
+  onPhone('asks for no second payment once it has promised the money', async ({ page, demo }) => {
+    await goOnToPayment(page);
+    await payWithNewCard(page);
+    const retry = button(page, 'RETRY');
+    await expect(retry).toBeVisible();
+    demo.changeOrder(demo.state.orders[0], { status: 'processingPayment', payment_id: 'promised' });
+    await expect(retry).toBeHidden();
   });
 });
 

@@ -1,5 +1,6 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
+import { difference } from 'es-toolkit';
 
 type Section = { [name: string]: string | Section };
 
@@ -21,7 +22,7 @@ test('the dictionaries hold every key that the code quotes', () => {
   const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
   // A key or a section of them, and whatever is handed to the translate pipe.
-  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s]+)['"\`]|'([^']+)' \\| translate`, 'g');
+  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
   // A template stands beside its class and may complete a section that the class names.
   const components = new Map<string, string>();
@@ -41,3 +42,34 @@ test('the dictionaries hold every key that the code quotes', () => {
   });
   expect(missing).toEqual([]);
 });
+
+test('each code with which the server refuses has words for the customer', () => {
+  const code = readSources('src');
+  const sent = [...readSources('demo').matchAll(/comment_id: '([^']+)'/g)].map(([, id]) => id);
+  const others = [
+    'invalid_params',
+    'code_expired',
+    'storeOffline',
+    'coupon_does_not_exist',
+    'active_coupon_exists',
+    'slot_taken',
+    'slot_not_available',
+    'preorder_day_not_valid',
+    'must-connect-to-network',
+    'the-selected-payment-method-is-must-connect-to-network',
+    'the-selected-payment-method-is-only-for-delivery',
+  ];
+  expect(sent.length).toBeGreaterThan(10);
+  // Some open a popup of their own instead, or only say that the answer is still to come.
+  const silent = ['piraeus_3ds_url_not_found_yet'];
+  const wordless = difference([...sent, ...others], silent).filter(
+    id => !keys.has(`errorMessages.${id}`) && !keys.has(id) && !code.includes(`'${id}'`),
+  );
+  expect(wordless).toEqual([]);
+});
+
+const readSources = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter(file => file.endsWith('.ts') && !file.endsWith('.spec.ts'))
+    .map(file => readFileSync(`${folder}/${file}`, 'utf8'))
+    .join();

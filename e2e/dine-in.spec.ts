@@ -139,6 +139,29 @@ test.describe('a table with an account of its own', () => {
     await page.goto('/#/homepage');
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
+
+  test.describe('with a coffee in the cart', () => {
+    const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
+    test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
+
+    test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page).toHaveURL(/catalog/);
+      await page.goto('/#/cart');
+      await button(page, 'CHECKOUT').click();
+      await button(page, 'Send').click();
+      await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
+      expect(demo.state.orders).toMatchObject([{ dinein: true, dinein_table_id: 'cafe-bar' }]);
+
+      await button(page, 'OK').click();
+      await expect(page).toHaveURL(/homepage/);
+      await expect(button(page, 'NEW ORDER')).toBeVisible();
+      const kept = await page.evaluate(() => Object.keys(localStorage));
+      for (const key of ['cart', 'deliveryMethodAddress', 'qv_token']) expect(kept).not.toContain(key);
+    });
+  });
 });
 
 test('a browser can’t read the code on a table, but says what can', async ({ page, demo }) => {

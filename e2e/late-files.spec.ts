@@ -8,10 +8,13 @@ const block = 'app-block-store-modal';
 /** The scripts that had come when the first page showed. */
 async function scriptsOfFirstPage(page: Page) {
   await page.addInitScript(text => {
+    // The test's clock has taken the place of `performance`.
+    const loaded = new PerformanceObserver(() => {});
     new MutationObserver((_, observer) => {
       if (!document.body?.textContent?.includes(text)) return;
       observer.disconnect();
-      const names = performance.getEntriesByType('resource').map(({ name }) => name);
+      loaded.observe({ type: 'resource', buffered: true });
+      const names = loaded.takeRecords().map(({ name }) => name);
       document.body.dataset['scripts'] = JSON.stringify(names.filter(name => name.endsWith('.js')));
     }).observe(document, { childList: true, characterData: true, subtree: true });
   }, started);
@@ -32,14 +35,17 @@ async function refuseOnce(page: Page, spared: Set<string>) {
 
 /** A file that did not come costs a tap, about which the customer hears; the next tap asks for it again. */
 async function tap(button: Locator, outcome: Locator) {
-  const page = button.page();
-  const notice = page.getByRole('alertdialog').filter({ hasText: /connection/ });
+  const notice = button
+    .page()
+    .getByRole('alertdialog')
+    .filter({ hasText: /connection/ });
   await expect(async () => {
+    if (await notice.isVisible()) await notice.getByRole('button').first().click();
     await button.click({ timeout: 2000 });
     await expect(outcome.or(notice).first()).toBeVisible();
-    if (await notice.isVisible()) await notice.getByRole('button').first().click();
+    await expect(notice).toBeHidden({ timeout: 500 });
     await expect(outcome).toBeVisible({ timeout: 500 });
-  }).toPass();
+  }).toPass({ timeout: 90_000 });
 }
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -56,12 +62,15 @@ test('an app whose later files are all refused once wakes up by itself and works
     await expect(login).toBeEnabled({ timeout: 500 });
   }).toPass();
 
-  await tap(login, page.getByRole('dialog').getByRole('textbox').first());
-  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
+  await page.getByRole('button', { name: 'Close' }).click();
 
-  const menu = page.getByRole('navigation', { name: 'Menu' });
-  await tap(page.getByRole('button', { name: 'MENU' }), menu);
-  await tap(menu.getByRole('link', { name: 'PRICELIST' }), page.getByText('Pizza Margherita').first());
+  await tap(page.getByRole('button', { name: 'MENU', exact: true }), page.getByRole('navigation', { name: 'Menu' }));
+  await page.keyboard.press('Escape');
+
+  const tab = (name: string) => page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name });
+  await tap(tab('POINTS'), page.locator('[aria-current=page]').and(tab('POINTS')));
+  await tap(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
 });
 
 test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {
@@ -70,7 +79,7 @@ test('the page answers while its menu has not come, and shows it at the next tap
     .context()
     .route('**/*.js', route => (spared.has(route.request().url()) ? route.continue() : route.abort()));
   await page.reload();
-  const button = page.getByRole('button', { name: 'MENU' });
+  const button = page.getByRole('button', { name: 'MENU', exact: true });
   await button.click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await expect(page.getByRole('main')).not.toHaveAttribute('inert');

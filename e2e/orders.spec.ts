@@ -71,37 +71,45 @@ test('it can be paid on the page of another bank, and the app hears of it', asyn
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
-test.describe('with a cart of another store', () => {
-  test.use({
-    saved: {
-      store_id: 'pondic-grill',
-      cart: JSON.stringify([{ cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 }]),
-    },
-  });
+test.describe('with a cart and an address at another store', () => {
+  const home = { address_id: 'home', formatted_address: '12 Elias Street, Koukaki', userLat: 37.964, userLng: 23.7245 };
+  const saved = {
+    store_id: 'pondic-grill',
+    cart: JSON.stringify([{ cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 }]),
+    deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
+  };
+  test.use({ saved });
 
-  test('the cart goes for a payment only if the customer agrees', async ({ page, demo }) => {
-    demo.addOrder(mobile, {
+  test('an order is paid by the terms of its store, and all else stays', async ({ page, context, demo }) => {
+    demo.customers.get(mobile)!.addresses = [home];
+    const order = {
       store_id: 'pondic-cafe',
       dinein: true,
       status: 'pendingPayment',
       lines: { cappuccino: 1 },
-    });
+    } as const;
+    demo.addOrder(mobile, order);
     await page.goto('/#/orders');
-    const lines = () => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
     await pay(page).click();
-    await expect(page.getByText('If you change the store')).toBeVisible();
-    await page.getByRole('button', { name: 'Cancel' }).click();
-    await expect(tile(page, 'Mobile POS')).toBeHidden();
-    expect(await lines()).toBe(1);
-
-    await pay(page).click();
-    await page.getByRole('button', { name: 'Yes' }).click();
     await tile(page, 'Mobile POS').click();
     await page.getByRole('button', { name: 'Yes' }).click();
     // The café's reader wants its guests in the café's network.
     await expect(page.getByText('Pangrati Guests')).toBeVisible();
-    await expect.poll(lines).toBe(0);
-    expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
+    await page.getByRole('button', { name: 'OK' }).click();
+
+    await pay(page).click();
+    await tile(page, 'Card Viva').click();
+    await page.getByRole('checkbox').click();
+    const opened = context.waitForEvent('page');
+    await page.getByRole('button', { name: 'PAY ONLINE' }).click();
+    await (await opened).getByRole('button', { name: 'Pay' }).click();
+    await expect(cards(page)).toContainText('Paid via VIVA');
+
+    await expect(page).toHaveURL(/orders/);
+    const kept = await page.evaluate(() => ({ ...localStorage }));
+    expect(kept['store_id']).toBe('pondic-grill');
+    expect(JSON.parse(kept['cart'])).toMatchObject([{ product_id: 'cola' }]);
+    expect(JSON.parse(kept['deliveryMethodAddress'])).toMatchObject({ selectedAddress: { address_id: 'home' } });
   });
 });
 

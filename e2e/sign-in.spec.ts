@@ -89,6 +89,24 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
   });
 }
 
+test('a box that was ticked for a code that never went out can be ticked again', async ({ page, demo }) => {
+  await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+  const busy = { status: 400, json: { error: { code: 400, message: 'QUOTA_EXCEEDED' } } };
+  await page.route(/accounts:sendVerificationCode/, route => route.fulfill(busy), { times: 1 });
+  demo.next('create_one_time_password', { answer: sendItYourself, times: 2 });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('checkbox').click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+
+  await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
+  await page.getByRole('checkbox').click();
+  await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await codeField(page);
+});
+
 test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {
   demo.group('orlinda');
   await page.goto('/');

@@ -46,7 +46,7 @@ import { PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
 
     /* Who has put a product into the cart by key is one step from the cart. */
     a {
-      display: none;
+      visibility: hidden;
       position: absolute;
       right: var(--space-3);
       z-index: 1;
@@ -57,11 +57,14 @@ import { PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
       color: var(--accent-contrast);
       font-weight: 700;
       text-decoration: none;
+      /* It has to be there still when the focus comes over from the product. */
+      transition: visibility 0s 0.2s;
     }
 
     app-product-items:focus-within + a,
     a:focus {
-      display: block;
+      visibility: visible;
+      transition: none;
     }
 
     a:not(:focus-visible) {

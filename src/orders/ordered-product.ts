@@ -38,6 +38,9 @@ import { isZero, priceKind } from './order-facts';
         @if (special(); as text) {
           <b class="note">{{ text }}</b>
         }
+        @if (several() && (price() || special())) {
+          <small>{{ 'orders.each' | translate }}</small>
+        }
       }
     </div>
     @for (option of one.options; track option.option_id) {
@@ -51,6 +54,7 @@ import { isZero, priceKind } from './order-facts';
 
     .line {
       display: flex;
+      align-items: baseline;
       gap: var(--space-2);
       font-variant-numeric: tabular-nums;
     }
@@ -84,6 +88,9 @@ export class OrderDetailsProductItemComponent {
       ? `${quantity}${quantity_step_kind || (disable_qty ? '' : 'x')}`
       : `${quantity} X`;
   });
+
+  /** The lines tell what one costs, the total below them what all cost. */
+  protected readonly several = computed(() => Number(this.product().quantity) > 1 && !isMeasured(this.product()));
 
   protected readonly price = computed(() => {
     const price = pickPrice(this.product(), priceKind(this.order()));

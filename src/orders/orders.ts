@@ -135,7 +135,8 @@ export class OrdersPage {
     this.failed.set(!answer?.success);
     if (this.owner.destroyed || answer?.success) return;
     if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
-    else void this.dialogs.unreachable();
+    // An empty page says it itself.
+    else if (this.orders()) void this.dialogs.unreachable();
   }
 
   protected showDetails({ order_id, store_id }: Order) {

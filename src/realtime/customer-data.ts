@@ -3,7 +3,7 @@ import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
 import type { Reply } from '../core/data/responses';
-import { DataStorageService } from '../core/data/data-storage';
+import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
 import {
   ClearPreviousOrders,
@@ -135,14 +135,15 @@ export class CustomerData {
       const answer = await reply;
       if (answer.success) return answer;
       void this.dialogs.toast(this.dialogs.reason(answer));
-    } catch {
-      this.state.dispatch(new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false }));
+    } catch (error) {
+      const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
+      if (!isSessionOver(error)) this.state.dispatch(note);
     }
     return null;
   }
 }
 
-/** Null while any of it is open. */
+/** Null until customer, token and store are known. */
 function customerAtStore(state: AppState): CustomerAtStore | null {
   const { user, qv_token, migration_customer_id } = state.auth;
   const store_id = selectCurrentStore(state)?.store_id;

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
-import { DataStorageService, SessionEnded } from '../core/data/data-storage';
+import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import type { Customer } from '../core/records/customer';
 import { SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
@@ -46,8 +46,7 @@ export class CustomerRecord {
       if (problem && !quiet) void this.dialogs.toast(problem);
       return problem === null;
     } catch (error) {
-      const told = quiet || error instanceof SessionEnded;
-      if (!told) void this.dialogs.toast('errorMessages.error: There was an error on saving');
+      if (!quiet && !isSessionOver(error)) void this.dialogs.toast('errorMessages.error: There was an error on saving');
       return false;
     } finally {
       this.turn.release();

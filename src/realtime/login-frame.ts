@@ -18,6 +18,8 @@ import { nameDialog } from '../ui/popup-shell';
   selector: 'app-login-frame',
   imports: [PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
   template: `
     <app-popup-shell [title]="sheet() ? '' : title()" [closable]="!sheet()">
       @if (sheet() && logo(); as src) {

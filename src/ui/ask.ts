@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { SessionEnded } from '../core/data/data-storage';
+import { isSessionOver } from '../core/data/data-storage';
 import type { Reply } from '../core/data/responses';
 import { injectDialogs } from './dialogs';
 
@@ -12,7 +12,7 @@ export function injectAsk() {
   const owner = inject(DestroyRef);
 
   return async <A>(reply: Promise<Reply<A>>) => {
-    const answer = await reply.catch((error: unknown) => (error instanceof SessionEnded ? null : undefined));
+    const answer = await reply.catch((error: unknown) => (isSessionOver(error) ? null : undefined));
     if (answer?.success) return answer;
     if (answer !== null && !owner.destroyed) void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
     return undefined;

@@ -17,7 +17,7 @@ import type { ArtistTablesResponse, Reservation, ReservationTablesResponse } fro
 import type { Review } from '../records/review';
 import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
-import { settings } from '../settings';
+import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
 import type {
   AddressAtCoordinatesResponse,
@@ -75,7 +75,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { RequestError, RequestOptions, request } from './request';
+import { RequestError, RequestOptions, fileLimits, request } from './request';
 
 type Options = Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'>;
 /** What an operation sends: nothing, or one record under the server's names. */
@@ -94,6 +94,10 @@ const json = { type: 'application/json' };
 export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
+
+/** The customer has signed out, or is about to be told that the session has ended: no other word is needed. */
+export const isSessionOver = (error: unknown) =>
+  error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
 /**
  * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
@@ -357,9 +361,8 @@ export class DataStorageService {
     return (query: Q) => this.post<A>(name, query, Object.assign({}, ...limits));
   }
 
-  private file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], limits: Options = short) {
-    const url = [settings()[host], ...path.map(encodeURIComponent)].join('/');
-    return request<T>('GET', `${url}.json`, { ...twice, ...limits });
+  private file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], limits?: Options) {
+    return request<T>('GET', fileAddress(host, ...path), { ...fileLimits, ...limits });
   }
 
   private async post<A>(name: string, body: unknown = {}, options: RequestOptions = {}): Promise<Reply<A>> {

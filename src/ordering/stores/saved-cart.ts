@@ -17,6 +17,8 @@ export class SavedCart {
   private followed = false;
   /** Whose products the device held when this window last wrote or heard of them. */
   private savedStore?: string;
+  /** What the customer wanted then. */
+  private wishes?: unknown;
 
   /** Takes up the cart of the last visit; from then on every change is saved. */
   restore() {
@@ -35,6 +37,10 @@ export class SavedCart {
   }
 
   private save(products: CartProduct[] | null) {
+    // Only a price has come here, while another window has changed the cart: that is about to be heard.
+    const overtaken = !isEqual(wishesOf(this.device.read('cart')), this.wishes);
+    if (products && overtaken && isEqual(wishesOf(products), this.wishes)) return;
+    this.wishes = wishesOf(products);
     if (products) this.device.write('cart', products);
     else if (this.isOfThisStore(this.device.read('cart'))) this.device.remove('cart');
     else return;
@@ -46,9 +52,10 @@ export class SavedCart {
     const { cart, currentStore } = this.state.now(state => state);
     const emptied = !lines && this.savedStore === currentStore.currentStoreId;
     this.savedStore = lines?.[0]?.store_id;
+    this.wishes = wishesOf(lines);
     if (emptied) this.state.dispatch(new ClearCart());
     // Each window has its own prices, which would go back and forth for ever.
-    else if (this.isOfThisStore(lines) && !isEqual(lines?.map(wishOf), cart.products?.map(wishOf)))
+    else if (this.isOfThisStore(lines) && !isEqual(this.wishes, wishesOf(cart.products)))
       this.state.dispatch(new SetCartProducts(lines));
   }
 
@@ -58,6 +65,8 @@ export class SavedCart {
 }
 
 /** What the customer has a say in. */
+const wishesOf = (lines: CartProduct[] | null) => lines?.map(wishOf);
+
 const wishOf = ({ cart_id, quantity, options = [] }: CartProduct) => [
   cart_id,
   quantity,

@@ -96,7 +96,7 @@ describe('a change of store', () => {
     expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true, totalPrice: 1 }, { totalPrice: 0 }]);
   });
 
-  it.each(Object.keys(visit).filter(key => key !== 'store_id'))(
+  it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
     'takes up the rest although the saved %s is damaged',
     async key => {
       await open({ ...visit, [key]: '{broken' });

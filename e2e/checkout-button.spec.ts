@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const home = {
+  address_id: 'home',
+  formatted_address: '12 Elias Street',
+  userLat: 37.964,
+  userLng: 23.7245,
+  doorbellname: 'Marinou',
+  floor: '1',
+};
+const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
+const device = {
+  store_id: 'pondic-grill',
+  selectedPaymentMethodID: '"cash"',
+  deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
+  cart: JSON.stringify([pizza]),
+};
+test.use({ saved: device });
+test.beforeEach(({ demo }) => {
+  demo.customers.get(eleni)!.addresses = [home];
+});
+
+const checkout = (page: Page) => page.getByRole('button', { name: 'CHECKOUT', exact: true });
+const send = (page: Page) => page.locator('app-send-order-popup ion-button');
+const total = (page: Page) => page.locator('app-cart-prices .total dd');
+const price = 'calculateFinalPriceForCustomer';
+
+test('a guest who signs in at checkout presses again, and orders at their own price', async ({ page, demo }) => {
+  await page.goto('/#/cart');
+  await checkout(page).click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await expect(code).toBeFocused();
+  const answer = demo.next(price, { delay: Infinity });
+  await code.fill(demo.code(eleni));
+  await code.press('Enter');
+  await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(0);
+  answer();
+  await expect(checkout(page)).toBeEnabled();
+  await expect(send(page)).toBeHidden();
+
+  await checkout(page).click();
+  await expect(send(page)).toBeVisible();
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: eleni });
+
+  test('who leaves while a field is being saved finds the cart as it was', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    await page.getByLabel('First Name').fill('Elena');
+    await checkout(page).click();
+    await expect.poll(() => demo.asked('updateCustomerData')).toHaveLength(1);
+    await page.getByRole('button', { name: 'back' }).click();
+    await expect(page).toHaveURL(/catalog/);
+    answer();
+    await expect.poll(() => demo.customers.get(eleni)?.firstName).toBe('Elena');
+
+    const asked = demo.asked(price).length;
+    await page.goto('/#/cart');
+    await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+    await expect(checkout(page)).toBeEnabled();
+    await expect(send(page)).toBeHidden();
+  });
+
+  test('sends nothing but what was priced, though another window changes the cart', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    // Two quick presses are one attempt.
+    await checkout(page).dblclick();
+    await expect(send(page)).toHaveCount(1);
+    await expect(send(page)).toHaveText('Send');
+
+    const answer = demo.next(price, { delay: Infinity });
+    await page.evaluate(cart => {
+      localStorage['cart'] = cart;
+      window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: cart }));
+    }, JSON.stringify([{ ...pizza, quantity: 2 }]));
+    await expect(send(page)).toHaveAttribute('disabled');
+    answer();
+    await expect(send(page)).toHaveText('Send');
+    await expect(page.locator('app-order-summary')).toContainText('21.00€');
+
+    // A price that can't be had leads back to the cart.
+    demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
+    await page.evaluate(cart => {
+      localStorage['cart'] = cart;
+      window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: cart }));
+    }, JSON.stringify([{ ...pizza, quantity: 3 }]));
+    await expect(page.getByText('The oven is out.')).toBeVisible();
+    await expect(send(page)).toBeHidden();
+    expect(demo.asked('createorder')).toEqual([]);
+  });
+
+  test.describe('at a table', () => {
+    const choice = { orderPickup: false, dineIn: true, selectedDineInTable: { table_id: 'cafe-1', name: '1' } };
+    test.use({
+      saved: {
+        ...device,
+        store_id: 'pondic-cafe',
+        deliveryMethodAddress: JSON.stringify(choice),
+        cart: JSON.stringify([{ ...pizza, store_id: 'pondic-cafe', product_id: 'filter-coffee' }]),
+      },
+    });
+
+    test('who leaves while the position is looked for hears no more of it', async ({ page }) => {
+      // The phone answers when the test says so, and near the store at first.
+      await page.addInitScript(() => {
+        const place = { coords: { latitude: 37.968, longitude: 23.7445 } } as GeolocationPosition;
+        const waiting: PositionCallback[] = [];
+        Object.assign(window, { slow: false, waiting, place });
+        navigator.geolocation.getCurrentPosition = found =>
+          (window as unknown as { slow: boolean }).slow ? void waiting.push(found) : found(place);
+      });
+      await page.goto('/#/cart');
+      await expect(total(page)).toBeVisible();
+      await expect(checkout(page)).toBeEnabled();
+      await page.evaluate(() => Object.assign(window, { slow: true }));
+      await checkout(page).click();
+      const waiting = () => page.evaluate(() => (window as unknown as { waiting: unknown[] }).waiting.length);
+      await expect.poll(waiting).toBe(1);
+      await page.getByRole('button', { name: 'back' }).click();
+      await expect(page).toHaveURL(/catalog/);
+      await page.evaluate(() => {
+        const { waiting, place } = window as unknown as { waiting: PositionCallback[]; place: GeolocationPosition };
+        waiting.forEach(found => found({ ...place, coords: { ...place.coords, latitude: 37.99 } }));
+      });
+      await expect(page.locator('app-side-cart')).toBeVisible();
+      await expect(page.locator('ion-modal')).toHaveCount(0);
+    });
+  });
+});

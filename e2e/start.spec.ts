@@ -1,4 +1,5 @@
 import { groups } from '../demo/data/groups';
+import { openFirstPage } from '../tools/first-page';
 import { expect, runUntil, test } from './fixture';
 
 const restart = 'Failed to get important data, check your internet connection!';
@@ -129,23 +130,9 @@ test("a narrow window greets with the group's picture for four seconds", async (
   await expect(page.getByText(started)).toBeVisible();
 });
 
-test('the first page needs few scripts', async ({ page }) => {
-  // All that is asked for until its main button stands there; the rest of the app comes behind it.
-  await page.addInitScript(text => {
-    const loaded = new PerformanceObserver(() => undefined);
-    const weigh = (_: unknown, observer: MutationObserver) => {
-      if (!document.body?.textContent?.includes(text)) return;
-      observer.disconnect();
-      loaded.observe({ type: 'resource', buffered: true });
-      const files = loaded.takeRecords() as PerformanceResourceTiming[];
-      const scripts = files.filter(({ name }) => name.endsWith('.js'));
-      document.body.dataset['weight'] = String(scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0));
-    };
-    new MutationObserver(weigh).observe(document, { childList: true, characterData: true, subtree: true });
-  }, started);
-  await page.goto('/');
-  await expect(page.getByText(started)).toBeVisible();
-  const weight = Number(await page.locator('body').getAttribute('data-weight'));
-  expect(weight).toBeGreaterThan(100_000);
-  expect(weight).toBeLessThan(250_000);
+test('the first page needs few scripts, and nothing on it jumps', async ({ page }) => {
+  const { scripts, shift } = await openFirstPage(page);
+  expect(scripts).toBeGreaterThan(100_000);
+  expect(scripts).toBeLessThan(200_000);
+  expect(shift).toBe(0);
 });

@@ -1,11 +1,17 @@
+import { askAhead } from './ahead';
 import { request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { startFailed } from './start-failed';
 
-const options = { cache: 'no-cache', seconds: 10, retries: 2 } as const;
+async function readSettings() {
+  const options = { cache: 'no-cache', seconds: 10, retries: 2 } as const;
+  const settings = useSettings(await request<object>('GET', 'settings.json', options));
+  void askAhead();
+  return settings;
+}
 
-Promise.all([import('./app/bootstrap'), request<object>('GET', 'settings.json', options)])
-  .then(([{ bootstrap }, settings]) => bootstrap(useSettings(settings)))
+Promise.all([import('./app/bootstrap'), readSettings()])
+  .then(([{ bootstrap }, settings]) => bootstrap(settings))
   .catch((error: unknown) => {
     console.error(error);
     startFailed();

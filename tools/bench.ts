@@ -1,6 +1,7 @@
 import { type Browser, type CDPSession, chromium as playwright } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
 import { chromium } from './chromium';
+import { type FirstPage, openFirstPage } from './first-page';
 
 /** How much slower than this machine's the processor of a customer may be. */
 const slowdown = 4;
@@ -71,18 +72,45 @@ async function worked(tools: CDPSession) {
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
 
+/** The start of a new visitor on a phone; with `slow`, on a line of 150 ms and 1.6 Mbit/s. */
+async function start(browser: Browser, demo: Demo, slow = false): Promise<FirstPage> {
+  const context = await browser.newContext({ viewport: windows.phone });
+  const page = await context.newPage();
+  const tools = await context.newCDPSession(page);
+  await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  const line = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
+  if (slow) await tools.send('Network.emulateNetworkConditions', line);
+  const result = await openFirstPage(page, demo.url);
+  await context.close();
+  return result;
+}
+
+async function repeat<T>(measure: () => Promise<T>) {
+  const results: T[] = [];
+  for (let round = 0; round < rounds; round++) results.push(await measure());
+  return (pick: (result: T) => number) => Math.round(median(results.map(pick)));
+}
+
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 const demo = await createDemo();
-demo.group('plethora');
 const browser = await playwright.launch({ executablePath: chromium(), args: ['--no-sandbox'] });
-console.log(`1,000 products in 40 categories, the processor slowed ${slowdown} times, median of ${rounds}`);
+console.log(`The processor slowed ${slowdown} times, median of ${rounds}`);
+
+const first = await repeat(() => start(browser, demo));
+const far = await repeat(() => start(browser, demo, true));
+console.log(
+  `start on a phone: button after ${first(({ button }) => button)} ms, largest paint after ${first(({ largest }) => largest)} ms, ` +
+    `${first(({ scripts }) => scripts / 1000)} kB of scripts, layout shift ${first(({ shift }) => shift * 1000) / 1000}; ` +
+    `on a slow line, button after ${far(({ button }) => button)} ms`,
+);
+
+demo.group('plethora');
 for (const [name, size] of Object.entries(windows)) {
-  const results: Measured[] = [];
-  for (let round = 0; round < rounds; round++) results.push(await measure(browser, demo, size));
-  const typical = (field: keyof Measured) => Math.round(median(results.map(result => result[field])));
+  const typical = await repeat(() => measure(browser, demo, size));
   console.log(
-    `${name}: first products after ${typical('opening')} ms, ${typical('dropped')} of ${typical('frames')} frames dropped while scrolling`,
+    `1,000 products on a ${name}: the first after ${typical(({ opening }) => opening)} ms, ` +
+      `${typical(({ dropped }) => dropped)} of ${typical(({ frames }) => frames)} frames dropped while scrolling`,
   );
 }
 await browser.close();

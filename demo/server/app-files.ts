@@ -2,8 +2,8 @@ import { readFile } from 'node:fs/promises';
 import { extname, join, sep } from 'node:path';
 import { Reply, typeOf } from './reply';
 
-/** The build writes a hash into the names of its own files. */
-const hashed = /-[A-Z0-9]{8}\.\w+$/;
+/** The build writes a hash into the names of its own scripts and styles. */
+const hashed = /-[\w-]{8}\.(js|css)$/;
 
 /** The built app: its files, and its page for every address that names none. */
 export async function appFile(root: string, path: string): Promise<Reply> {
@@ -13,7 +13,7 @@ export async function appFile(root: string, path: string): Promise<Reply> {
     if (!file.startsWith(root + sep)) throw new Error('outside');
     return { type: typeOf(file), body: await readFile(file), immutable: hashed.test(file) };
   } catch {
-    const missing = wanted === '/index.html' ? `No app in ${root}: run "npx ng build" first.` : 'No such file';
+    const missing = wanted === '/index.html' ? `No app in ${root}: run "npm run build" first.` : 'No such file';
     return { status: 404, type: typeOf('.txt'), body: missing };
   }
 }

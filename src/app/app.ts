@@ -2,14 +2,13 @@ import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { SideMenu } from '../frame/side-menu';
 import { Rooms } from './start/rooms';
 import { Startup } from './start/startup';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonSpinner, NgComponentOutlet, RouterOutlet],
+  imports: [IonApp, NgComponentOutlet, RouterOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app>
@@ -21,7 +20,7 @@ import { Startup } from './start/startup';
             <router-outlet (activate)="rooms.start()" (deactivate)="menu.close()" />
           </main>
         } @else {
-          <ion-spinner color="dark" />
+          <div class="starting" role="progressbar"></div>
         }
       </div>
     </ion-app>
@@ -40,11 +39,6 @@ import { Startup } from './start/startup';
     main {
       position: relative;
       grid-column: -2;
-    }
-
-    ion-spinner {
-      grid-column: 1 / -1;
-      place-self: center;
     }
   `,
 })

@@ -2,10 +2,15 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import type { Settings } from '../core/settings';
 import { AppComponent } from './app';
 import { appConfig } from './app-config';
+import { appRoutes } from './routes';
 
 export const bootstrap = (settings: Settings) => {
-  // Most visits begin there: it comes while the group is still being asked for.
-  if (!location.hash || location.hash.startsWith('#/homepage'))
-    void import('../homepage/homepage').catch(() => undefined);
+  loadFirstPage().catch(() => undefined);
   return bootstrapApplication(AppComponent, appConfig(settings));
 };
+
+/** Whoever begins elsewhere than on the home page has that page's code come while the group is still being asked for. */
+async function loadFirstPage() {
+  const [, path] = /^#\/([^/?]+)/.exec(location.hash) ?? [];
+  await appRoutes.find(route => route.path === path)?.loadComponent?.();
+}

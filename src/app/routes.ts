@@ -1,4 +1,5 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
+import { HomepagePage } from '../homepage/homepage';
 import {
   KioskGuard,
   LoggedInGuard,
@@ -20,7 +21,8 @@ const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['
   canActivate,
   loadComponent,
 });
-const homepage = () => import('../homepage/homepage').then(file => file.HomepagePage);
+/** Most visits begin there, so it comes with the start itself. */
+const homepage = () => HomepagePage;
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);

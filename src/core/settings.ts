@@ -94,4 +94,8 @@ export function settings(): Settings {
   return current;
 }
 
+/** Where a file of the servers lies. */
+export const fileAddress = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
+  `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
+
 export const useSettings = (values: Partial<Settings>) => (current = { ...defaults, ...values });

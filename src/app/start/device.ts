@@ -20,6 +20,7 @@ import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
 import { phone } from '../../platform/phone';
+import { showsWebp } from '../../platform/webp';
 
 /** Tells the state on what the app runs, and whether somebody is signed in there. */
 @Injectable({ providedIn: 'root' })
@@ -47,7 +48,7 @@ export class Device {
       new SetLoginState(this.store.read('qv_token') ? 'login_loading' : 'no_login'),
     );
     void this.identify();
-    void this.probeWebp();
+    void showsWebp().then(shown => this.state.dispatch(new SetWebp(shown)));
   }
 
   private async identify() {
@@ -58,16 +59,6 @@ export class Device {
     const id = this.store.read('browser_device_id') ?? uuid();
     this.store.write('browser_device_id', id);
     return id;
-  }
-
-  private async probeWebp() {
-    const image = new Image();
-    image.src = settings().webpProbeUrl;
-    const shown = await image.decode().then(
-      () => true,
-      () => false,
-    );
-    this.state.dispatch(new SetWebp(shown));
   }
 }
 

@@ -17,7 +17,7 @@ import type { ArtistTablesResponse, Reservation, ReservationTablesResponse } fro
 import type { Review } from '../records/review';
 import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
-import { settings } from '../settings';
+import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
 import type {
   AddressAtCoordinatesResponse,
@@ -75,7 +75,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { RequestError, RequestOptions, request } from './request';
+import { RequestError, RequestOptions, fileLimits, request } from './request';
 
 type Options = Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'>;
 /** What an operation sends: nothing, or one record under the server's names. */
@@ -361,9 +361,8 @@ export class DataStorageService {
     return (query: Q) => this.post<A>(name, query, Object.assign({}, ...limits));
   }
 
-  private file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], limits: Options = short) {
-    const url = [settings()[host], ...path.map(encodeURIComponent)].join('/');
-    return request<T>('GET', `${url}.json`, { ...twice, ...limits });
+  private file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], limits?: Options) {
+    return request<T>('GET', fileAddress(host, ...path), { ...fileLimits, ...limits });
   }
 
   private async post<A>(name: string, body: unknown = {}, options: RequestOptions = {}): Promise<Reply<A>> {

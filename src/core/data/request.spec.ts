@@ -1,4 +1,4 @@
-import { RequestError, request } from './request';
+import { RequestError, request, requestAhead } from './request';
 
 const answers = (...list: (number | 'lost' | 'silent')[]) => {
   const fetch = vi.fn((_url: string, { signal }: RequestInit) => {
@@ -50,6 +50,17 @@ describe('a request', () => {
     await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
     vi.stubGlobal('fetch', () => Promise.resolve(new Response('')));
     await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
+  });
+
+  it('takes the answer of a file that was asked for ahead, its failure too, and asks anew the next time', async () => {
+    const fetch = answers(200, 404, 404, 404, 200);
+    void requestAhead('/stores');
+    await request('GET', '/stores');
+    expect(fetch).toHaveBeenCalledTimes(1);
+    void requestAhead('/stores');
+    await expect(request('GET', '/stores')).rejects.toMatchObject({ status: 404 });
+    await request('GET', '/stores');
+    expect(fetch).toHaveBeenCalledTimes(5);
   });
 
   it('is not sent again once it is abandoned', async () => {

@@ -15,6 +15,9 @@ export interface RequestOptions {
   signal?: AbortSignal;
 }
 
+/** How files are asked for that the app cannot do without. */
+export const fileLimits = { seconds: 10, retries: 2 };
+
 /** The last attempt failed. Status and body are the server's; 0 and empty when it gave no whole answer in time. */
 export class RequestError extends Error {
   override readonly name = 'RequestError';
@@ -33,8 +36,21 @@ export class RequestError extends Error {
   }
 }
 
+const ahead = new Map<string, Promise<unknown>>();
+
+/** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
+export function requestAhead<T>(url: string): Promise<T> {
+  const answer = request<T>('GET', url, fileLimits);
+  // Whoever takes it hears of a failure.
+  answer.catch(() => undefined);
+  ahead.set(url, answer);
+  return answer;
+}
+
 /** The one frame of all requests: gives the JSON of the reply; an empty one counts as a failure. */
 export async function request<T>(verb: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
+  const early = ahead.get(url);
+  if (early && ahead.delete(url)) return early as Promise<T>;
   const { signal, cache, retries = 0 } = options;
   const init = { method: verb, cache, credentials: 'omit', ...content(options) } as const;
   signal?.throwIfAborted();

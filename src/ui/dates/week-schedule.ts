@@ -38,7 +38,9 @@ export function scheduleAt(
   return late ? state(true, yesterday, late) : state(false, today);
 }
 
-export const isOpen = (...when: Parameters<typeof scheduleAt>) => scheduleAt(...when).open;
+/** A week that is open throughout needs no clock of a time zone, which takes long to make. */
+export const isOpen = (...when: Parameters<typeof scheduleAt>) =>
+  sevenDays(when[0]).every(day => day.all_day && isOpenDay(day)) || scheduleAt(...when).open;
 
 /** When it opens next; nothing while it is open, or when it stays closed for a week. */
 export function nextOpening(

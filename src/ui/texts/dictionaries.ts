@@ -1,7 +1,7 @@
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { flattenObject, isEmptyObject } from 'es-toolkit';
 import { defer } from 'rxjs';
-import { request } from '../../core/data/request';
+import { fileLimits, request } from '../../core/data/request';
 
 /** One file a language, fetched when it is first used. A key that its dictionary lacks shows as itself. */
 export const provideDictionaries = () =>
@@ -10,7 +10,7 @@ export const provideDictionaries = () =>
   });
 
 async function load(language: string) {
-  const sections = await request<object>('GET', `assets/i18n/${language}.json`, { seconds: 10, retries: 2 });
+  const sections = await request<object>('GET', `assets/i18n/${language}.json`, fileLimits);
   // Without sections a configured text such as "points" can't be taken for one.
   const texts = flattenObject(sections ?? {});
   if (isEmptyObject(texts)) throw new Error(`No texts in "${language}"`);

@@ -55,6 +55,17 @@ test.describe('a guest', () => {
   });
 });
 
+test('what the store says about allergens can be asked for again', async ({ page, demo }) => {
+  const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
+  await page.goto('/#/cart');
+  await button(page, 'Allergens').click();
+  const popup = page.locator('app-allergen-modal');
+  await expect(popup.getByText('connection issue')).toBeVisible();
+  mend();
+  await popup.getByRole('button', { name: 'Refresh' }).click();
+  await expect(popup.getByText('gluten')).toBeVisible();
+});
+
 test('the cart beside the catalog counts along, and leads on to the order', async ({ page }) => {
   await page.goto('/#/catalog');
   const side = page.locator('app-side-cart');

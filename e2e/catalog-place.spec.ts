@@ -61,8 +61,10 @@ test.describe('with something in the cart', () => {
     await page.keyboard.press('Shift+Tab');
     await page.keyboard.press('Enter');
     await expect(heading(page, 'Burgers')).toBeFocused();
+    const first = page.locator('#category_burgers h3 button').first();
+    await expect(first).toBeInViewport();
     await page.keyboard.press('Tab');
-    await expect(page.locator('#category_burgers h3 button').first()).toBeFocused();
+    await expect(first).toBeFocused();
 
     await page.locator('#category_pizzas').getByRole('button', { name: 'Pizza Margherita' }).focus();
     const cart = page.getByRole('link', { name: 'YOUR CART' });

@@ -22,7 +22,7 @@ test('the dictionaries hold every key that the code quotes', () => {
   const top = Object.keys(english).filter(name => typeof english[name] !== 'string');
   const paths = new Set([...keys].flatMap(key => key.split('.').map((_, i, names) => names.slice(0, i + 1).join('.'))));
   // A key or a section of them, and whatever is handed to the translate pipe.
-  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s]+)['"\`]|'([^']+)' \\| translate`, 'g');
+  const quoted = new RegExp(`['"\`]((?:${top.join('|')})\\.[^'"\`$\\s(]+)['"\`]|'([^']+)' \\| translate`, 'g');
 
   // A template stands beside its class and may complete a section that the class names.
   const components = new Map<string, string>();

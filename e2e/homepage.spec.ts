@@ -163,7 +163,7 @@ test('who may see favourites only has to sign in first', async ({ page, demo }) 
 
 test('a flag changes the language', async ({ page }) => {
   await page.goto('/');
-  await button(page, 'de').click();
+  await button(page, 'Deutsch').click();
   await expect(button(page, 'NEUE BESTELLUNG')).toBeVisible();
   expect(await page.evaluate(() => localStorage['default_language'])).toBe('"de"');
 });

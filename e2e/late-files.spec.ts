@@ -65,9 +65,12 @@ test('an app whose later files are all refused once wakes up by itself and works
   await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
   await page.getByRole('button', { name: 'Close' }).click();
 
-  const menu = page.getByRole('navigation', { name: 'Menu' });
-  await tap(page.getByRole('button', { name: 'MENU', exact: true }), menu);
-  await tap(menu.getByRole('link', { name: 'PRICELIST' }), page.getByText('Pizza Margherita').first());
+  await tap(page.getByRole('button', { name: 'MENU', exact: true }), page.getByRole('navigation', { name: 'Menu' }));
+  await page.keyboard.press('Escape');
+
+  const tab = (name: string) => page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name });
+  await tap(tab('POINTS'), page.locator('[aria-current=page]').and(tab('POINTS')));
+  await tap(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
 });
 
 test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {

@@ -185,7 +185,7 @@ describe('the price of the order', () => {
   });
 
   it.each<[string, (asked: Asked) => Promise<unknown>, string[]]>([
-    ['a refusal', asked => asked.answer({ success: false, comment_id: 'sold_out' }), ['sold_out']],
+    ['a refusal', asked => asked.answer({ success: false, comments: 'Sold out' }), ['Sold out']],
     ['no answer', asked => asked.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
     ['a token that has run out', asked => asked.fail(new RequestError(401, '')), []],
   ])('leaves the order as it is after %s', async (_, end, said) => {

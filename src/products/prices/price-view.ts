@@ -52,7 +52,10 @@ import type { PriceView } from './prices';
 
     :host(.unavailable) .current {
       text-decoration: line-through;
-      opacity: 0.6;
+
+      b {
+        color: var(--text-soft);
+      }
     }
   `,
 })

@@ -15,7 +15,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { OrderExchange } from './order-exchange';
+import { OrderExchange, type Outcome } from './order-exchange';
 import { orderToSend } from './order-under-way';
 
 const second = 1000;
@@ -149,11 +149,19 @@ describe('an order on its way', () => {
     expect(await press(exchange)).toMatchObject({ answer: made });
   });
 
-  it('is neither sent after some minutes nor kept', async () => {
+  it.each([
+    ['found', ['7']],
+    ['known to have failed', []],
+  ])('is %s, but not sent again, by a page that comes after some minutes', async (_, ids) => {
     answers = ['silence'];
     void press(start());
     await vi.advanceTimersByTimeAsync(180 * second);
-    expect(start().unfinished()).toBeUndefined();
+    const next = start();
+    listed = ids.map(order_id => heard(order_id).payload);
+    const end = next.run(next.unfinished()!);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(((await end) as Outcome).answer?.orderItem?.order_id).toBe(ids[0]);
+    expect(sent).toHaveLength(1);
     expect(device.read('orderUnderWay')).toBeNull();
   });
 

@@ -11,8 +11,7 @@ import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
 import { madeOf } from './order-under-way';
 
-/** How long an order is worth sending again, and a server knows it by its request. */
-const lifetime = 120_000;
+const minute = 60_000;
 
 /** What has become of an order. */
 export interface Outcome {
@@ -66,7 +65,8 @@ export class OrderExchange {
     const order = this.device.read('orderUnderWay');
     if (!order) return undefined;
     const customer_id = this.state.user()?.customer_id;
-    const fresh = isFresh(order);
+    // By then the customer has found out what has become of it.
+    const fresh = Date.now() - order.sent_at < 60 * minute;
     if (fresh && customer_id === order.customer_id) return order;
     // A table's own customer has to sign in again after a reload.
     if (!fresh || customer_id) this.forget();
@@ -81,7 +81,7 @@ export class OrderExchange {
   /** Whoever tries again after a failure may have the order already: then it is that one. */
   private async findLost({ request }: OrderUnderWay): Promise<Outcome | undefined> {
     const { lost } = this;
-    if (!lost || !isFresh(lost) || lost.request.store_id !== request.store_id) return undefined;
+    if (!lost || !isRecent(lost) || lost.request.store_id !== request.store_id) return undefined;
     const answer = await this.look(lost);
     return answer && { sent: lost, answer, takenOver: true };
   }
@@ -96,7 +96,9 @@ export class OrderExchange {
     // The server may still be at work on what a page has sent that is gone.
     const pause = order.posts ? Math.max(order.sent_at + 25_000 - Date.now(), 5000) : first ? 20_000 : 5000;
     const made = (await this.listen(order, pause)) ?? (await this.look(order));
-    if (made || order.posts > 1) return made;
+    // Much later nobody wants it any more, nor does a server know it by its request.
+    const worthAnother = !order.posts || (order.posts === 1 && isRecent(order));
+    if (made || !worthAnother) return made;
     return (await this.post(order, 2)) ?? (await this.look(order));
   }
 
@@ -124,6 +126,6 @@ export class OrderExchange {
   }
 }
 
-const isFresh = ({ sent_at }: OrderUnderWay) => Date.now() - sent_at < lifetime;
+const isRecent = ({ sent_at }: OrderUnderWay) => Date.now() - sent_at < 2 * minute;
 
 const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

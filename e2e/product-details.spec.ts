@@ -226,6 +226,7 @@ test('away from the catalog a product also needs the menu, once', async ({ page,
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(add(details)).toHaveText(/8\.00€/);
   await details.getByRole('button', { name: 'Close' }).click();
+  await expect(details).toBeHidden();
   await page.getByRole('button', { name: 'Carbonara' }).click();
   await expect(add(details)).toHaveText(/8\.00€/);
   expect(menus).toBe(1);

@@ -143,12 +143,12 @@ test.describe('a table with an account of its own', () => {
   test.describe('and a customer', () => {
     test.use({ signedInAs: '6900000000' });
 
-    test('whom the server is slow to name stays who they are', async ({ page, demo }) => {
-      const answer = demo.next('get-customer-data', { delay: Infinity });
+    test('whom the server can’t name yet stays who they are', async ({ page, demo }) => {
+      const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
       await page.goto('/');
       await start(page);
       await choose(page, 'Pangrati Café', 'Στην μπάρα');
-      answer();
+      mend();
       await expect(page).toHaveURL(/catalog/);
       await expect.poll(() => kept(page)).toMatchObject(at('cafe-bar'));
       expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(0);

@@ -20,6 +20,7 @@ import { injectState } from '../../core/store/state';
 import { Channel } from '../../realtime/channel';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { selectStore } from '../popups';
 import { AddressService } from './address-check';
 import { CustomerAddress } from './customer-address';
 
@@ -143,6 +144,15 @@ describe('an address that is handed over', () => {
     if (selected === 'home') expect(method().validStores).toEqual([harbour]);
     // The first popup is loaded when it opens.
     await expect.poll(() => replies, { message: 'everything was asked' }).toEqual([]);
+  });
+
+  it('costs nobody the one in use when the stores can’t be shown', async () => {
+    vi.spyOn(selectStore, 'load').mockRejectedValueOnce(new Error('offline'));
+    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+    answers = [serving('station', 'park')];
+    expect(await service.selectAddress(work)).toBe(false);
+    expect(method()).toMatchObject({ selectedAddress: home, selectedAddressLoading: false });
+    expect(localStorage['deliveryMethodAddress']).toContain('home');
   });
 
   it('is dropped when the customer chooses otherwise meanwhile', async () => {

@@ -155,7 +155,7 @@ export class AddressService {
       : servedHere
         ? current
         : validStores[0].store_id;
-    if (!this.isWanted(check)) return false;
+    if (store_id === null || !this.isWanted(check)) return false;
     if (!store_id) {
       this.drop();
       return false;

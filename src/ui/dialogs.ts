@@ -157,7 +157,7 @@ export function injectDialogs() {
   const refusal = (answer: Answer) => alert(reason(answer));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
-  /** Answers with what the popup was closed with; with nothing while another of its kind is open. */
+  /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
@@ -180,7 +180,7 @@ export function injectDialogs() {
       return modal;
     };
     const left = await overlays.show(one, create, owner);
-    return left?.data as ResultOf<C> | undefined;
+    return left ? (left.data as ResultOf<C> | undefined) : null;
   }
 
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */

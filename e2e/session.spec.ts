@@ -6,7 +6,7 @@ const mobile = '6900000000';
 const offline = 'No active internet connection!';
 const login = (page: Page) => page.getByRole('button', { name: 'LOGIN / REGISTER' });
 const logOut = async (page: Page) => {
-  await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await page.getByRole('button', { name: /^menu$/i }).click();
   await page.getByRole('button', { name: 'LOG OUT' }).click();
   await page.getByRole('button', { name: 'YES' }).click();
 };

@@ -1,10 +1,13 @@
 import { HashLocationStrategy } from '@angular/common';
-import { Injectable, inject, DOCUMENT } from '@angular/core';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { BackEntries } from '../ui/back-button';
 
 /** The route lives behind the "#"; what the app was opened with before it stays there through every navigation. */
 @Injectable({ providedIn: 'root' })
 export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   private readonly window = inject(DOCUMENT).defaultView;
+  /** Starts before the router listens, which hears only of those steps back that lead to another page. */
+  protected readonly backEntries = inject(BackEntries);
 
   override prepareExternalUrl(internal: string) {
     return (this.window?.location.search ?? '') + super.prepareExternalUrl(internal);

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
-const back = (page: Page) => page.evaluate(() => history.back());
 /** An open popup has its history entry a moment later. */
 const entries = (page: Page, layers: number) =>
   expect.poll(() => page.evaluate(() => history.state?.layers ?? 0)).toBe(layers);
@@ -21,12 +21,12 @@ test("the browser's Back closes one popup after the other, and only then leaves 
   await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
   await entries(page, 2);
 
-  await back(page);
+  await page.goBack();
   await expect(extras).toBeHidden();
   await expect(details.getByLabel('Comments')).toHaveValue('No straw');
   await expect(details).toContainText('Extra shot');
   await entries(page, 1);
-  await back(page);
+  await page.goBack();
   await expect(details).toBeHidden();
   await expect(page).toHaveURL(/#\/catalog$/);
 
@@ -35,7 +35,7 @@ test("the browser's Back closes one popup after the other, and only then leaves 
   await entries(page, 1);
   await details.getByRole('button', { name: 'Close' }).click();
   await entries(page, 0);
-  await back(page);
+  await page.goBack();
   await expect(page).toHaveURL('about:blank');
 });
 
@@ -45,7 +45,7 @@ test('a page that is reached from the menu stays when Back is pressed above it',
   await page.goto('/');
   await open.click();
   await entries(page, 1);
-  await back(page);
+  await page.goBack();
   await expect(menu).toBeHidden();
 
   await open.click();
@@ -61,9 +61,12 @@ test('a page that is reached from the menu stays when Back is pressed above it',
   await expect(page).toHaveURL(/#\/storeSchedule$/);
 });
 
-test('what has to be answered stays, and nothing below it is lost', async ({ page, demo }) => {
-  await page.goto('/#/catalog');
-  await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
-  const details = popup(page, 'Freddo espresso');
-  await details.getByRole('button', { name: 'ADD' }).waitFor();
+test('what closes the shop stays', async ({ page, demo }) => {
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  await page.goto('/');
+  const pause = page.locator('app-block-store-modal');
+  await entries(page, 1);
+  await page.goBack();
+  await entries(page, 1);
+  await expect(pause).toBeVisible();
 });

@@ -78,10 +78,13 @@ test.describe('a customer', () => {
     await expect(send(page)).toHaveText('Send');
 
     const answer = demo.next(price, { delay: Infinity });
-    await page.evaluate(cart => {
-      localStorage['cart'] = cart;
-      window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: cart }));
-    }, JSON.stringify([{ ...pizza, quantity: 2 }]));
+    await page.evaluate(
+      cart => {
+        localStorage['cart'] = cart;
+        window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: cart }));
+      },
+      JSON.stringify([{ ...pizza, quantity: 2 }]),
+    );
     await expect(send(page)).toHaveAttribute('disabled');
     answer();
     await expect(send(page)).toHaveText('Send');
@@ -89,10 +92,13 @@ test.describe('a customer', () => {
 
     // A price that can't be had leads back to the cart.
     demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
-    await page.evaluate(cart => {
-      localStorage['cart'] = cart;
-      window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: cart }));
-    }, JSON.stringify([{ ...pizza, quantity: 3 }]));
+    await page.evaluate(
+      cart => {
+        localStorage['cart'] = cart;
+        window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: cart }));
+      },
+      JSON.stringify([{ ...pizza, quantity: 3 }]),
+    );
     await expect(page.getByText('The oven is out.')).toBeVisible();
     await expect(send(page)).toBeHidden();
     expect(demo.asked('createorder')).toEqual([]);

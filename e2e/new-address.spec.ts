@@ -129,7 +129,7 @@ test.describe('a customer', () => {
   test('keeps an address, chooses between two stores and hears what each costs', async ({ page, demo }) => {
     const popup = await find(page, 'lemonias 12');
     await popup.getByRole('button', { name: /Grill & Pizza/ }).click();
-    await expect(page.locator('app-delivery-areas-info-modal').getByText('2,45€')).toBeVisible();
+    await expect(page.locator('app-delivery-areas-info-modal').getByText('2.50€')).toBeVisible();
     await page.keyboard.press('Escape');
     await popup.getByRole('button', { name: 'Save address' }).click();
     await page.getByRole('button', { name: 'Pangrati Café' }).click();

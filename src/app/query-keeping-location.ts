@@ -7,9 +7,17 @@ import { BackEntries } from '../ui/back-button';
 export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   private readonly window = inject(DOCUMENT).defaultView;
   /** Starts before the router listens, which hears only of those steps back that lead to another page. */
-  protected readonly backEntries = inject(BackEntries);
+  private readonly backEntries = inject(BackEntries);
 
   override prepareExternalUrl(internal: string) {
     return (this.window?.location.search ?? '') + super.prepareExternalUrl(internal);
+  }
+
+  override pushState(state: object | null, title: string, path: string, query: string) {
+    super.pushState(this.backEntries.mark(state, 0), title, path, query);
+  }
+
+  override replaceState(state: object | null, title: string, path: string, query: string) {
+    super.replaceState(this.backEntries.mark(state), title, path, query);
   }
 }

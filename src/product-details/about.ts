@@ -10,7 +10,6 @@ export interface Note {
   text: string;
   amount?: string;
   more?: string;
-  icon?: string;
   warns?: boolean;
 }
 

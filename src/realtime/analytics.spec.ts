@@ -7,7 +7,6 @@ import { SetCartPrices, SetCartProducts } from '../core/store/cart';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from './analytics';
-import { unitPriceOf } from './trackers';
 import type { UsageDetails } from './usage-fields';
 
 const line = (more: Partial<CartProduct>) => ({ cart_id: '1', product_id: 'pie', ...more }) as CartProduct;
@@ -64,12 +63,4 @@ describe('usage messages', () => {
     await vi.advanceTimersByTimeAsync(500);
     expect(sent).toMatchObject(messages);
   });
-});
-
-it.each([
-  [{ orderPickup: true, dineIn: false }, 4.5],
-  [{ orderPickup: false, dineIn: true }, 5],
-  [{ orderPickup: null, dineIn: null }, 5],
-])('names the price of one piece for %o', (method, price) => {
-  expect(unitPriceOf(line({ price: 5, price_takeaway: '4.5', quantity: 3 }), method)).toBe(price);
 });

@@ -7,8 +7,8 @@ import { settings } from '../core/settings';
 import { selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
-import type { Tracker } from '../platform/tracker';
-import { loadTrackers, unitPriceOf } from './trackers';
+import type { SoldLine, Tracker } from '../platform/tracker';
+import { loadTrackers } from './trackers';
 import { UsageDetails, usageFields } from './usage-fields';
 
 /** These are told of before a store is chosen, too. */
@@ -42,9 +42,8 @@ export class AnalyticsService {
     this.tell(tracker => tracker.pageView(page));
   }
 
-  addToCart(line: CartProduct) {
-    const unitPrice = this.state.now(state => unitPriceOf(line, state.deliveryMethodAddress));
-    this.tell(tracker => tracker.addToCart({ ...line, unitPrice }));
+  addToCart(line: SoldLine) {
+    this.tell(tracker => tracker.addToCart(line));
   }
 
   startCheckout(lines: CartProduct[], total: Amount) {

@@ -1,7 +1,5 @@
 import type { GroupApp } from '../core/records/group';
-import type { CartProduct } from '../core/records/product';
 import { settings } from '../core/settings';
-import type { AppState } from '../core/store/root';
 import { phone } from '../platform/phone';
 import type { Tracker } from '../platform/tracker';
 
@@ -20,13 +18,4 @@ export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }
   ];
   const loaded = await Promise.allSettled(wanted.filter(tracker => tracker !== false));
   return loaded.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
-}
-
-/** What one piece costs with the chosen method. */
-export function unitPriceOf(
-  { price, price_takeaway, price_dinein }: CartProduct,
-  { orderPickup, dineIn }: Pick<AppState['deliveryMethodAddress'], 'orderPickup' | 'dineIn'>,
-) {
-  const own = (orderPickup && price_takeaway) || (dineIn && price_dinein);
-  return Number(own || price);
 }

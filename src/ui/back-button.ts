@@ -39,8 +39,10 @@ export class BackEntries {
       .subscribe(event => this.arrive(event));
     // A page that has changed above the entry below stays.
     fromEvent<HashChangeEvent>(this.window, 'hashchange')
-      .pipe(filter(() => this.addressStays))
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        filter(() => this.addressStays),
+        takeUntilDestroyed(),
+      )
       .subscribe(({ oldURL }) => this.history.replaceState(this.history.state, '', oldURL));
     // Going back would stop a reload under way.
     fromEvent(this.window, 'beforeunload')
@@ -58,17 +60,23 @@ export class BackEntries {
     this.adjustSoon();
   }
 
+  /** Marks an entry with the layers that it stands for; that of a new page stands for none. */
+  mark(state: object | null, depth = this.depth) {
+    this.depth = depth;
+    return { ...state, layers: depth };
+  }
+
   private arrive(event: PopStateEvent) {
     const { depth, returning } = this;
     this.depth = depthOf(event.state);
     this.returning = false;
-    // Without a state it is an address that somebody has typed.
-    this.addressStays = !!event.state && this.depth < depth;
-    if (this.addressStays) event.stopImmediatePropagation();
-    if (this.addressStays && !returning && this.layers.size > this.depth) {
-      this.window.document.dispatchEvent(new Event('backbutton'));
-    }
     this.adjustSoon();
+    // Without a state it is an address that somebody has typed.
+    this.addressStays = returning || (!!event.state && this.depth < depth);
+    if (!this.addressStays) return;
+    event.stopImmediatePropagation();
+    const pressed = !returning && this.layers.size > this.depth;
+    if (pressed) this.window.document.dispatchEvent(new Event('backbutton'));
   }
 
   /** One popup often follows another. */
@@ -84,9 +92,8 @@ export class BackEntries {
       this.history.go(this.layers.size - this.depth);
     }
     while (this.depth < this.layers.size) {
-      const state: object | null = this.history.state;
-      this.history.replaceState({ ...state, layers: this.depth }, '');
-      this.history.pushState({ ...state, layers: ++this.depth }, '');
+      this.history.replaceState(this.mark(this.history.state), '');
+      this.history.pushState(this.mark(this.history.state, this.depth + 1), '');
     }
   }
 }

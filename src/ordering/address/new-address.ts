@@ -67,6 +67,9 @@ export class NewAddressModalComponent implements OnDestroy {
   /** The pin is on its way, so what is shown is not what would be saved. */
   protected readonly moving = signal(false);
 
+  /** Asked anew when the form is sent: whoever types fast is ahead of the screen. */
+  protected readonly changed = computed(() => this.draft.addressInputsFocus() && !this.draft.saveAddressLoading());
+
   protected readonly mobilePlatform = !!phone();
   protected readonly withAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
   private readonly stores = this.state.select(state => state.stores.stores);

@@ -8,6 +8,7 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
+import { pickPrice, priceValue } from '../prices/prices';
 import { fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
 import { toCartLine } from './to-cart-line';
 
@@ -24,7 +25,8 @@ export class CartLineActions {
   add(product: Product) {
     const line = toCartLine(product, nextCartId());
     this.state.dispatch(new AddUpdateCartProductItem(line));
-    this.analytics.addToCart(line);
+    const unitPrice = priceValue(pickPrice(line, this.state.method()));
+    this.analytics.addToCart({ ...line, unitPrice });
     this.analytics.vlAnalyticsMessage('added_product', { product: line });
     this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
   }

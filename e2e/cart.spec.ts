@@ -112,7 +112,7 @@ test.describe('a customer', () => {
     await expect(pizza).toContainText('Family');
 
     await pizza.getByRole('button', { name: 'Delete Product' }).click();
-    await button(page, 'Delete Product').last().click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
     await expect(pizza).toBeHidden();
     expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
   });

@@ -106,13 +106,15 @@ test.describe('an order paid in cash', () => {
     expect(demo.state.orders).toHaveLength(1);
   });
 
-  for (const [way, channel, requests] of [
-    ['the channel tells of it', true, 1],
-    ['the server knows the request', false, 2],
+  for (const [way, channel, list, requests] of [
+    ['the channel tells of it', true, true, 1],
+    ['it is in the list', false, true, 1],
+    ['the server knows the request', false, false, 2],
   ] as const) {
     test(`is made once although the answer never comes: ${way}`, async ({ page, demo }) => {
       await checkOut(page);
       demo.holdChannels(!channel);
+      if (!list) demo.next('getUserOrders', { fail: 503, times: 3 });
       demo.next('createorder', { lose: 'silently' });
       await button(page, 'Send').click();
       await expect.poll(() => demo.state.orders).toHaveLength(1);

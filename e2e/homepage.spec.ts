@@ -67,7 +67,7 @@ test.describe('whoever has begun an order', () => {
     await button(page, 'Pangrati').click();
     await button(page, 'Yes').click();
     await expect(page).toHaveURL(/#\/catalog/);
-    await expect.poll(() => page.evaluate(() => localStorage['cart'])).toBeUndefined();
+    await expect.poll(() => page.evaluate(() => localStorage['cart'])).toBe('[]');
   });
 });
 

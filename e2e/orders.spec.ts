@@ -186,7 +186,7 @@ test('a list that can’t be had leaves the way to another try, and the one on s
   demo.addOrder(mobile);
   demo.next('getUserOrders', { fail: 500, times: 3 });
   await page.goto('/#/orders');
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'Refresh' }).last().click();
   await expect(cards(page)).toHaveCount(1);
 

@@ -217,7 +217,7 @@ test('away from the catalog a product also needs the menu, once', async ({ page,
   const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
   await page.goto('/#/cart');
   await page.reload();
-  await page.getByRole('button', { name: 'Carbonara' }).click();
+  await page.getByRole('button', { name: 'Carbonara EDIT' }).click();
   await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
   mend();
@@ -226,7 +226,8 @@ test('away from the catalog a product also needs the menu, once', async ({ page,
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(add(details)).toHaveText(/8\.00€/);
   await details.getByRole('button', { name: 'Close' }).click();
-  await page.getByRole('button', { name: 'Carbonara' }).click();
+  await expect(details).toBeHidden();
+  await page.getByRole('button', { name: 'Carbonara EDIT' }).click();
   await expect(add(details)).toHaveText(/8\.00€/);
   expect(menus).toBe(1);
 });

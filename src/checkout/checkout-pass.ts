@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
+import { skip } from 'rxjs';
 import { baseType } from '../core/order-type';
 import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
@@ -10,6 +11,7 @@ import { AddressService } from '../ordering/address/address-check';
 import { DineInPosition } from '../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { AnalyticsService } from '../realtime/analytics';
+import { CustomerLists } from '../realtime/customer-lists';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { AutosaveForms } from '../ui/autosave-form';
 import { injectDialogs } from '../ui/dialogs';
@@ -18,6 +20,7 @@ import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
 import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
+import { earlierOrders } from './order-under-way';
 
 /** Where something is to be filled in, or chosen. */
 const firstOpenField = '[aria-invalid=true], input[type=radio]:enabled';
@@ -42,6 +45,7 @@ export class CheckoutPass {
   private readonly methods = inject(OfferedMethods);
   private readonly position = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
+  private readonly lists = inject(CustomerLists);
 
   private readonly running = signal(false);
   private readonly waiting = this.state.select(
@@ -55,6 +59,11 @@ export class CheckoutPass {
   constructor() {
     // Nobody sends an order whose price can't be had; the next press asks for it again.
     this.price.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
+    // What was agreed to holds for one customer and one way to pay.
+    this.state
+      .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
+      .pipe(skip(1))
+      .subscribe(() => this.alerts.close());
     this.owner.onDestroy(() => {
       this.alerts.close();
       this.state.dispatch(new checkout.ClearCompleteOrderValidation());
@@ -71,6 +80,8 @@ export class CheckoutPass {
   /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
   private async attempt() {
     this.analytics.vlAnalyticsMessage('complete_order_button');
+    // Should the answer to the order get lost, it is known by not having been there before.
+    if (this.state.user() && !this.state.now(earlierOrders)) void this.lists.loadOrders();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
     if (!(await this.refresh()) || this.owner.destroyed) return;
     let decision = this.decide();

@@ -13,8 +13,9 @@ import { SetOrdersArray, UpdatePendingOrders } from '../core/store/orders';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
+import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { OrderExchange } from './order-exchange';
+import { OrderExchange, type Outcome } from './order-exchange';
 import { orderToSend } from './order-under-way';
 
 const second = 1000;
@@ -36,6 +37,8 @@ describe('an order on its way', () => {
   /** What the server says to each request; a failure where it says nothing. */
   let answers: (CreateOrderResponse | undefined | 'silence')[];
   let sent: OrderRequest[];
+  /** Orders that the customer's list holds; no connection where there are none. */
+  let listed: Order[] | undefined;
 
   /** The app as it is after a start; the device remembers. */
   const start = () => {
@@ -55,6 +58,12 @@ describe('an order on its way', () => {
           },
         },
         { provide: AnalyticsService, useValue: { vlAnalyticsMessage: () => undefined } },
+        {
+          provide: CustomerLists,
+          useValue: {
+            loadOrders: async () => state.dispatch(...(listed ? [new SetOrdersArray(listed)] : [])),
+          },
+        },
         { provide: CustomerRecord, useValue: { expect: () => () => undefined } },
       ],
     });
@@ -75,7 +84,7 @@ describe('an order on its way', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
-    [answers, sent] = [[], []];
+    [answers, sent, listed] = [[], [], undefined];
   });
   afterEach(() => vi.useRealTimers());
 
@@ -116,11 +125,43 @@ describe('an order on its way', () => {
     },
   );
 
-  it('is neither sent after some minutes nor kept', async () => {
+  it('is found in the list where neither its answer nor the channel comes through', async () => {
+    const exchange = start();
+    listed = [heard('7').payload];
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(await end).toMatchObject({ answer: { success: true, orderItem: { order_id: '7' } } });
+    expect(sent).toHaveLength(1);
+  });
+
+  it('is not made anew by who tries again after a failure that was none', async () => {
+    const exchange = start();
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(await end).toMatchObject({ answer: undefined });
+    expect(sent).toHaveLength(2);
+
+    listed = [heard('7').payload];
+    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(sent).toHaveLength(2);
+    // The next one is another order, however alike.
+    answers = [made];
+    expect(await press(exchange)).toMatchObject({ answer: made });
+  });
+
+  it.each([
+    ['found', ['7']],
+    ['known to have failed', []],
+  ])('is %s, but not sent again, by a page that comes after some minutes', async (_, ids) => {
     answers = ['silence'];
     void press(start());
     await vi.advanceTimersByTimeAsync(180 * second);
-    expect(start().unfinished()).toBeUndefined();
+    const next = start();
+    listed = ids.map(order_id => heard(order_id).payload);
+    const end = next.run(next.unfinished()!);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(((await end) as Outcome).answer?.orderItem?.order_id).toBe(ids[0]);
+    expect(sent).toHaveLength(1);
     expect(device.read('orderUnderWay')).toBeNull();
   });
 

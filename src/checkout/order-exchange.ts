@@ -1,16 +1,17 @@
 import { Injectable, inject } from '@angular/core';
+import { delay } from 'es-toolkit';
 import { filter, firstValueFrom, map, race, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { inTurn } from '../core/data/in-turn';
-import type { CreateOrderResponse, OrderUnderWay } from '../core/records/order';
+import type { CreateOrderResponse, Order, OrderUnderWay } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
+import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { madeOf, orderToSend } from './order-under-way';
+import { madeOf } from './order-under-way';
 
-/** How long an order is worth sending again, and a server knows it by its request. */
-const lifetime = 120_000;
+const minute = 60_000;
 
 /** What has become of an order. */
 export interface Outcome {
@@ -32,6 +33,9 @@ export class OrderExchange {
   private readonly device = inject(DeviceStore);
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
+  private readonly lists = inject(CustomerLists);
+  /** The customer was told that this order has failed, which nobody knows for certain. */
+  private lost?: OrderUnderWay;
 
   /** Answers "made" or "failed" when that has happened in another window in the meantime. */
   run(wanted: OrderUnderWay): Promise<Outcome | 'made' | 'failed'> {
@@ -42,14 +46,17 @@ export class OrderExchange {
       const left = this.unfinished();
       // What was sent before and isn't remembered any more has come to its end.
       if (!left && wanted.posts) return 'failed';
-      try {
-        const outcome = await this.settle(left ?? wanted);
-        const { store_id } = outcome.sent.request;
-        if (outcome.answer?.success) this.device.write('lastOrder', { store_id, made_at: Date.now() });
-        return { ...outcome, takenOver: !!left };
-      } finally {
-        this.forget();
-      }
+      const order = left ?? wanted;
+      const end = (await this.findLost(order)) ?? {
+        sent: order,
+        answer: await this.settle(order),
+        takenOver: !!left,
+      };
+      const { store_id } = end.sent.request;
+      if (end.answer?.success) this.device.write('lastOrder', { store_id, made_at: Date.now() });
+      this.forget();
+      if (!end.answer) this.lost = { ...order, sent_at: Date.now() };
+      return end;
     });
   }
 
@@ -58,7 +65,8 @@ export class OrderExchange {
     const order = this.device.read('orderUnderWay');
     if (!order) return undefined;
     const customer_id = this.state.user()?.customer_id;
-    const fresh = Date.now() - order.sent_at < lifetime;
+    // By then the customer has found out what has become of it.
+    const fresh = Date.now() - order.sent_at < 60 * minute;
     if (fresh && customer_id === order.customer_id) return order;
     // A table's own customer has to sign in again after a reload.
     if (!fresh || customer_id) this.forget();
@@ -66,25 +74,32 @@ export class OrderExchange {
   }
 
   forget() {
+    this.lost = undefined;
     this.device.remove('orderUnderWay');
   }
 
-  /** Two requests at most, one after the other. */
-  private async settle(order: OrderUnderWay): Promise<Outcome> {
+  /** Whoever tries again after a failure may have the order already: then it is that one. */
+  private async findLost({ request }: OrderUnderWay): Promise<Outcome | undefined> {
+    const { lost } = this;
+    if (!lost || !isRecent(lost) || lost.request.store_id !== request.store_id) return undefined;
+    const answer = await this.look(lost);
+    return answer && { sent: lost, answer, takenOver: true };
+  }
+
+  /** Two requests at most, one after the other, and the very same: so a server can tell that it has it already. */
+  private async settle(order: OrderUnderWay): Promise<CreateOrderResponse | undefined> {
     const first = order.posts ? undefined : await this.post(order, 1);
-    if (first && (first.success || !first.retry)) return { sent: order, answer: first };
+    if (first && (first.success || !first.retry)) return first;
     const comment = first ? first.comment_id : 'create_order_failed_will_retry';
     if (!order.posts) this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
 
     // The server may still be at work on what a page has sent that is gone.
     const pause = order.posts ? Math.max(order.sent_at + 25_000 - Date.now(), 5000) : first ? 20_000 : 5000;
-    const told = await this.listen(order, pause);
-    if (told || order.posts > 1) return { sent: order, answer: told };
-
-    // A server that asks for the order once more gets it as it stands now. One that has not answered may have taken it,
-    // which it can only tell by the very same request.
-    const sent = (first && this.state.now(orderToSend)) || order;
-    return { sent, answer: (await this.post(sent, 2)) ?? (await this.listen(sent, 0)) };
+    const made = (await this.listen(order, pause)) ?? (await this.look(order));
+    // Much later nobody wants it any more, nor does a server know it by its request.
+    const worthAnother = !order.posts || (order.posts === 1 && isRecent(order));
+    if (made || !worthAnother) return made;
+    return (await this.post(order, 2)) ?? (await this.look(order));
   }
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
@@ -100,8 +115,17 @@ export class OrderExchange {
   /** The channel may tell of an order whose answer was lost. */
   private listen(order: OrderUnderWay, pause: number): Promise<CreateOrderResponse | undefined> {
     const told = this.state.watch(state => madeOf(order, state)).pipe(filter(Boolean));
-    return firstValueFrom(
-      race(told.pipe(map(orderItem => ({ success: true, orderItem }))), timer(pause).pipe(map(() => undefined))),
-    );
+    return firstValueFrom(race(told.pipe(map(asAnswer)), timer(pause).pipe(map(() => undefined))));
+  }
+
+  /** Where the channel is silent, the customer's list knows of it. */
+  private async look(order: OrderUnderWay): Promise<CreateOrderResponse | undefined> {
+    await Promise.race([this.lists.loadOrders(), delay(5000)]);
+    const made = this.state.now(state => madeOf(order, state));
+    return made && asAnswer(made);
   }
 }
+
+const isRecent = ({ sent_at }: OrderUnderWay) => Date.now() - sent_at < 2 * minute;
+
+const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

@@ -80,8 +80,9 @@ export class OrderSubmission {
   private async conclude({ sent, answer }: Outcome, choice?: CardChoice) {
     if (!answer?.success) return this.explain(answer);
     this.emptyCart(sent.request.cart);
-    // Whoever has signed out since has left no more to do.
     if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
+    // Whoever has been signed out meanwhile can do no more, but wants to know.
+    else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent();
   }
 
   private async complete(
@@ -89,7 +90,7 @@ export class OrderSubmission {
     { request, grand_total }: OrderUnderWay,
     choice?: CardChoice,
   ) {
-    const { state, dialogs } = this;
+    const { state } = this;
     const order_id = orderItem?.order_id ?? '';
     this.analytics.purchase(order_id, request.cart, grand_total);
     this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
@@ -109,8 +110,11 @@ export class OrderSubmission {
     if (online && choice && orderItem && isKnown(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});
-    } else if (!online && !user?.only_dinein)
-      void dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
+    } else if (!online && !user?.only_dinein) this.confirmSent();
+  }
+
+  private confirmSent() {
+    void this.dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
   }
 
   /** With the payment of an order that still waits for it. */

@@ -2,11 +2,14 @@ import type { Order, OrderUnderWay } from '../core/records/order';
 import type { AppState } from '../core/store/root';
 import { buildOrderRequest } from './order-request';
 
+/** What the customer has ordered before; nothing while that isn't known. */
+export const earlierOrders = ({ orders, auth }: AppState): Order[] | null => orders.ordersArray ?? auth.customerOrders;
+
 /** The order as it stands now, with all that is needed to see it to its end; nothing while it can't be sent. */
 export function orderToSend(state: AppState): OrderUnderWay | undefined {
   const request = buildOrderRequest(state);
   if (!request?.cart.length || !state.auth.user) return undefined;
-  const known = state.orders.ordersArray ?? state.auth.customerOrders;
+  const known = earlierOrders(state);
   const there = known && [...known, ...state.pendingOrders.pendingOrders];
   return {
     request,
@@ -19,17 +22,18 @@ export function orderToSend(state: AppState): OrderUnderWay | undefined {
 }
 
 /**
- * The order that the server has made of a request, as far as can be told from its list: the one that wasn't there
- * before. Who didn't know the list then can't tell now.
+ * The order that the server has made of a request, as far as can be told from its customer's list: the one that wasn't
+ * there before. Who didn't know the list then can't tell now. The server may have written down another way to pay.
  */
 export const madeOf = (
-  { request, grand_total, earlier }: OrderUnderWay,
-  { pendingOrders }: AppState,
+  { request, customer_id, grand_total, earlier }: OrderUnderWay,
+  { auth, orders, pendingOrders }: AppState,
 ): Order | undefined =>
-  pendingOrders.pendingOrders.find(
-    order =>
-      earlier?.includes(order.order_id) === false &&
-      order.store_id === request.store_id &&
-      order.selectedPaymentMethodID === request.selectedPaymentMethodID &&
-      Number(order.grand_total) === Number(grand_total),
-  );
+  auth.user?.customer_id === customer_id
+    ? [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].find(
+        order =>
+          earlier?.includes(order.order_id) === false &&
+          order.store_id === request.store_id &&
+          Number(order.grand_total) === Number(grand_total),
+      )
+    : undefined;

@@ -2,12 +2,6 @@ import type { FirebaseOptions } from 'firebase/app';
 import { firebaseApp } from './firebase';
 import { Tracker, currency } from './tracker';
 
-/** The plugin as the phone app brings it. */
-interface PhoneAnalytics {
-  logEvent(event: { name: string; params?: object }): Promise<void>;
-  setCurrentScreen(screen: { screenName: string }): Promise<void>;
-}
-
 type Log = (name: string, details?: object) => void;
 
 const tracker = (log: Log, show: (page: string) => void): Tracker => ({
@@ -25,10 +19,9 @@ export async function webAnalytics(options: FirebaseOptions): Promise<Tracker> {
 }
 
 export async function phoneAnalytics(): Promise<Tracker> {
-  const { registerPlugin } = await import('@capacitor/core');
-  const plugin = registerPlugin<PhoneAnalytics>('FirebaseAnalytics');
+  const plugins = await import('@capacitor-firebase/analytics');
   return tracker(
-    (name, params) => void plugin.logEvent({ name, params }).catch(console.error),
-    screenName => void plugin.setCurrentScreen({ screenName }).catch(console.error),
+    (name, params) => void plugins.FirebaseAnalytics.logEvent({ name, params }).catch(console.error),
+    screenName => void plugins.FirebaseAnalytics.setCurrentScreen({ screenName }).catch(console.error),
   );
 }

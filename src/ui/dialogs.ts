@@ -10,7 +10,6 @@ import {
 import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
-import { retry } from 'es-toolkit';
 import type { Answer } from '../core/records/answer';
 import { startFailed } from '../start-failed';
 import { Overlays, Shown } from './overlays';
@@ -93,7 +92,7 @@ export function injectDialogs() {
     const one: Shown = { kind, stays: stays ?? wantsAnswer };
     const left = await overlays.show(one, async () => {
       // Without alerts the app could tell of nothing, not even that it did not start.
-      const Alerts = await retry(controls.alert, { retries: 3, delay: 500 }).catch(startFailed);
+      const Alerts = await controls.alert().catch(startFailed);
       if (!Alerts || one.closed) return undefined;
       return single(Alerts).create({
         ...look,

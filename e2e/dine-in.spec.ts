@@ -140,6 +140,21 @@ test.describe('a table with an account of its own', () => {
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
+  test.describe('and a customer', () => {
+    test.use({ signedInAs: '6900000000' });
+
+    test('whom the server can’t name yet stays who they are', async ({ page, demo }) => {
+      const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      mend();
+      await expect(page).toHaveURL(/catalog/);
+      await expect.poll(() => kept(page)).toMatchObject(at('cafe-bar'));
+      expect(demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(0);
+    });
+  });
+
   test.describe('with a coffee in the cart', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });

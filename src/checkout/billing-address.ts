@@ -45,7 +45,8 @@ export class BillingAddress {
     }
     this.state.dispatch(new SetNewCardBillingInfo(typed));
     const choice = await this.dialogs.open(billingInfoVerify, { gateway_id: id, verifyAddressRes: checked });
-    return choice === 'fix' ? this.fill(id, typed) : choice && bank;
+    if (choice === 'fix') return this.fill(id, typed);
+    return choice ? bank : undefined;
   }
 
   /** Nothing when there was no answer, of which the customer has heard. */

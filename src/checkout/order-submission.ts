@@ -11,6 +11,7 @@ import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { DeliveryMethod } from '../ordering/delivery-method/delivery-method';
 import { failedOrder } from '../ordering/popups';
+import { SavedCart } from '../ordering/stores/saved-cart';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { CartAlertsService } from './cart-alerts';
@@ -42,6 +43,7 @@ export class OrderSubmission {
   private readonly price = inject(FinalPrice);
   private readonly showNetwork = injectNetworkInfo();
   private readonly exchange = inject(OrderExchange);
+  private readonly savedCart = inject(SavedCart);
   private busy = false;
 
   /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
@@ -128,6 +130,8 @@ export class OrderSubmission {
 
   /** Nothing of this order goes into the next one. What another window has added meanwhile does. */
   private emptyCart(ordered: CartProduct[]) {
+    // After a reload the order may be known before its cart has been taken up again.
+    this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
     const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};

@@ -7,13 +7,14 @@ export const mustConnectNetworkInfo = popup(
   { size: [320, 500] },
 );
 
+/** What covers the page while an order is on its way must be at hand by then: the connection may be gone. */
+const withCover = <T>(file: Promise<T>) => Promise.all([file, import('./sending-order')]).then(([file]) => file);
+
 /** The last look at an order that is paid at the door, the counter or the table. */
 export const sendOrder = popup(
   'sendOrderModal',
-  () => import('./send-order').then(file => file.SendOrderPopupComponent),
-  {
-    size: [320, 500],
-  },
+  () => withCover(import('./send-order')).then(file => file.SendOrderPopupComponent),
+  { size: [320, 500] },
 );
 
 /** The last look at one that is paid online; answers "continue". */
@@ -26,7 +27,7 @@ export const sendOrderAndPayInfo = popup(
 /** Which card pays: for the cart, or for an order that has not been paid yet. */
 export const sendOrderPay = popup(
   'sendOrderAndPayModal',
-  () => import('./send-order-pay').then(file => file.SendOrderPayPopupComponent),
+  () => withCover(import('./send-order-pay')).then(file => file.SendOrderPayPopupComponent),
   { size: [320, 420] },
 );
 

@@ -24,6 +24,10 @@ export function injectPaymentChange() {
   const texts = inject(TranslateService);
   const showNetwork = injectNetworkInfo();
 
+  /** What the list has heard of the order in the meantime. */
+  const newest = (order: Order) =>
+    state.now(({ orders }) => orders.ordersArray?.find(one => isSame(one, order))) ?? order;
+
   function confirm(method: PaymentGatewayId) {
     const question = texts.instant('orders.do-you-want-to-send-order-with');
     const name = texts.instant(`cart.cart-components.payment-methods.${method}`);
@@ -48,11 +52,10 @@ export function injectPaymentChange() {
     if (!store) return void dialogs.alert('errorMessages.general_error');
     const method = await dialogs.open(selectPaymentMethod, { order, store });
     if (!method || (!isPaidOnline(method) && !(await confirm(method)))) return;
-    if (!(await send(order, store, method))) return;
+    // Another window, or the bank, may have been quicker.
+    if (newest(order).status !== 'pendingPayment' || !(await send(order, store, method))) return;
 
-    // The list may have heard of the order in the meantime.
-    const newest = state.now(state => state.orders.ordersArray)?.find(one => isSame(one, order)) ?? order;
-    const changed = { ...newest, selectedPaymentMethodID: method };
+    const changed = { ...newest(order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(changed));
     if (!isPaidOnline(method)) return;
     const payment = { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method, store };

@@ -77,6 +77,15 @@ describe("the customer's record", () => {
     expect(state.user()?.addresses).toBeUndefined();
   });
 
+  it.each([
+    ['nobody', {} as Customer],
+    ['somebody else', nikos],
+  ])('saves nothing onto the record of %s', async (_, other) => {
+    server = other;
+    expect(await add('home')).toBe(false);
+    expect(server).toBe(other);
+  });
+
   it.each<[string, boolean, () => unknown]>([
     ['at once', true, () => undefined],
     ['after a renewed token', true, () => state.dispatch(new SetQvToken('renewed'))],

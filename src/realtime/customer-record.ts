@@ -57,6 +57,9 @@ export class CustomerRecord {
   private async send(change: (customer: Customer) => Partial<Customer>): Promise<string | null> {
     const newest = await this.data.get_user_data({});
     if (!newest.success) return this.dialogs.reason(newest);
+    // What is sent takes the place of the whole record: it must not be made from nothing, nor from somebody else's.
+    const { customer_id } = newest.user ?? {};
+    if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
     const updatedData = { ...newest.user, ...change(newest.user) };
     this.changes++;
     const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);

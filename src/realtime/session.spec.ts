@@ -163,6 +163,42 @@ describe('the session', () => {
     expect(saved()).toBe('anna-2');
   });
 
+  it('leaves nothing of one customer beside another who has signed in while the window slept', async () => {
+    await start('anna');
+    state.dispatch(new SetOrderPickup(true));
+    localStorage.setItem('qv_token', 'nikos');
+    answers['anna'] = refused;
+    tokenRefused.next();
+    await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
+  });
+
+  it('has other windows let one customer go before the next', async () => {
+    await start();
+    localStorage.setItem('qv_token', 'anna');
+    const remove = vi.spyOn(Storage.prototype, 'removeItem');
+    session.acceptToken('nikos');
+    expect([remove.mock.calls, saved()]).toEqual([[['qv_token']], 'nikos']);
+    remove.mockRestore();
+  });
+
+  it('asks again where the server tells of nobody', async () => {
+    answers['anna'] = {};
+    await start('anna');
+    answers['anna'] = { customer_id: 'Anna' };
+    alive.next();
+    await settled();
+    expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
+  });
+
+  it('becomes nobody by a token that is only renewed elsewhere', async () => {
+    await start();
+    localStorage.setItem('qv_token', 'anna-2');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', oldValue: 'anna', newValue: 'anna-2' }));
+    await settled();
+    expect(auth()).toEqual([undefined, null, 'no_login']);
+  });
+
   it("leaves a table's own customer and whoever is signed in elsewhere alone", async () => {
     answers['table'] = { customer_id: 'Table 4', only_dinein: true };
     await start();

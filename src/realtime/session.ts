@@ -78,19 +78,19 @@ export class Session {
       .removals('qv_token')
       .pipe(filter(() => this.onDevice))
       .subscribe(() => this.clearCustomer());
+    // A sign-in, that is; renewed tokens are no news to a window in which nobody is signed in.
     this.device
-      .changes('qv_token')
-      .pipe(filter(token => Boolean(token) && !this.token()))
+      .arrivals('qv_token')
+      .pipe(filter(() => !this.token()))
       .subscribe(() => this.resumeSession());
   }
 
   /** Takes the token of a sign-in. It may be another customer's than the one that could not be looked up so far. */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
-    if (this.token()) {
-      this.state.dispatch(new ClearUser(), new ClearQvToken());
-      this.device.remove('qv_token');
-    }
+    if (this.token()) this.state.dispatch(new ClearUser(), new ClearQvToken());
+    // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
+    this.device.remove('qv_token');
     this.state.dispatch(new SetQvToken(token));
     this.saveToken(token);
   }
@@ -134,8 +134,15 @@ export class Session {
     try {
       const answer = await this.data.get_user_data(parts);
       if (turn !== this.turn) return;
-      if (answer.success) this.setCustomer(answer, takeRecord);
-      else this.tryAgain(this.dialogs.reason(answer));
+      const known = this.state.user()?.customer_id;
+      if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {
+        // While this window slept, somebody else has signed in on the device.
+        this.clearCustomer();
+        return this.resumeSession();
+      }
+      if (!answer.success) this.tryAgain(this.dialogs.reason(answer));
+      else if (answer.user?.customer_id) this.setCustomer(answer, takeRecord);
+      else this.tryAgain();
     } catch (error) {
       if (turn !== this.turn) return;
       if (error instanceof RequestError && error.unauthorized) return this.refuse(token);

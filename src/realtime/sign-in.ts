@@ -155,6 +155,8 @@ export class SignIn {
       else this.fail('Λανθασμένος ή ληγμένος κωδικός!');
       return;
     }
+    // A link never takes the place of somebody who has signed in otherwise meanwhile.
+    if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
     const greeted = /homepage|loyalty-home/.test(this.router.url);
     if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
     this.session.acceptToken(qv_token);

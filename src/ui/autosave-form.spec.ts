@@ -1,7 +1,11 @@
 import { EnvironmentInjector, createEnvironmentInjector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import { ClearUser } from '../core/store/auth';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
 import { AutosaveForms, injectAutosaveForm } from './autosave-form';
 
 describe('a form that saves itself', () => {
@@ -22,7 +26,9 @@ describe('a form that saves itself', () => {
     vi.useFakeTimers();
     record.set({ id: 'home', floor: '1', bell: 'Marinou' });
     save.mockReset().mockResolvedValue(true);
-    TestBed.configureTestingModule({ providers: [provideIonicAngular(), provideTranslateService()] });
+    TestBed.configureTestingModule({
+      providers: [provideIonicAngular(), provideStore(reducers), provideTranslateService()],
+    });
     owner = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
   });
   afterEach(() => vi.useRealTimers());
@@ -63,6 +69,16 @@ describe('a form that saves itself', () => {
     expect(save.mock.calls).toEqual([[{ floor: '2' }, 'home']]);
     await TestBed.inject(AutosaveForms).save();
     expect(save).toHaveBeenCalledTimes(1);
+  });
+
+  it('saves nothing for the next customer of who has signed out', async () => {
+    const form = open();
+    form.type('floor', '2');
+    form.commit();
+    TestBed.runInInjectionContext(injectState).dispatch(new ClearUser());
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(await TestBed.inject(AutosaveForms).save()).toBe(true);
+    expect([save.mock.calls, form.values().floor]).toEqual([[], '1']);
   });
 
   it('saves when it goes', () => {

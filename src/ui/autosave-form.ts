@@ -1,5 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { debounce, mapValues, omitBy } from 'es-toolkit';
+import { ClearUser } from '../core/store/auth';
+import { injectState } from '../core/store/state';
 import { injectDialogs } from './dialogs';
 
 type Fields<K extends string> = Partial<Record<K, string>>;
@@ -61,6 +63,14 @@ export function injectAutosaveForm<K extends string>({ id, stored, required = ()
   }, 1500);
 
   inject(AutosaveForms).follow(saveNow, inject(DestroyRef));
+  // What was typed by somebody who has signed out is never saved for the next customer.
+  injectState()
+    .each(ClearUser)
+    .subscribe(() => {
+      later.cancel();
+      typed.set({ fields: {} });
+      status.set('');
+    });
 
   return {
     status: status.asReadonly(),

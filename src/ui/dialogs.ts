@@ -7,11 +7,11 @@ import {
   inject,
   runInInjectionContext,
 } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
 import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
-import { startFailed } from '../start-failed';
 import { Overlays, Shown } from './overlays';
 
 export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
@@ -32,9 +32,8 @@ export interface Popup<C> {
   look: PopupLook;
 }
 
-/** What opens above the page weighs more than the first page itself, so it comes later. */
+/** What opens above the page weighs more than the first page itself, so it comes later; alerts also tell of a failed start. */
 const controls = {
-  alert: () => import('@ionic/angular/alert-controller').then(file => file.AlertController),
   modal: () => import('@ionic/angular/modal-controller').then(file => file.ModalController),
   toast: () => import('@ionic/angular/toast-controller').then(file => file.ToastController),
   loading: () => import('@ionic/angular/loading-controller').then(file => file.LoadingController),
@@ -80,6 +79,7 @@ export function injectDialogs() {
   const overlays = inject(Overlays);
   const owner = inject(DestroyRef);
   const parent = inject(Injector);
+  const alerts = inject(AlertController);
   const texts = inject(TranslateService);
   const say = (text = ''): string => texts.instant(text);
   const single = <T>(Controller: Type<T>): T =>
@@ -89,12 +89,8 @@ export function injectDialogs() {
   async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const one: Shown = { kind, stays: stays ?? wantsAnswer };
-    const left = await overlays.show(one, async () => {
-      // Without alerts the app could tell of nothing, not even that it did not start.
-      const Alerts = await controls.alert().catch(startFailed);
-      if (!Alerts || one.closed) return undefined;
-      return single(Alerts).create({
+    const left = await overlays.show({ kind, stays: stays ?? wantsAnswer }, () =>
+      alerts.create({
         ...look,
         header: say(look.header ?? 'alert'),
         message: say(message),
@@ -104,8 +100,8 @@ export function injectDialogs() {
           placeholder: say(input.placeholder),
           label: say(input.label),
         })),
-      });
-    });
+      }),
+    );
     return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
   }
 
@@ -161,7 +157,7 @@ export function injectDialogs() {
   const refusal = (answer: Answer) => alert(reason(answer));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
-  /** Answers with what the popup was closed with; with nothing while another of its kind is open. */
+  /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
@@ -184,7 +180,7 @@ export function injectDialogs() {
       return modal;
     };
     const left = await overlays.show(one, create, owner);
-    return left?.data as ResultOf<C> | undefined;
+    return left ? (left.data as ResultOf<C> | undefined) : null;
   }
 
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */

@@ -89,9 +89,14 @@ export class DeepLinks {
     return this.state.user();
   }
 
-  /** A link never takes the place of somebody who is signed in. */
-  private async signIn(type: 'login' | 'scanned_order', { mobile, password, data_id }: BranchLinkData) {
-    if (!(await this.customer())) this.login.loginWith({ mobile, password, data_id }, type);
+  /** A link never takes the place of somebody who is signed in, nor of a later link; a sign-out forgets it. */
+  private async signIn(type: 'login' | 'scanned_order', link: BranchLinkData) {
+    const { mobile, password, data_id } = link;
+    if (!(await this.customer()) && this.isWanted(link)) this.login.loginWith({ mobile, password, data_id }, type);
+  }
+
+  private isWanted(link: BranchLinkData) {
+    return this.state.now(state => state.branchLinkData.branchLinkData) === link;
   }
 
   private async logIn(link: BranchLinkData) {
@@ -115,9 +120,11 @@ export class DeepLinks {
   }
 
   /** A reward was paid out; whoever it belongs to sees what is left. */
-  private async showPoints({ mobile, password, group }: BranchLinkData) {
+  private async showPoints(link: BranchLinkData) {
+    const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;
     const customer = await this.customer();
+    if (!this.isWanted(link)) return;
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
       this.login.loginWith({ mobile, password });

@@ -121,6 +121,15 @@ export class DeviceStore {
     );
   }
 
+  /** Another window has saved a value where there was none. */
+  arrivals<K extends Key>(key: K): Observable<Value<K>> {
+    return fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(event => event.key === key && event.oldValue === null),
+      map(() => this.read(key)),
+      filter(value => value !== null),
+    );
+  }
+
   /** Another window has removed the value. */
   removals(key: Key): Observable<unknown> {
     return fromEvent<StorageEvent>(window, 'storage').pipe(

@@ -18,8 +18,11 @@ import { SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Channel } from '../../realtime/channel';
+import { CustomerRecord } from '../../realtime/customer-record';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { selectStore } from '../popups';
 import { AddressService } from './address-check';
+import { CustomerAddress } from './customer-address';
 
 const address = (address_id: string): Address => ({ address_id, userLat: 37.9, userLng: 23.7 });
 const [home, work] = ['home', 'work'].map(address);
@@ -143,6 +146,15 @@ describe('an address that is handed over', () => {
     await expect.poll(() => replies, { message: 'everything was asked' }).toEqual([]);
   });
 
+  it('costs nobody the one in use when the stores can’t be shown', async () => {
+    vi.spyOn(selectStore, 'load').mockRejectedValueOnce(new Error('offline'));
+    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+    answers = [serving('station', 'park')];
+    expect(await service.selectAddress(work)).toBe(false);
+    expect(method()).toMatchObject({ selectedAddress: home, selectedAddressLoading: false });
+    expect(localStorage['deliveryMethodAddress']).toContain('home');
+  });
+
   it('is dropped when the customer chooses otherwise meanwhile', async () => {
     let reply!: (answer: AddressCheckResponse) => void;
     answers = [new Promise(resolve => (reply = resolve))];
@@ -186,6 +198,36 @@ describe('an address that is handed over', () => {
     answers = [{ ...serving('harbour'), updated_customer, updated_address: told }];
     await service.selectAddress(work);
     expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });
+  });
+
+  it('is not left to whoever comes after a customer who signs out meanwhile', async () => {
+    let reply!: (answer: AddressCheckResponse) => void;
+    state.dispatch(new SetUser({ ...customer, addresses: [work] }));
+    answers = [new Promise(resolve => (reply = resolve))];
+    const accepted = service.selectAddress(work);
+    await expect.poll(() => asked).toEqual(['work']);
+    state.dispatch(new SetUser(null));
+    reply(serving('harbour'));
+    expect(await accepted).toBe(false);
+    expect(method()).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
+    expect(localStorage['deliveryMethodAddress']).toBeUndefined();
+  });
+
+  it('joins the addresses of a guest who signs in meanwhile', async () => {
+    let reply!: (answer: AddressCheckResponse) => void;
+    const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
+    TestBed.inject(CustomerAddress).follow();
+    answers = [new Promise(resolve => (reply = resolve))];
+    const accepted = service.selectAddress(work);
+    await expect.poll(() => asked).toEqual(['work']);
+    state.dispatch(new SetUser({ ...customer, addresses: [home] }));
+    reply(serving('harbour'));
+    expect(await accepted).toBe(true);
+    await settled();
+    expect(save).toHaveBeenCalledOnce();
+    expect(save.mock.calls[0][0]({ ...customer, addresses: [home] })).toEqual({
+      addresses: [home, expect.objectContaining(work)],
+    });
   });
 
   it('keeps what the customer has saved while the server was looking', async () => {

@@ -26,6 +26,8 @@ type Reason = 'chosen' | 'in-use' | 'remembered';
 
 interface Check {
   reason: Reason;
+  /** Who the customer was when it began, and how they wanted the order. */
+  begun: ReturnType<AddressService['situation']>;
   done?: boolean;
   accepted: Promise<boolean>;
 }
@@ -83,11 +85,16 @@ export class AddressService {
     const { selectedAddress, checkSelectedAddress } = this.now();
     const store_id = this.currentStoreId();
     // What the customer is just choosing is as fresh as can be.
-    const choosing = this.isBusy() && this.newest?.reason === 'chosen' ? this.newest.accepted : undefined;
+    const choosing = this.choosing();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!choosing && !address) return true;
     const accepted = await (choosing ?? this.check(address!, 'in-use'));
     return accepted && store_id === this.currentStoreId();
+  }
+
+  /** Whether what the customer is just choosing is accepted in the end; undefined when nothing is being chosen. */
+  choosing(): Promise<boolean> | undefined {
+    return this.newest?.reason === 'chosen' && this.isBusy() ? this.newest.accepted : undefined;
   }
 
   deselectAddress() {
@@ -101,7 +108,7 @@ export class AddressService {
   }
 
   private check(address: Address, reason: Reason): Promise<boolean> {
-    const check: Check = { reason, accepted: Promise.resolve(false) };
+    const check: Check = { reason, begun: this.situation(), accepted: Promise.resolve(false) };
     this.newest = check;
     check.accepted = this.decide(address, check).then(accepted => {
       if (this.newest !== check) return this.newest?.accepted ?? false;
@@ -113,19 +120,23 @@ export class AddressService {
   }
 
   private async decide(address: Address, check: Check): Promise<boolean> {
-    const method = this.chosenMethod();
     await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
     if (!this.belongsToCompany(address)) return this.refuse(check);
     this.state.dispatch(new SetSelectedAddressLoading(true));
     const known = await (this.state.group()?.checkAddressesDisabled
       ? this.everyStore(address)
       : this.ask(address, check));
-    // Meanwhile the customer may have chosen otherwise.
-    if (!known || this.newest !== check || !isEqual(this.chosenMethod(), method)) return false;
-    return this.settle(known, check);
+    return !!known && this.isWanted(check) && this.settle(known, check);
   }
 
-  private async settle({ address, validStores, deliveryAreas }: Known, { reason }: Check): Promise<boolean> {
+  /** Meanwhile the customer may have chosen otherwise, or signed out. Who was a guest may have signed in. */
+  private isWanted(check: Check) {
+    const [now, { customer_id }] = [this.situation(), check.begun];
+    return this.newest === check && isEqual(customer_id ? now : { ...now, customer_id }, check.begun);
+  }
+
+  private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {
+    const { reason } = check;
     const current = this.currentStoreId();
     const servedHere = validStores.some(({ store_id }) => store_id === current);
     const several = validStores.length > 1;
@@ -144,6 +155,7 @@ export class AddressService {
       : servedHere
         ? current
         : validStores[0].store_id;
+    if (store_id === null || !this.isWanted(check)) return false;
     if (!store_id) {
       this.drop();
       return false;
@@ -216,8 +228,8 @@ export class AddressService {
     return !!this.newest && !this.newest.done;
   }
 
-  private chosenMethod() {
-    return pick(this.now(), ['orderPickup', 'dineIn']);
+  private situation() {
+    return { ...pick(this.now(), ['orderPickup', 'dineIn']), customer_id: this.state.user()?.customer_id };
   }
 
   private currentStoreId() {

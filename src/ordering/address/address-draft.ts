@@ -70,6 +70,8 @@ export class AddressDraft {
 
   /** Gives the address to the customer and to the order; nothing is lost when it fails. */
   async save(address = this.newAddress() ?? {}): Promise<boolean> {
+    // Enter may be pressed again before the fields rest.
+    if (this.saveAddressLoading()) return false;
     const problem = this.problemOf(address);
     if (problem) {
       void this.dialogs.alert(problem);

@@ -27,6 +27,7 @@ export class CustomerAddress {
 
   /** What was chosen as a guest joins the customer's addresses, unless these are the companies'. */
   private async adopt() {
+    await this.addresses.choosing();
     const address = this.state.now(state => state.deliveryMethodAddress.selectedAddress);
     const own = this.state.user()?.addresses?.some(({ address_id }) => address_id === address?.address_id);
     if (!address || own) return;

@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { DineInTable } from '../../core/records/delivery';
 import { SetLoginState, SetQvToken } from '../../core/store/auth';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
 import { injectDialogs } from '../../ui/dialogs';
@@ -37,16 +39,26 @@ export class Tables {
 
   /** Whether an order at the table is one of the table's own account: of whoever has no account of their own. */
   signsIn({ connected_mobile }: DineInTable): boolean {
+    if (!connected_mobile) return false;
     const user = this.state.user();
-    return !!connected_mobile && (!user || (!!user.only_dinein && user.mobile !== connected_mobile));
+    if (!user) return this.state.visitor() !== 'customer';
+    return !!user.only_dinein && user.mobile !== connected_mobile;
   }
 
   /** False when the customer would rather keep a cart of another store. */
   async take(choice: TableChoice): Promise<boolean> {
+    if (choice.table.connected_mobile) await this.visitorKnown();
     if (!(await this.stores.change(choice.store_id, undefined, () => this.sitDown(choice)))) return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     else this.toCatalog();
     return true;
+  }
+
+  /** A customer whom the server has not named yet would lose their place to the table's account. */
+  private async visitorKnown() {
+    const done = this.dialogs.loading();
+    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    done();
   }
 
   private sitDown({ store_id, table, auth_key }: TableChoice) {
@@ -64,7 +76,7 @@ export class Tables {
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
     const answer = await this.data.getOnlyDineInUserAuth(account).catch(() => null);
     // Meanwhile the customer may have signed in otherwise, or left the table.
-    if (this.state.user()) return;
+    if (this.state.now(({ auth }) => auth.qv_token)) return;
     const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);
     if (wanted && answer?.success) return this.state.dispatch(new SetQvToken(answer.token));
     this.state.dispatch(new SetLoginState('no_login'));

@@ -147,8 +147,9 @@ export class PreorderPopupComponent implements OnInit {
     this.answer.set(answer);
     const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
-    const [saved, method] = [this.saved(), this.method()];
-    if (!saved || !method || isSlotOffered(saved, method, answer)) return;
+    const saved = this.saved();
+    // Not the method on show, which is none where the store takes no orders ahead any more.
+    if (!saved || isSlotOffered(saved, this.chosen() ?? saved.selectedMethod, answer)) return;
     this.deliveryMethod.dropPreorder();
     void this.dialogs.alert(slotGone);
   }

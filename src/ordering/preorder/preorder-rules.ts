@@ -12,7 +12,7 @@ export const daysFor = (days: PreorderDays | null | undefined, method?: string |
   [];
 
 /** Whether the store still takes an order for this day and hour. */
-export const isSlotOffered = ({ date, hour }: PreorderDate, method: PreorderMethod, days: PreorderDays) =>
+export const isSlotOffered = ({ date, hour }: PreorderDate, method: OrderType, days: PreorderDays) =>
   !!daysFor(days, method)
     .find(({ day }) => day === date)
     ?.time_slots?.includes(hour);

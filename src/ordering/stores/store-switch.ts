@@ -48,8 +48,11 @@ export class StoreSwitch {
     return true;
   }
 
-  /** Shows stores as a list or, where the group has them, as pictures. Answers with the `store_id` of the chosen one. */
-  choose(question: StoreQuestion = {}): Promise<string | undefined> {
+  /**
+   * Shows stores as a list or, where the group has them, as pictures. Answers with the `store_id` of the chosen one, with
+   * null when there was nothing to choose from because the popup could not open.
+   */
+  choose(question: StoreQuestion = {}): Promise<string | null | undefined> {
     const { storesForSelection } = question;
     if (this.state.group()?.images_select_store_quenvo && !storesForSelection)
       return this.dialogs.open(selectStoreImage, question);

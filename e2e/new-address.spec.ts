@@ -64,11 +64,13 @@ for (const viewport of [
     const [at, map] = await Promise.all([middle(pin(popup)), middle(popup.locator('app-map'))]);
     expect(Math.abs(at.x - map.x), 'the pin is in the middle').toBeLessThan(2);
 
-    await popup.getByLabel('Number').focus();
+    await expect(popup.getByRole('button', { name: 'Save address' })).toBeFocused();
+    await page.keyboard.press('Shift+Tab');
+    await page.keyboard.press('Shift+Tab');
     await page.keyboard.type('48');
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
-    await popup.getByRole('button', { name: 'Save address' }).focus();
+    await expect(popup.getByRole('button', { name: 'Save address' })).toBeFocused();
     await page.keyboard.press('Enter');
 
     await expect(popup).toBeHidden();
@@ -83,8 +85,8 @@ test('what the server refuses or never hears of changes nothing', async ({ page,
 
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();
-  await page.getByRole('button', { name: 'OK' }).click();
-  await expect(popup.getByRole('button', { name: 'Check address' }), 'nothing to save yet').toBeEnabled();
+  await page.getByRole('button', { name: 'OK' }).press('Enter');
+  await expect(popup.getByRole('button', { name: 'Check address' }), 'nothing to save yet').toBeFocused();
   await popup.getByLabel('Number').fill('12');
   await popup.getByRole('button', { name: 'Check address' }).click();
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeVisible();

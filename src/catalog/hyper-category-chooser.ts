@@ -5,6 +5,7 @@ import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
+import { FocusedDirective } from '../ui/focused';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
@@ -12,7 +13,7 @@ import { CatalogNav, entryOf } from './nav';
 /** First a group of categories, then one of its categories; a group with a single one leads straight to it. */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
-  imports: [CategoryIconComponent, IonIcon, PopupShellComponent, TranslatePipe],
+  imports: [CategoryIconComponent, FocusedDirective, IonIcon, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'closeBeside($event)' },
   templateUrl: './hyper-category-chooser.html',

@@ -64,7 +64,7 @@ export class MenuFooterTabsComponent {
       key: 'account-settings',
       label: 'account-settings.account',
       icon: 'assets/flatIcons/login.svg',
-      open: () => (this.state.user() ? this.pageChange('account-settings') : this.login.askLogin()),
+      open: () => (this.state.visitor() === 'guest' ? this.login.askLogin() : this.pageChange('account-settings')),
     },
   ];
 

@@ -1,19 +1,29 @@
-import { Directive, ElementRef, afterNextRender, booleanAttribute, inject, input } from '@angular/core';
+import { Directive, ElementRef, afterRenderEffect, booleanAttribute, inject, input } from '@angular/core';
 
-/** A field that takes the cursor when it appears, or when the popup around it does. */
-@Directive({ selector: '[appFocused]' })
+type Control = HTMLElement & { setFocus?(): Promise<void> };
+
+/** What takes the focus in a part of the page. */
+export const focused = '[data-focused]';
+
+/** Also into a control, which draws what it holds some frames later than itself. */
+export function focusOn(element: Control, frames = 3) {
+  if (element.setFocus) void element.setFocus();
+  else (element.shadowRoot?.querySelector('button') ?? element).focus();
+  if (frames && !element.matches(':focus-within')) requestAnimationFrame(() => focusOn(element, frames - 1));
+}
+
+/** A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. */
+@Directive({ selector: '[appFocused]', host: { '[attr.data-focused]': 'appFocused() || null' } })
 export class FocusedDirective {
   readonly appFocused = input(true, { transform: booleanAttribute });
 
   constructor() {
-    const field: HTMLElement & { setFocus?(): Promise<void> } = inject(ElementRef).nativeElement;
-    const focus = () => (field.setFocus ? void field.setFocus() : field.focus());
-    afterNextRender(() => {
+    const host: Control = inject(ElementRef).nativeElement;
+    afterRenderEffect(() => {
       if (!this.appFocused()) return;
-      // A control draws its field a frame later than itself.
-      requestAnimationFrame(focus);
+      focusOn(host);
       // A popup takes in its content before it shows.
-      field.closest('ion-modal')?.addEventListener('ionModalDidPresent', focus, { once: true });
+      host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });
     });
   }
 }

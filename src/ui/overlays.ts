@@ -1,7 +1,9 @@
 import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
-import { fromEvent } from 'rxjs';
+import { delay, filter, fromEvent, merge } from 'rxjs';
+import { BackEntries } from './back-button';
+import { focusOn, focused } from './focused';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -20,6 +22,9 @@ export interface Shown {
 }
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
+
+/** Covers the page until the customer or the app closes it. */
+const popups = 'ion-modal, ion-alert, ion-popover, ion-action-sheet';
 
 /** One open overlay a kind, whoever asked for it. Back and Escape close the topmost. */
 @Injectable({ providedIn: 'root' })
@@ -42,6 +47,15 @@ export class Overlays {
         // Those that a tap beside them closes know Escape themselves.
         if (top && !top.backdropDismiss) this.leave(top);
       });
+
+    const entries = inject(BackEntries);
+    const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
+      filter(({ target }) => (target as Element).matches(popups)),
+      takeUntilDestroyed(),
+    );
+    changes.subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
+    // The control itself gives the focus back first, to what has opened it.
+    changes.pipe(delay(0)).subscribe(() => this.keepFocus());
   }
 
   /**
@@ -84,7 +98,7 @@ export class Overlays {
 
   /** Also what a control such as a select has opened. */
   private top() {
-    return [...document.querySelectorAll<Overlay>('ion-modal, ion-alert, ion-loading, ion-popover, ion-action-sheet')]
+    return [...document.querySelectorAll<Overlay>(`${popups}, ion-loading`)]
       .filter(overlay => !overlay.classList.contains('overlay-hidden'))
       .at(-1);
   }
@@ -92,5 +106,14 @@ export class Overlays {
   private leave(top: Overlay) {
     const one = [...this.shown.values()].find(({ overlay }) => overlay === top);
     if (one ? !one.stays : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
+  }
+
+  /** Whoever has opened a popup may be gone when it closes. */
+  private keepFocus() {
+    if (document.activeElement && document.activeElement !== document.body) return;
+    const top = this.top();
+    const wanted = top?.querySelector<HTMLElement>(focused);
+    if (wanted) focusOn(wanted);
+    else (top ?? document.querySelector<HTMLElement>('main section[tabindex]'))?.focus({ preventScroll: true });
   }
 }

@@ -10,7 +10,7 @@ import { injectState } from '../../core/store/state';
 import { SideMenu } from '../../frame/side-menu';
 import { progressColour } from '../../realtime/reward-progress';
 import { Session } from '../../realtime/session';
-import { onBackButton } from '../../ui/back-button';
+import { BackEntries, onBackButton } from '../../ui/back-button';
 import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
 import { MenuFooterComponent } from './menu-footer';
@@ -63,7 +63,9 @@ export class SideMenuComponent {
 
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
+    const entries = inject(BackEntries);
     afterRenderEffect(() => {
+      entries.cover(this, this.menu.above());
       if (this.menu.above()) {
         this.opener = document.activeElement as HTMLElement;
         this.close()?.nativeElement.focus();

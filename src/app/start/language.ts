@@ -7,6 +7,7 @@ import type { GroupApp } from '../../core/records/group';
 import { SetSelectedLanguage } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { startFailed } from '../../start-failed';
+import { injectDialogs } from '../../ui/dialogs';
 import { TranslateConfigService } from '../../ui/texts/translate-config';
 
 const last = 'el';
@@ -18,6 +19,7 @@ export class Language {
   readonly ready = signal(false);
 
   private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateConfigService);
   private readonly translate = inject(TranslateService);
   private readonly saved = inject(DeviceStore).read('default_language');
@@ -49,8 +51,9 @@ export class Language {
       this.ready.set(true);
     } catch {
       const former = this.translate.getCurrentLang();
-      if (former) this.state.dispatch(new SetSelectedLanguage(former));
-      else startFailed();
+      if (!former) return startFailed();
+      this.state.dispatch(new SetSelectedLanguage(former));
+      void this.dialogs.unreachable();
     }
   }
 }

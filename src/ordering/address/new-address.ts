@@ -18,6 +18,8 @@ import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { FocusedDirective } from '../../ui/focused';
+import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AddressDraft } from './address-draft';
 import { CentrePinComponent, MarkerPinComponent } from './address-pin';
@@ -32,7 +34,9 @@ import { PinHint, pinHint } from './pin-hint';
   imports: [
     AreaCardsComponent,
     CentrePinComponent,
+    FocusedDirective,
     GpsAddressComponent,
+    InvalidDirective,
     IonButton,
     IonIcon,
     IonInput,
@@ -81,9 +85,6 @@ export class NewAddressModalComponent implements OnDestroy {
   private suggestions?: google.maps.places.Autocomplete;
 
   constructor() {
-    afterRenderEffect(() => {
-      if (this.map() && !this.mobilePlatform) this.searchField().nativeElement.focus();
-    });
     afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.typing() }));
   }
 

@@ -20,9 +20,9 @@ import { TranslatePipe } from '@ngx-translate/core';
   host: { '[style.--lines]': 'lines()', '[class.cut]': '!opened()', '[class.more]': 'more()' },
   template: `
     @if (hasMarkup()) {
-      <div #content [innerHTML]="text()"></div>
+      <div #content tabindex="-1" [innerHTML]="text()"></div>
     } @else if (text()) {
-      <div #content>{{ text() }}</div>
+      <div #content tabindex="-1">{{ text() }}</div>
     }
     @if (more()) {
       <button type="button" (click)="open($event)">{{ 'catalog.description.read-more' | translate }}</button>
@@ -109,5 +109,7 @@ export class DescriptionComponent {
   protected open(event: Event) {
     event.stopPropagation();
     this.opened.set(true);
+    // The button goes; the text that it has opened is next.
+    this.content()?.nativeElement.focus({ preventScroll: true });
   }
 }

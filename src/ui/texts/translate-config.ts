@@ -13,7 +13,7 @@ export class TranslateConfigService {
   async setLanguage(code: string) {
     this.device.write('default_language', code);
     await firstValueFrom(this.translate.use(code));
-    // Screen readers and hyphenation go by it.
-    this.page.lang = code;
+    // Screen readers and hyphenation go by it. Meanwhile another one may have been chosen.
+    this.page.lang = this.translate.getCurrentLang() ?? code;
   }
 }

@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
+import { expect, test } from './fixture';
+
+const popup = (page: Page, name: string) =>
+  page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
+/** An open popup has its history entry a moment later. */
+const entries = (page: Page, layers: number) =>
+  expect.poll(() => page.evaluate(() => history.state?.layers ?? 0)).toBe(layers);
+
+test.use({ viewport: { width: 390, height: 844 }, saved: { store_id: 'pondic-cafe' } });
+
+test("the browser's Back closes one popup after the other, and only then leaves the shop", async ({ page }) => {
+  await page.goto('about:blank');
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
+  const details = popup(page, 'Freddo espresso');
+  await details.getByLabel('Comments').fill('No straw');
+  await details.getByRole('button', { name: 'Extras, two are free' }).click();
+  const extras = popup(page, 'Extras, two are free');
+  await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
+  await entries(page, 2);
+
+  await page.goBack();
+  await expect(extras).toBeHidden();
+  await expect(details.getByLabel('Comments')).toHaveValue('No straw');
+  await expect(details).toContainText('Extra shot');
+  await entries(page, 1);
+  await page.goBack();
+  await expect(details).toBeHidden();
+  await expect(page).toHaveURL(/#\/catalog$/);
+
+  // Closed by hand, it leaves nothing behind that Back would have to pass.
+  await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
+  await entries(page, 1);
+  await details.getByRole('button', { name: 'Close' }).click();
+  await entries(page, 0);
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
+});
+
+test('a page that is reached from the menu stays when Back is pressed above it', async ({ page }) => {
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  const open = page.getByRole('button', { name: /^menu$/i });
+  await page.goto('/');
+  await open.click();
+  await entries(page, 1);
+  await page.goBack();
+  await expect(menu).toBeHidden();
+
+  await open.click();
+  await entries(page, 1);
+  await menu.getByRole('link', { name: 'INFORMATION' }).click();
+  await expect(page).toHaveURL(/#\/storeSchedule$/);
+  await entries(page, 0);
+  await expect(page, 'its address holds').toHaveURL(/#\/storeSchedule$/);
+  await open.click();
+  await entries(page, 1);
+  await page.reload();
+  await entries(page, 0);
+  await expect(page).toHaveURL(/#\/storeSchedule$/);
+});
+
+test('what closes the shop stays', async ({ page, demo }) => {
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
+  await page.goto('/');
+  const pause = page.locator('app-block-store-modal');
+  await entries(page, 1);
+  await page.goBack();
+  await entries(page, 1);
+  await expect(pause).toBeVisible();
+});

@@ -116,6 +116,43 @@ test.describe('a customer at the cart', () => {
     await expect(name).toHaveValue('Nora');
   });
 
+  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({
+    page,
+    context,
+    demo,
+  }) => {
+    const next = '6911111111';
+    const token = demo.signIn(next);
+    Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
+    await page.goto('/#/cart');
+    await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
+    const send = page.getByRole('button', { name: 'Send', exact: true });
+    await expect(send).toBeVisible();
+    await page.keyboard.press('Escape');
+    const name = page.getByLabel('First Name');
+    await name.fill('Nora');
+    await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
+    await expect(send).toBeVisible();
+    await name.evaluate((field: HTMLInputElement) => {
+      field.value = 'Typed';
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    });
+
+    const second = await context.newPage();
+    await second.goto('/');
+    await second.evaluate(token => {
+      localStorage.removeItem('qv_token');
+      localStorage.setItem('qv_token', token);
+    }, token);
+    await expect(send).toBeHidden();
+    await expect(name).toHaveValue('Nikos');
+    await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
+    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(2);
+    await page.clock.runFor(3000);
+    expect(demo.customers.get(next)).toMatchObject({ firstName: 'Nikos' });
+    expect(demo.asked('createorder')).toHaveLength(0);
+  });
+
   test('hears at the next tap that the session has ended', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');

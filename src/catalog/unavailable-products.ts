@@ -32,6 +32,11 @@ import { PopupShellComponent } from '../ui/popup-shell';
     p {
       color: var(--text-soft);
     }
+
+    /* Their words stand below the heading's, as in the catalog. */
+    app-product-items {
+      margin-inline: calc(-1 * var(--space-3));
+    }
   `,
 })
 export class UnavailableProductsModalComponent {

@@ -185,7 +185,9 @@ export class ProductDetailsComponent implements OnInit {
     }
     if (message) void this.dialogs.toast(message);
     const wanted = invalid ?? toOpen;
-    this.lead(this.options().find(option => (wanted ? option.option_id === wanted.option_id : option.choices)));
+    const isWanted = (option: ProductOption) =>
+      wanted ? option.option_id === wanted.option_id : option.choices && !this.composer.obstacle(option);
+    this.lead(this.options().find(isWanted));
   }
 
   /** Brings an option into view, and its choices where they are not in the page. */

@@ -97,9 +97,14 @@ describe("the customer's data", () => {
     expect(now().points.userPoints).toBeNull();
   });
 
-  it('drops the prices of one company when those of the next cannot be had', async () => {
+  it('drops the prices of one company at once, also when those of the next cannot be had', async () => {
     signIn(anna);
     await wait(5000);
+    state.dispatch(new SetMigrationCustomerID('cafe'));
+    await wait(500);
+    expect(now().catalog.customerPricelist).toBeNull();
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toHaveLength(1);
     prices.mockRejectedValueOnce(new Error('down'));
     state.dispatch(new SetMigrationCustomerID('bakery'));
     await wait(5000);

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
+import { isEqual, pick } from 'es-toolkit';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
 import type { Reply } from '../core/data/responses';
 import { DataStorageService, isSessionOver } from '../core/data/data-storage';
@@ -40,6 +41,8 @@ export class CustomerData {
   private readonly ask = injectAsk();
   private readonly record = inject(CustomerRecord);
   private readonly again = new Subject<Kind>();
+  /** Whose price list the state holds, or is to hold. */
+  private pricedFor?: CustomerAtStore;
 
   /** The server reports a change. */
   refresh(kind: Kind) {
@@ -98,11 +101,14 @@ export class CustomerData {
   }
 
   /** An empty list says that the catalog's own prices hold. */
-  private async prices({ store_id, migration_customer_id }: CustomerAtStore) {
+  private async prices(customer: CustomerAtStore) {
+    // Nobody buys at another company's prices while their own are on the way.
+    if (!isEqual(customer, this.pricedFor)) this.state.dispatch(new SetCustomerPricelist(null));
+    this.pricedFor = customer;
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
-    // The catalog waits for a list; the former one may be another company's.
-    const answer = await this.ask(this.data.getUserPricelist({ store_id, migration_customer_id }));
+    // The catalog waits for a list, also where none can be had.
+    const answer = await this.ask(this.data.getUserPricelist(pick(customer, ['store_id', 'migration_customer_id'])));
     return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 

@@ -19,6 +19,7 @@ describe("the customer's record", () => {
   /** As the server has it, for whoever asks. */
   let server: Customer;
   let reachable: boolean;
+  let pause: () => Promise<unknown>;
 
   const signIn = (customer: Customer) => {
     server = customer;
@@ -30,8 +31,9 @@ describe("the customer's record", () => {
 
   beforeEach(() => {
     reachable = true;
+    pause = settled;
     const answer = async <T extends object>(reply: () => T) => {
-      await settled();
+      await pause();
       if (!reachable) throw new Error('down');
       return { success: true, ...reply() };
     };
@@ -69,6 +71,17 @@ describe("the customer's record", () => {
     signIn(nikos);
     expect(await Promise.all(late)).toEqual([false, false]);
     expect([state.user()?.customer_id, server.addresses]).toEqual(['Nikos', undefined]);
+  });
+
+  it('has no customer wait for what was being saved for the one before', async () => {
+    pause = () => new Promise(() => {});
+    void add('beach');
+    await settled();
+    signOut();
+    signIn(nikos);
+    pause = settled;
+    await settled();
+    expect(await add('home')).toBe(true);
   });
 
   it('changes nothing when the newest record cannot be had', async () => {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
 import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import type { Customer } from '../core/records/customer';
-import { SetUser } from '../core/store/auth';
+import { ClearQvToken, SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
@@ -12,9 +12,14 @@ export class CustomerRecord {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly turn = new Mutex();
+  private turn = new Mutex();
   /** Counts the starts and the ends of saves: what was asked for before either may be older than what was saved. */
   private changes = 0;
+
+  constructor() {
+    // Nobody waits for what was still being saved for the customer before.
+    this.state.each(ClearQvToken).subscribe(() => (this.turn = new Mutex()));
+  }
 
   /**
    * For requests whose answer may bring the customer's record: called before the request, it gives what takes the
@@ -38,8 +43,8 @@ export class CustomerRecord {
    * nothing was saved, which the customer is told unless `quiet`.
    */
   async save(change: (customer: Customer) => Partial<Customer>, { quiet = false } = {}): Promise<boolean> {
-    const session = this.session();
-    await this.turn.acquire();
+    const [session, turn] = [this.session(), this.turn];
+    await turn.acquire();
     try {
       if (session === null || session !== this.session()) return false;
       const problem = await this.send(change);
@@ -49,7 +54,7 @@ export class CustomerRecord {
       if (!quiet && !isSessionOver(error)) void this.dialogs.toast('errorMessages.error: There was an error on saving');
       return false;
     } finally {
-      this.turn.release();
+      turn.release();
     }
   }
 

@@ -316,6 +316,18 @@ describe('an address that is handed over', () => {
       expect(shown, 'nobody was bothered').toEqual([]);
     });
 
+    it('is missed at another store that the customer has gone to meanwhile', async () => {
+      let reply!: (answer: AddressCheckResponse) => void;
+      answers = [new Promise(resolve => (reply = resolve))];
+      remember();
+      await expect.poll(() => asked).toEqual(['home']);
+      state.dispatch(new SetCurrentStoreId('park'));
+      reply(serving('harbour'));
+      await expect.poll(() => shown).toEqual(['ui.lost-address']);
+      expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
+      expect(now().currentStore.currentStoreId).toBe('park');
+    });
+
     it('never leads to another store, but stays saved for it', async () => {
       answers = [serving('station')];
       remember();

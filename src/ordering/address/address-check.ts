@@ -28,6 +28,8 @@ interface Check {
   reason: Reason;
   /** Who the customer was when it began, and how they wanted the order. */
   begun: ReturnType<AddressService['situation']>;
+  /** The current store then. */
+  store_id: string | null;
   done?: boolean;
   accepted: Promise<boolean>;
 }
@@ -108,7 +110,8 @@ export class AddressService {
   }
 
   private check(address: Address, reason: Reason): Promise<boolean> {
-    const check: Check = { reason, begun: this.situation(), accepted: Promise.resolve(false) };
+    const [begun, store_id] = [this.situation(), this.currentStoreId()];
+    const check: Check = { reason, begun, store_id, accepted: Promise.resolve(false) };
     this.newest = check;
     check.accepted = this.decide(address, check).then(accepted => {
       if (this.newest !== check) return this.newest?.accepted ?? false;
@@ -147,6 +150,8 @@ export class AddressService {
     }
     if (reason === 'remembered' && !servedHere) {
       this.method.setAside();
+      // Whoever has gone to another store meanwhile saw the address there.
+      if (current !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
     const asks = several && (reason === 'chosen' || !servedHere);

@@ -6,7 +6,7 @@ type Control = HTMLElement & { setFocus?(): Promise<void> };
 export const focused = '[data-focused]';
 
 /** Also into a control, which draws what it holds some frames later than itself. */
-export function focusOn(element: Control, frames = 3) {
+export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
   else (element.shadowRoot?.querySelector('button') ?? element).focus();
   if (frames && !element.matches(':focus-within')) requestAnimationFrame(() => focusOn(element, frames - 1));

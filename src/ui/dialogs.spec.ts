@@ -77,7 +77,7 @@ describe('dialogs', () => {
   it('opens one popup of a kind, whoever asks, and the next once it has closed', async () => {
     const kind = popup('product', loaded);
     const first = owner().dialogs.open(kind);
-    expect(await owner().dialogs.open(kind)).toBeUndefined();
+    expect(await owner().dialogs.open(kind)).toBeNull();
     await settle();
     expect(shown()).toHaveLength(1);
 
@@ -106,15 +106,15 @@ describe('dialogs', () => {
     page.dialogs.loading();
     page.end();
     download.resolve(Content);
-    expect(await answer).toBeUndefined();
+    expect(await answer).toBeNull();
     await settle();
     expect(document.body.children).toHaveLength(0);
-    expect(await page.dialogs.open(popup('product', loaded))).toBeUndefined();
+    expect(await page.dialogs.open(popup('product', loaded))).toBeNull();
   });
 
   it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
     const { dialogs } = owner();
-    expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeUndefined();
+    expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
     await settle();
     expect(shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
     void dialogs.open(popup('product', loaded));

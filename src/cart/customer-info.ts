@@ -31,10 +31,10 @@ const names: AutosaveField<Name>[] = [
       <ion-button
         expand="block"
         [shape]="bookings() ? 'round' : undefined"
-        [disabled]="loginState() !== 'no_login'"
+        [disabled]="visitor() !== 'guest'"
         (click)="logins.askLogin()"
       >
-        @if (loginState() === 'no_login') {
+        @if (visitor() === 'guest') {
           {{ 'homepage.magic-login' | translate }}
         } @else {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
@@ -58,7 +58,7 @@ export class CustomerInfoComponent {
   private readonly record = inject(CustomerRecord);
   private readonly translations = inject(TranslateService);
   protected readonly logins = inject(LoginPopupsService);
-  protected readonly loginState = this.state.select(({ auth }) => auth.loginState);
+  protected readonly visitor = this.state.visitor;
   protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
 
   protected readonly names = names;

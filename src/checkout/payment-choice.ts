@@ -6,7 +6,7 @@ import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { SetSelectedPaymentMethodID } from '../core/store/checkout';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectMethod } from '../core/store/selectors';
+import { selectCurrentStore, selectMethod, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
 
@@ -75,8 +75,7 @@ const contextOf = (state: AppState): PaymentContext => ({
 
 /** Until the sign-in has settled nobody knows what the customer may use. */
 function situation(state: AppState) {
-  const { loginState, user } = state.auth;
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
-  if (!store_id || !gateways || (!user && loginState !== 'no_login')) return undefined;
+  if (!store_id || !gateways || (!state.auth.user && selectVisitor(state) !== 'guest')) return undefined;
   return { store_id, gateways, context: { ...contextOf(state), undecided: !selectMethod(state) } };
 }

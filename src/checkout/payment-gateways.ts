@@ -4,6 +4,7 @@ import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
 import type { BillingInfo, PaymentGatewayId } from '../core/records/payment';
 import * as checkout from '../core/store/checkout';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
@@ -39,9 +40,10 @@ export class PaymentGatewaysService {
   startCheckPaymentGateways() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
-      .watch(({ auth: { loginState, user }, stores }) => {
-        const settled = loginState === 'no_login' || !!user;
-        return settled && !!stores.stores && [stores.stores, user];
+      .watch(state => {
+        const { user } = state.auth;
+        const { stores } = state.stores;
+        return (!!user || selectVisitor(state) === 'guest') && !!stores && [stores, user];
       })
       .pipe(filter(Boolean))
       .subscribe(() => this.checkingPaymentGateways());

@@ -10,6 +10,7 @@ import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
+import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
@@ -106,10 +107,10 @@ export class OrdersPage {
       .subscribe(() => this.load());
 
     state
-      .watch(state => state.auth.loginState)
+      .watch(selectVisitor)
       .pipe(startWith(null), pairwise())
-      .subscribe(([before, login]) => {
-        if (login === 'no_login') this.leave({ signedOut: before === 'login_completed' });
+      .subscribe(([before, visitor]) => {
+        if (visitor === 'guest') this.leave({ signedOut: before === 'customer' });
       });
 
     list

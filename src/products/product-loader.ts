@@ -4,7 +4,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { AppState } from '../core/store/root';
-import { selectOwnPrices } from '../core/store/selectors';
+import { selectOwnPrices, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
@@ -90,6 +90,8 @@ export class ProductLoader {
 }
 
 function knowsPrices(state: AppState) {
-  const { loginState, user } = state.auth;
-  return loginState !== 'login_loading' && !(selectOwnPrices(state) && user && !state.catalog.customerPricelist);
+  return (
+    selectVisitor(state) !== 'unknown' &&
+    !(selectOwnPrices(state) && state.auth.user && !state.catalog.customerPricelist)
+  );
 }

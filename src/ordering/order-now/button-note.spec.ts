@@ -1,16 +1,15 @@
 import { noteFor } from './button-note';
 
 const both = { takeaway_button: 'Welcome back', new_customer_takeaway_button: 'First one free' };
-const guest = { loginState: 'no_login', ordered: false } as const;
-const signedIn = { loginState: 'login_completed', ordered: false } as const;
+const guest = { visitor: 'guest', ordered: false } as const;
+const signedIn = { visitor: 'customer', ordered: false } as const;
 
 it.each([
   [both, guest, 'First one free'],
   [both, signedIn, 'First one free'],
   [both, { ...signedIn, ordered: true }, 'Welcome back'],
-  [both, { ...guest, loginState: 'login_loading' as const }, undefined],
+  [both, { ...guest, visitor: 'unknown' as const }, undefined],
   [{ takeaway_button: 'Hello' }, guest, 'Hello'],
-  [{ takeaway_button: 'Hello' }, { ...guest, loginState: null }, undefined],
 ])('of %j says to %j: %s', (texts, visitor, note) => {
   expect(noteFor(texts, 'takeaway_button', visitor)).toBe(note);
 });

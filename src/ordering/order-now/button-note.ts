@@ -1,10 +1,10 @@
 import type { GroupApp, OrderButton } from '../../core/records/group';
-import type { LoginState } from '../../core/store/auth';
+import type { Visitor } from '../../core/store/selectors';
 
 export type NotedButton = Extract<OrderButton, 'delivery_button' | 'takeaway_button' | 'dinein_button'>;
 
-interface Visitor {
-  loginState: LoginState | null;
+interface Reader {
+  visitor: Visitor;
   /** An order of theirs was completed. */
   ordered: boolean;
 }
@@ -13,9 +13,10 @@ interface Visitor {
 export function noteFor(
   texts: NonNullable<GroupApp['quenvo_buttons_info_messages']>,
   button: NotedButton,
-  { loginState, ordered }: Visitor,
+  { visitor, ordered }: Reader,
 ) {
   const forNew = texts[`new_customer_${button}`];
-  if (!loginState || (forNew && loginState === 'login_loading')) return undefined;
-  return forNew && !(loginState === 'login_completed' && ordered) ? forNew : texts[button];
+  if (!forNew) return texts[button];
+  if (visitor === 'unknown') return undefined;
+  return visitor === 'customer' && ordered ? texts[button] : forNew;
 }

@@ -5,6 +5,7 @@ import { baseLanguage } from '../../core/base-language';
 import { orderButtonPicture } from '../../core/pictures';
 import type { DeliveryMode } from '../../core/records/delivery';
 import type { GroupApp, Translated } from '../../core/records/group';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
@@ -107,9 +108,9 @@ export class OrderNowPopupComponent {
   });
 
   protected readonly texts = computed(() => this.state.group()?.quenvo_buttons_info_messages ?? {});
-  private readonly visitor = this.state.select(({ auth }) => ({
-    loginState: auth.loginState,
-    ordered: !!auth.customerOrders?.some(({ status }) => status === 'complete'),
+  private readonly visitor = this.state.select(state => ({
+    visitor: selectVisitor(state),
+    ordered: !!state.auth.customerOrders?.some(({ status }) => status === 'complete'),
   }));
 
   constructor() {

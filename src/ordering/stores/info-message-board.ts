@@ -4,7 +4,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import type { InfoMessage } from '../../core/records/group';
 import { SetCatalogInfoMessagesDisplayed, SetHomepageInfoMessagesDisplayed } from '../../core/store/app';
 import type { AppState } from '../../core/store/root';
-import { selectPlatform } from '../../core/store/selectors';
+import { selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { infoMessageModal } from '../popups';
@@ -67,14 +67,16 @@ export class InfoMessageBoard {
 }
 
 /** Until the orders of a customer are known, nobody is taken for a new one. */
-const readerOf = ({ auth }: AppState) => {
-  const guest = auth.loginState === 'no_login';
-  const regular = auth.customerOrders ? auth.customerOrders.some(({ status }) => status === 'complete') : !guest;
+const readerOf = (state: AppState) => {
+  const guest = selectVisitor(state) === 'guest';
+  const { customerOrders } = state.auth;
+  const regular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !guest;
   return { guest, regular };
 };
 
 const visitOf = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
-  const known = auth.loginState === 'no_login' || (auth.loginState === 'login_completed' && auth.customerOrders);
+  const visitor = selectVisitor(state);
+  const known = visitor === 'guest' || (visitor === 'customer' && auth.customerOrders);
   return known && groupApp.groupApp && stores.stores && { ...readerOf(state), store_id: currentStore.currentStoreId };
 };

@@ -33,11 +33,11 @@ test.describe('an app that is opened again', () => {
 
     await page.goto('/#/catalog/pondic-market');
     await button(page, 'Yes').click();
-    await expect.poll(() => kept(page)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
+    const chosen = { store_id: 'pondic-market', cart: '[]', selectedPaymentMethodID: '"cash"' };
+    await expect.poll(() => kept(page)).toMatchObject(chosen);
     const { deliveryMethodAddress, ...others } = await kept(page);
     // The market does not hand over at the door; elsewhere the choice still holds.
     expect(deliveryMethodAddress).toBe(visit.deliveryMethodAddress);
-    expect(others['selectedPaymentMethodID']).toBe('"cash"');
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 

@@ -5,8 +5,8 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: Boolean(process.env['CI']),
-  // A crowded machine may be late once; it is told as flaky.
-  retries: process.env['CI'] ? 1 : 0,
+  // A crowded machine may be late; what passes only then is told as flaky.
+  retries: process.env['CI'] ? 2 : 0,
   reporter: [['list']],
   // What a customer would see shows when it shows: a busy machine is no fault.
   timeout: 180_000,

@@ -54,6 +54,11 @@ export const hasOwnPrices = (store?: Partial<Store>): boolean =>
 
 export const selectOwnPrices = (state: AppState): boolean => hasOwnPrices(selectCurrentStore(state));
 
+/** Some coupons and rewards are for the kiosk in the store: only where it runs one, they stand apart from the app's own. */
+export const selectKioskSplit = (state: AppState): boolean =>
+  !!selectCurrentStore(state)?.vl_kiosk_app_active &&
+  !state.groupApp.groupApp?.design_settings?.vl_kiosk_app_disable_quenvo;
+
 /** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
 export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
   const total = cartPrices.cartPrices?.grand_total;
@@ -62,6 +67,10 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
 
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
+
+/** All that the store offers this customer, whatever group of categories is open; null while no catalog shows. */
+export const selectWholeCatalog = ({ hyperCategories, catalog }: AppState): Category[] | null =>
+  hyperCategories.allCategories ?? catalog.allCategories;
 
 export const selectCatalogCategory = byKey((state: AppState) => state.catalog.catalog, 'category_id');
 export const selectCategoryProduct = productIn((state: AppState) => state.catalog.catalog);

@@ -7,7 +7,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
 import { canBePaid, isLive } from '../checkout/open-orders';
-import { couponAmount } from '../checkout/coupon-amounts';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';

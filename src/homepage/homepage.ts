@@ -13,7 +13,7 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { AnimationComponent } from '../ui/animation';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
@@ -38,6 +38,7 @@ import { StoreChoiceComponent } from './store-choice';
     IonIcon,
     IonSpinner,
     LanguageSelectionComponent,
+    LoginButtonComponent,
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,
@@ -51,7 +52,6 @@ import { StoreChoiceComponent } from './store-choice';
 export class HomepagePage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly logins = inject(LoginPopupsService);
   protected readonly menu = inject(SideMenu);
   protected readonly messages = new InfoMessageBoard('home');
   protected readonly groupText = injectGroupText();
@@ -65,7 +65,6 @@ export class HomepagePage {
   );
 
   protected readonly visitor = this.state.visitor;
-  protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({

@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { LoginPopupsService } from './login-popups';
+
+/** The way to sign in, once it is known that nobody is. */
+@Component({
+  selector: 'app-login-button',
+  imports: [IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" [disabled]="visitor() !== 'guest'" (click)="logins.askLogin()">
+      @if (visitor() === 'guest') {
+        {{ 'homepage.magic-login' | translate }}
+      } @else {
+        <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-width: 200px;
+      font-size: 1rem;
+    }
+
+    button {
+      min-height: 48px;
+      padding: 0 var(--space-5);
+      border: 0;
+      border-radius: var(--buttonsBorderRadius);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-weight: 600;
+      cursor: pointer;
+    }
+
+    ion-spinner {
+      vertical-align: middle;
+      color: inherit;
+    }
+  `,
+})
+export class LoginButtonComponent {
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly visitor = injectState().visitor;
+}

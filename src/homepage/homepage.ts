@@ -1,7 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
@@ -26,6 +24,7 @@ import { homeLayout } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
 import { StoreChoiceComponent } from './store-choice';
+import { IconComponent } from '../ui/icon';
 
 /** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
 @Component({
@@ -35,8 +34,7 @@ import { StoreChoiceComponent } from './store-choice';
     CardIconsComponent,
     HomeBackgroundComponent,
     InfoMessageCardComponent,
-    IonIcon,
-    IonSpinner,
+    IconComponent,
     LanguageSelectionComponent,
     LoginButtonComponent,
     NgTemplateOutlet,

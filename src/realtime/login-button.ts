@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from './login-popups';
@@ -7,14 +6,14 @@ import { LoginPopupsService } from './login-popups';
 /** The way to sign in, once it is known that nobody is. */
 @Component({
   selector: 'app-login-button',
-  imports: [IonSpinner, TranslatePipe],
+  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" [disabled]="visitor() !== 'guest'" (click)="logins.askLogin()">
       @if (visitor() === 'guest') {
         {{ 'homepage.magic-login' | translate }}
       } @else {
-        <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        <i class="spinner" role="img" [attr.aria-label]="'loading-please-wait' | translate"></i>
       }
     </button>
   `,
@@ -34,11 +33,6 @@ import { LoginPopupsService } from './login-popups';
       color: var(--accent-contrast);
       font-weight: 600;
       cursor: pointer;
-    }
-
-    ion-spinner {
-      vertical-align: middle;
-      color: inherit;
     }
   `,
 })

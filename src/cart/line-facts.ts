@@ -6,6 +6,7 @@ import { productPicture } from '../core/pictures';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../core/store/cart';
+import { selectWholeCatalog } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { markOnlyForPreorder } from '../products/availability/preorder';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -19,9 +20,7 @@ export class LineFacts {
   private readonly loader = inject(ProductLoader);
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  private readonly shown = this.state.select(({ catalog, hyperCategories }) =>
-    hyperCategories.hyperCategories?.length ? hyperCategories.allCategories : catalog.allCategories,
-  );
+  private readonly shown = this.state.select(selectWholeCatalog);
   private readonly fetched = signal<Category[]>([]);
   private readonly categories = computed(() => this.shown() ?? this.fetched());
   private readonly products = computed(() =>

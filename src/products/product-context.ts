@@ -1,7 +1,13 @@
 import { pick } from 'es-toolkit';
 import type { Category } from '../core/records/catalog';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectGroup, selectMethod, selectZeroPrices } from '../core/store/selectors';
+import {
+  selectCurrentStore,
+  selectGroup,
+  selectMethod,
+  selectWholeCatalog,
+  selectZeroPrices,
+} from '../core/store/selectors';
 import type { Say } from './options/choices';
 import { shownPointsRule } from './prices/points';
 import type { ProductContext } from './prepare-product';
@@ -13,16 +19,16 @@ export function productContext(
   now: Date,
   fetched: readonly Category[] = [],
 ): ProductContext {
-  const { catalog, hyperCategories, deliveryMethodAddress: delivery } = state;
+  const { catalog, deliveryMethodAddress: delivery } = state;
   const store = selectCurrentStore(state) ?? { store_id: '' };
-  const { allCategories } = hyperCategories.hyperCategories?.length ? hyperCategories : catalog;
+  const categories = selectWholeCatalog(state);
   return {
     say,
     now,
     store,
     kind: selectMethod(state),
     pointsRule: shownPointsRule(selectGroup(state), store),
-    categories: allCategories?.length ? allCategories : fetched,
+    categories: categories?.length ? categories : fetched,
     catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,
     customerPricelist: catalog.customerPricelist,
     customerPromotions: state.customerPromotions.customerPromotions,

@@ -4,7 +4,7 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { AppState } from '../core/store/root';
-import { selectOwnPrices, selectVisitor } from '../core/store/selectors';
+import { selectOwnPrices, selectVisitor, selectWholeCatalog } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
@@ -77,7 +77,7 @@ export class ProductLoader {
 
   /** The whole menu, unless the state holds one; undefined when it can't be had. */
   async categories(store_id: string): Promise<Category[] | undefined> {
-    if (this.state.now(state => state.catalog.allCategories)?.length) return [];
+    if (this.state.now(selectWholeCatalog)?.length) return [];
     return this.menu.load(store_id, this.language()).catch(() => undefined);
   }
 

@@ -1,10 +1,16 @@
 import { combineReducers } from '@ngrx/store';
 import { SetCurrentStoreId, SetStores } from './app';
 import { SetCartPrices, SetCartProducts } from './cart';
-import { SetCatalog } from './catalog';
+import { CatalogSetAllCategories, HyperCategoriesSetAllCategories, SetCatalog } from './catalog';
 import { AddSelectedProduct } from './product-view';
 import { reducers } from './root';
-import { selectCartTotal, selectCategoryProduct, selectCurrentStore, selectSelectedProductOption } from './selectors';
+import {
+  selectCartTotal,
+  selectCategoryProduct,
+  selectCurrentStore,
+  selectSelectedProductOption,
+  selectWholeCatalog,
+} from './selectors';
 
 const pie = { product_id: 'pie' };
 const harbour = { store_id: 'harbour' };
@@ -43,4 +49,15 @@ it.each<[total: string | number | undefined, lines: number, text: string]>([
     new SetCartPrices({ grand_total, deliveryCost: 0, amountToMinimumOrder: null }),
   ];
   expect(selectCartTotal(actions.reduce(combineReducers(reducers), state))).toBe(text);
+});
+
+it('knows the whole catalog also while one group of categories is open', () => {
+  const [soups, wines] = [{ category_id: 'soups' }, { category_id: 'wines' }];
+  const reducer = combineReducers(reducers);
+  const open = reducer(state, new CatalogSetAllCategories([soups]));
+  expect(selectWholeCatalog(open)).toEqual([soups]);
+  expect(selectWholeCatalog(reducer(open, new HyperCategoriesSetAllCategories([soups, wines])))).toEqual([
+    soups,
+    wines,
+  ]);
 });

@@ -63,6 +63,10 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 
+/** All that the store offers this customer, whatever group of categories is open; null while no catalog shows. */
+export const selectWholeCatalog = ({ hyperCategories, catalog }: AppState): Category[] | null =>
+  hyperCategories.allCategories ?? catalog.allCategories;
+
 export const selectCatalogCategory = byKey((state: AppState) => state.catalog.catalog, 'category_id');
 export const selectCategoryProduct = productIn((state: AppState) => state.catalog.catalog);
 export const selectAllCategoriesProduct = productIn((state: AppState) => state.catalog.allCategories);

@@ -1,7 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
@@ -14,7 +12,7 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { AnimationComponent } from '../ui/animation';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
@@ -28,6 +26,7 @@ import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
 import { StoreChoiceComponent } from './store-choice';
 import { HomepageUpperSliderComponent } from './upper-slider';
+import { IconComponent } from '../ui/icon';
 
 /** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
 @Component({
@@ -38,9 +37,9 @@ import { HomepageUpperSliderComponent } from './upper-slider';
     HomeBackgroundComponent,
     HomepageUpperSliderComponent,
     InfoMessageCardComponent,
-    IonIcon,
-    IonSpinner,
+    IconComponent,
     LanguageSelectionComponent,
+    LoginButtonComponent,
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,
@@ -54,7 +53,6 @@ import { HomepageUpperSliderComponent } from './upper-slider';
 export class HomepagePage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly logins = inject(LoginPopupsService);
   protected readonly menu = inject(SideMenu);
   protected readonly messages = new InfoMessageBoard('home');
   protected readonly groupText = injectGroupText();
@@ -68,7 +66,6 @@ export class HomepagePage {
   );
 
   protected readonly visitor = this.state.visitor;
-  protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({

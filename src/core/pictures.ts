@@ -79,3 +79,7 @@ export function choicePicture({ image }: OptionChoice) {
   const path = image?.true?.['4x3']?.path;
   return path && `${settings().rootDir}${path}.webp`;
 }
+
+/** Of a reward, or of a rule that gives coupons. */
+export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
+  group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;

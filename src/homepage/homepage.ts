@@ -1,7 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
@@ -13,7 +11,7 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { AnimationComponent } from '../ui/animation';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
@@ -26,6 +24,7 @@ import { homeLayout } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
 import { StoreChoiceComponent } from './store-choice';
+import { IconComponent } from '../ui/icon';
 
 /** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
 @Component({
@@ -35,9 +34,9 @@ import { StoreChoiceComponent } from './store-choice';
     CardIconsComponent,
     HomeBackgroundComponent,
     InfoMessageCardComponent,
-    IonIcon,
-    IonSpinner,
+    IconComponent,
     LanguageSelectionComponent,
+    LoginButtonComponent,
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,
@@ -51,7 +50,6 @@ import { StoreChoiceComponent } from './store-choice';
 export class HomepagePage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly logins = inject(LoginPopupsService);
   protected readonly menu = inject(SideMenu);
   protected readonly messages = new InfoMessageBoard('home');
   protected readonly groupText = injectGroupText();
@@ -65,7 +63,6 @@ export class HomepagePage {
   );
 
   protected readonly visitor = this.state.visitor;
-  protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({

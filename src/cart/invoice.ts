@@ -31,7 +31,7 @@ const texts = 'cart.cart-components';
           <input
             type="checkbox"
             [checked]="!!chosen()"
-            [disabled]="state.visitor() === 'unknown' || turnedAway() || pricing() || (chosen() && bound())"
+            [disabled]="waiting() || turnedAway() || pricing() || (chosen() && bound())"
             (click)="$event.preventDefault(); checkForCustomerInvoices()"
           />
         </label>
@@ -111,6 +111,8 @@ export class InvoiceComponent {
   protected readonly shown = computed(
     () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
   );
+  /** Nobody is turned away before it is known who they are. */
+  protected readonly waiting = computed(() => !this.state.user() && this.state.visitor() !== 'guest');
   /** A guest has asked for an invoice. */
   protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
 

@@ -11,7 +11,7 @@ import type { InvoiceData } from '../../core/records/invoice';
   template: `
     @let one = entry();
     @if (one.vatNumber) {
-      <b>{{ texts() + '.vat-number' | translate }} : {{ one.vatNumber }}</b>
+      <b>{{ 'invoice-data.vat-number' | translate }} : {{ one.vatNumber }}</b>
     }
     @if (one.company_name) {
       <p>{{ one.company_name }}</p>
@@ -21,10 +21,10 @@ import type { InvoiceData } from '../../core/records/invoice';
     } @else {
       <p>{{ one.company_address }}</p>
       @if (one.vatOffice) {
-        <p>{{ texts() + '.vat-office' | translate }} : {{ one.vatOffice }}</p>
+        <p>{{ 'invoice-data.vat-office' | translate }} : {{ one.vatOffice }}</p>
       }
       @if (one.activity) {
-        <p>{{ texts() + '.activity' | translate }} : {{ one.activity }}</p>
+        <p>{{ 'invoice-data.activity' | translate }} : {{ one.activity }}</p>
       }
     }
     <div class="buttons"><ng-content select="ion-button" /></div>
@@ -75,8 +75,6 @@ import type { InvoiceData } from '../../core/records/invoice';
 })
 export class InvoiceEntryComponent {
   readonly entry = input.required<InvoiceData>();
-  /** Section of the dictionaries with the names of its lines. */
-  readonly texts = input.required<string>();
   /** Without where the company is. */
   readonly brief = input(false);
 }

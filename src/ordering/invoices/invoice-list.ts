@@ -13,7 +13,7 @@ import { invoiceForm } from '../popups';
 import { InvoiceEntryComponent } from './invoice-entry';
 
 const texts = 'cart.cart-components.invoice';
-const list = `${texts}.invoice-list-modal`;
+const list = 'cart.cart-components.invoice.invoice-list-modal';
 
 /** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
 @Component({
@@ -26,7 +26,7 @@ const list = `${texts}.invoice-list-modal`;
         @for (entry of entries(); track $index) {
           @let complete = isComplete(entry);
           @let known = !byCompany() || !!entry.migration_customer_id;
-          <app-invoice-entry [entry]="entry" [texts]="list" [brief]="byCompany()">
+          <app-invoice-entry [entry]="entry" [brief]="byCompany()">
             @if (!byCompany()) {
               <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="presentAlertConfirm(entry)">
                 {{ texts + '.delete' | translate }}

@@ -42,6 +42,8 @@ export interface SentOrder extends Pick<
 > {
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
+  /** The company as which the customer buys. */
+  migration_customer_id?: string | null;
 }
 
 export interface PricedOrder {
@@ -73,7 +75,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,
+    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: showsNoPrices(store, customer ?? null),
     selectedPreorderDate: slot ?? null,

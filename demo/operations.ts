@@ -1,4 +1,5 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
+import { bundleProducts } from './bundles';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { checkCode, customerCoupons, makeCoupon } from './coupons';
@@ -28,6 +29,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
+  'quenvo-fetch-option-bundle-choice-products': bundleProducts,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-previous-order-products': signedIn(previousOrderProducts),
   'quenvo-fetch-customer-prices': signedIn(priceList),

@@ -2,8 +2,7 @@ import { clamp, round, sumBy } from 'es-toolkit';
 import type { CartProduct, Product } from '../src/core/records/product';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { isMeasured } from '../src/products/cart-lines/cart-lines';
-import { changeChoices } from '../src/products/options/change-choices';
-import type { BundlePlace } from '../src/products/options/product-total';
+import { type BundlePlace, sameChoice, withMenuChoices } from '../src/products/options/bundles';
 import { judgeProduct } from '../src/products/options/verdicts';
 import { markOnlyForPreorder } from '../src/products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
@@ -13,7 +12,7 @@ import type { DemoState } from './state';
 import { stockOf } from './stock';
 
 /** Where and for whom the lines are looked up. */
-interface Menu extends ProductContext {
+export interface Menu extends ProductContext {
   language: string;
   state: DemoState;
 }
@@ -27,24 +26,36 @@ export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduc
   return lines.map(line => withinLimits(line, lines));
 }
 
-/** Nothing when the store has no such product any more. */
+/**
+ * Nothing when the store has no such product any more. The part of a bundle is the product that its choice stands for,
+ * as often as the bundle allows.
+ */
 function fromMenu(line: Product, menu: Menu, parent?: BundlePlace): Product | undefined {
-  const { store, now, language, state } = menu;
-  const { productDetails: file } = productFile(store.store_id, line.product_id, language, now);
-  if (!file) return undefined;
+  const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, menu);
+  if (!details) return undefined;
 
-  const details = { ...file, ...stockOf(file, state) };
-  const offered = details.options?.flatMap(({ choices = [] }) => choices) ?? [];
-  const chosen = changeChoices(line, choice => {
-    const inMenu = offered.find(one => one.option_id_choice_id === choice.option_id_choice_id);
-    const part =
-      choice.bundled_product && fromMenu(choice.bundled_product, menu, inMenu && { product: details, choice: inMenu });
-    return { ...choice, bundled_product: part };
+  const bundle = withMenuChoices(details, menu.menu);
+  const options = line.options?.map(sent => {
+    const option = bundle.options?.find(({ option_id }) => option_id === sent.option_id);
+    const choices = sent.choices?.map(wanted => {
+      const choice = option?.choices?.find(sameChoice(option, wanted));
+      const part = choice?.bundle && wanted.bundled_product;
+      return { ...wanted, bundled_product: part ? fromMenu(part, menu, { product: bundle, choice }) : undefined };
+    });
+    return { ...sent, choices };
   });
-  const wanted = { ...chosen, quantity: soundQuantity(details, line), gift: undefined };
+  const counted = !parent || parent.choice.bundle_options?.enable_bundle_product_quantity;
+  const quantity = counted ? soundQuantity(details, line) : details.quantity;
+  const wanted = { ...line, options, quantity, gift: undefined };
   const product = markNeedsEdit(prepareProduct(details, { ...menu, parent }, wanted));
   const { results } = judgeProduct({ ...product, selectedProductId: '' }, menu);
   return markOnlyForPreorder({ ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) }, menu);
+}
+
+/** As its file has it, with what is left of it now. */
+export function currentProduct(product_id: string, { store, now, language, state }: Menu): Product | undefined {
+  const { productDetails: file } = productFile(store.store_id, product_id, language, now);
+  return file && { ...file, ...stockOf(file, state) };
 }
 
 /** Whole pieces or whole steps, up to fifty. */

@@ -18,13 +18,26 @@ import { couponsForOrder, discountOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
-import { orderLines } from './order-lines';
+import { type Menu, orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { findStore, openWays, storeOnline } from './store-online';
 import { findTable } from './tables';
 
 type Asking = Omit<Call, 'body'>;
+
+/** Where, how and when an order is to be received. */
+export type OrderPlace = Pick<
+  SentOrder,
+  | 'store_id'
+  | 'selectedLanguage'
+  | 'pickup'
+  | 'dinein'
+  | 'dinein_table_id'
+  | 'address'
+  | 'preorder_day'
+  | 'preorder_time'
+>;
 
 /** What an order says of itself. Its prices, totals and rights are not among it: they are for the server to know. */
 export interface SentOrder extends Pick<
@@ -60,28 +73,9 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const store = findStore(order.store_id);
   if (!store) return undefined;
   const { customer, state, now } = call;
-  const { pickup, dinein, selectedLanguage: language } = order;
-  const say = textsIn(language);
-  const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
-  const slot = offeredSlot(order, call);
-  const { delivery, areas } = deliveryOf(order, store, call);
-
-  const lines = orderLines(order.cart, {
-    say,
-    language,
-    state,
-    store,
-    now: new Date(now),
-    kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
-    categories,
-    catalogUnfiltered: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
-    customerPromotions: null,
-    zeroPrices: showsNoPrices(store, customer ?? null),
-    selectedPreorderDate: slot ?? null,
-    selectedAddress: delivery.address,
-    validDeliveryAreas: areas,
-  });
+  const { menu, delivery } = menuFor(order, store, call);
+  const { say, categories, selectedPreorderDate: slot } = menu;
+  const lines = orderLines(order.cart, menu);
   const [promotions, regular] = partition(lines, line => !!line.promo).map(sum);
   const goods = promotions + regular;
 
@@ -150,6 +144,32 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   };
 }
 
+/** The menu as an order meets it, with all that bears on its products. */
+export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: Menu; delivery: Delivery } {
+  const { customer, state, now } = call;
+  const { pickup, dinein, selectedLanguage: language } = order;
+  const categories = catalogFile(store.store_id, language, new Date(now)).catalog ?? [];
+  const { delivery, areas } = deliveryOf(order, store, call);
+  const menu: Menu = {
+    say: textsIn(language),
+    language,
+    state,
+    store,
+    now: new Date(now),
+    kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
+    categories,
+    catalogUnfiltered: categories,
+    menu: categories,
+    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
+    customerPromotions: null,
+    zeroPrices: showsNoPrices(store, customer ?? null),
+    selectedPreorderDate: offeredSlot(order, call) ?? null,
+    selectedAddress: delivery.address,
+    validDeliveryAreas: areas,
+  };
+  return { menu, delivery };
+}
+
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
 const sum = (lines: CartProduct[]) => sumBy(lines, lineTotal);
 const money = (amount: number) => amount.toFixed(2);
@@ -158,7 +178,7 @@ const isUnfit = (line: CartProduct) =>
   !line.availableTotal || !!line.needsEdit || !!line.onlyForPreorder || !!line.notValidDeliveryArea;
 
 /** Where the order goes, on the terms of today. */
-function deliveryOf({ address, pickup, dinein }: SentOrder, store: Store, call: Asking) {
+function deliveryOf({ address, pickup, dinein }: OrderPlace, store: Store, call: Asking) {
   const place = { group: store.group ?? '', languageCode: null, customer_id: null, ...address };
   const served = servingStores({ ...call, body: place });
   const { validStores, deliveryAreas, updated_address } = 'validStores' in served ? served : {};
@@ -173,7 +193,7 @@ function deliveryOf({ address, pickup, dinein }: SentOrder, store: Store, call: 
 }
 
 /** The chosen hour, while the store still offers it. */
-function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour }: SentOrder, call: Asking) {
+function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour }: OrderPlace, call: Asking) {
   if (!date || !hour) return undefined;
   const { preorder_pickup_days, preorder_delivery_days } = preorderDays({ ...call, body: { store_id } });
   const days = pickup ? preorder_pickup_days : preorder_delivery_days;
@@ -190,7 +210,7 @@ function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking):
 }
 
 /** By level, where prices are shown without it. */
-function vatOf(lines: CartProduct[], store: Store, categories: Category[], share: number): [string, number][] {
+function vatOf(lines: CartProduct[], store: Store, categories: readonly Category[], share: number): [string, number][] {
   if (!store.enable_catalog_vat_levels || !store.catalogPricesWithoutVat) return [];
   // The groups of the menu are taxed alike.
   const levelOf = ({ category_id }: CartProduct) =>

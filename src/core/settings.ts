@@ -62,6 +62,9 @@ const defaults = {
   /** Group shown on localhost and on bare IP addresses. */
   localGroup: 'pondic',
 
+  /** Groups whose bundles lose an option that turns out to be inactive; elsewhere it stays, greyed out. */
+  groupsWithoutInactiveOptions: ['sorvel', 'tessolt'],
+
   /** Mobile numbers that see the catalog entries in development. */
   developerMobiles: [] as string[],
   /** Mobile number that sees the affiliate page before it is opened to all. */

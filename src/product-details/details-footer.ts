@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { ProductOption, SelectedProduct } from '../core/records/product';
+import type { BundleOptions, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isMeasured } from '../products/cart-lines/cart-lines';
 import { isOfferedFor, isOrderable } from '../products/availability/availability';
@@ -24,6 +24,14 @@ export class DetailsFooterComponent {
   /** It stands in the cart already. */
   readonly edited = input(false);
 
+  /** Of the place in a bundle that the product takes. */
+  readonly bundleOptions = input<BundleOptions>();
+  /** How far the customer has come, where options are asked for one after the other. */
+  readonly progress = input<number>();
+  /** Something that belongs to the product is still on its way. */
+  readonly waiting = input(false);
+
+  readonly next = output();
   readonly stepped = output<'decrease' | 'increase'>();
   readonly added = output();
   /** The customer asks for an option that is still missing. */
@@ -38,7 +46,15 @@ export class DetailsFooterComponent {
     () => isOrderable(this.product()) && isOfferedFor(this.product(), this.composer.kind()),
   );
   protected readonly blocked = computed(
-    () => !this.available() || this.pricing() || !!this.product().notValidDeliveryArea,
+    () => !this.available() || this.waiting() || this.pricing() || !!this.product().notValidDeliveryArea,
+  );
+  /** How many is for the customer to say; in a bundle only where it allows that. */
+  protected readonly countable = computed(() => {
+    const place = this.bundleOptions();
+    return this.available() && !(place ? !place.enable_bundle_product_quantity : this.product().disable_qty);
+  });
+  protected readonly locked = computed(
+    () => !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
   );
   /** What keeps the product out of the cart, with a way to each. */
   protected readonly faults = computed(() =>

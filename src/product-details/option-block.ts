@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
@@ -8,7 +9,10 @@ import { injectCatalogContext } from '../products/catalog-context';
 import { isOffered } from '../products/availability/availability';
 import { chosenIn } from '../products/options/choices';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
+import { lacksChoice } from '../products/options/verdicts';
 import { injectDialogs } from '../ui/dialogs';
+import { BundleProductItemComponent } from './bundle-part';
+import { BundleParts } from './bundle-parts';
 import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
@@ -17,7 +21,15 @@ import { ProductComposer } from './product-composer';
 /** One option of the open product: its choices in the page, or what was chosen and a way to them. */
 @Component({
   selector: 'app-option-block',
-  imports: [BadgeListComponent, ChoicesGridComponent, IonIcon, OptionHintsComponent, TranslatePipe],
+  imports: [
+    BadgeListComponent,
+    BundleProductItemComponent,
+    ChoicesGridComponent,
+    IonIcon,
+    IonSpinner,
+    OptionHintsComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './option-block.html',
   styleUrl: './option-block.scss',
@@ -25,6 +37,8 @@ import { ProductComposer } from './product-composer';
     '[id]': 'option().option_id',
     '[class.wrong]': 'remark().wrong',
     '[class.locked]': 'obstacle()',
+    '[class.part]': 'part()',
+    '[class.unfinished]': 'lacksChoice()',
     '(click)': 'tellObstacle()',
   },
 })
@@ -32,11 +46,16 @@ export class OptionBlockComponent {
   readonly option = input.required<ProductOption>();
 
   private readonly composer = inject(ProductComposer);
+  private readonly parts = inject(BundleParts);
   private readonly context = injectCatalogContext();
   private readonly dialogs = injectDialogs();
 
   protected readonly remark = computed(() => this.composer.remark(this.option()));
-  protected readonly obstacle = computed(() => this.composer.obstacle(this.option()));
+  protected readonly obstacle = computed(() => {
+    const { bundle, choices = [] } = this.option();
+    const soldOut = bundle && !choices.some(isOffered);
+    return this.composer.obstacle(this.option()) || (soldOut ? this.composer.say('product-details.unavailable') : '');
+  });
   /** Its badge says so already. */
   protected readonly unavailable = computed(() => !isOffered(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
@@ -44,6 +63,18 @@ export class OptionBlockComponent {
     const product = this.composer.product();
     return product && parentOffer(this.option(), product, this.composer.say);
   });
+
+  /** Its choices show in the page. */
+  protected readonly open = computed(() => !!this.option().always_open && !this.option().bundle);
+  /** The product that was chosen for this place in a bundle. */
+  protected readonly part = computed(() =>
+    this.option().bundle ? chosenIn(this.option()).find(choice => choice.bundled_product) : undefined,
+  );
+  protected readonly lacksChoice = computed(() => {
+    const part = this.part()?.bundled_product;
+    return !!part?.quantity && lacksChoice(part, this.context().kind);
+  });
+  protected readonly loading = computed(() => this.parts.loading().includes(this.option().option_id));
 
   /** The price of one, as it stands beside the choice. */
   protected readonly chosen = computed(() => {
@@ -56,9 +87,11 @@ export class OptionBlockComponent {
     }));
   });
 
-  protected open() {
-    const { option_id } = this.option();
-    if (!this.obstacle()) void this.dialogs.open(choicesPopup, { option_id });
+  protected choose() {
+    const { option_id, bundle } = this.option();
+    if (this.obstacle()) return;
+    if (bundle) void this.parts.choose(this.option());
+    else void this.dialogs.open(choicesPopup, { option_id });
   }
 
   /** Wherever it is tapped. */

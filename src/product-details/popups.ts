@@ -7,6 +7,13 @@ export const choicesPopup = popup(
   { shape: 'page' },
 );
 
+/** The products that can take a place in a bundle. */
+export const bundleChoices = popup(
+  'bundle-choices',
+  () => import('./bundle-choices').then(file => file.BundleChoicesComponent),
+  { shape: 'page' },
+);
+
 export const productAreas = popup(
   'productValidDeliveryAreasPopup',
   () => import('./product-areas').then(file => file.ProductValidDeliveryAreasPopupComponent),

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { SelectedProduct } from '../core/records/product';
+import type { OptionChoice, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { productBadges } from '../products/row/badges';
@@ -19,6 +19,8 @@ import { ProductComposer } from './product-composer';
 })
 export class ProductAboutComponent {
   readonly product = input.required<SelectedProduct>();
+  /** Of the bundle that it becomes a part of. */
+  readonly parentChoice = input<OptionChoice>();
 
   /** The customer asks where the product is delivered. */
   readonly areasWanted = output();
@@ -27,7 +29,9 @@ export class ProductAboutComponent {
   private readonly composer = inject(ProductComposer);
   private readonly delivery = injectState().select(state => state.deliveryMethodAddress);
 
-  protected readonly badges = computed(() => productBadges(this.product(), this.context()));
+  protected readonly badges = computed(() =>
+    productBadges(this.product(), this.context(), { parentChoice: this.parentChoice() }),
+  );
   /** Once an address is chosen it tells whether the product can be had there. */
   protected readonly someAreasOnly = computed(
     () =>

@@ -4,6 +4,7 @@ import type { Product, ProductOption, SelectedProduct } from '../core/records/pr
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
+import { type BundlePlace, withoutEmptyParts } from '../products/options/bundles';
 import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
 import { obstacleText } from '../products/options/labels';
@@ -20,6 +21,12 @@ export interface Remark {
   reason?: string;
   /** Why the customer can't go on from here; who has touched nothing may always leave. */
   unfinished?: string;
+}
+
+interface Origin {
+  line?: Product;
+  store_id?: string;
+  parent?: BundlePlace;
 }
 
 interface Grounds {
@@ -44,9 +51,11 @@ export class ProductComposer {
   private readonly selections = this.state.select(
     state => state.cartCustomOptionsSelections.cartCustomOptionsSelections,
   );
-  private readonly context = this.state.select(state =>
+  private readonly around = this.state.select(state =>
     productContext(state, this.say, this.opened, this.loaded()?.categories),
   );
+  private readonly parent = signal<BundlePlace | undefined>(undefined);
+  readonly context = computed((): ProductContext => ({ ...this.around(), parent: this.parent() }));
   /** All that bears on it prepares the fetched product anew, with what was chosen: other prices, an hour, an address. */
   private readonly draft = linkedSignal<Grounds, SelectedProduct | undefined>({
     source: () => ({ details: this.loaded()?.details, context: this.context() }),
@@ -79,17 +88,34 @@ export class ProductComposer {
   /** The customer has chosen, and all is well. */
   readonly complete = computed(() => !!this.judged().size && !this.missing().length && !this.excessive().length);
 
-  /** Answers whether the product can be composed. A line opens as the customer left it. */
-  async open(product_id: string, line?: Product, store_id?: string): Promise<boolean> {
+  /** Answers whether the product can be composed. A line opens as the customer left it, and so does a part of a bundle. */
+  async open(product_id: string, { line, store_id, parent }: Origin = {}): Promise<boolean> {
     this.line.set(line);
+    this.parent.set(parent);
     this.loaded.set(await this.loader.load(product_id, store_id));
     return !!this.loaded();
   }
 
+  /** As it is at the moment. */
+  option = (option_id: string) => this.product()?.options?.find(option => option.option_id === option_id);
+
+  /** What the product comes with, before the customer has done anything. */
+  prefill(option: ProductOption) {
+    this.edit(product => changeOption(product, option, this.context()));
+  }
+
   /** Whoever changes an option has seen it. */
   change(option: ProductOption) {
-    this.edit(product => changeOption(product, { ...option, optionOpened: true }, this.context()));
+    this.prefill({ ...option, optionOpened: true });
     this.judged.update(judged => new Map(judged).set(option.option_id, 'changed'));
+  }
+
+  /** The store no longer has it. */
+  drop({ option_id }: ProductOption) {
+    this.edit(product => {
+      const options = product.options?.filter(option => option.option_id !== option_id);
+      return composeProduct({ ...product, options }, this.context());
+    });
   }
 
   /** The customer looks at the choices of an option that keeps them closed. */
@@ -132,6 +158,17 @@ export class ProductComposer {
   check(product: SelectedProduct) {
     this.judged.set(new Map(this.options().map(({ option_id }) => [option_id, 'checked'])));
     return judgeProduct(product, this.context());
+  }
+
+  /** The same of one option, where the customer is asked for one after the other. */
+  checkOption(option: ProductOption): OptionVerdict | undefined {
+    this.judged.update(judged => new Map(judged).set(option.option_id, 'checked'));
+    return this.verdicts().get(option);
+  }
+
+  /** As it goes into its bundle. */
+  asPart(product: Product): Product {
+    return { ...withoutEmptyParts(product), ...(this.fee() && { plasticWrapperTaxPrice: this.fee() }) };
   }
 
   /** What to ask about a product that can't be had for now. */

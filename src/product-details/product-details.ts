@@ -8,6 +8,7 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -16,12 +17,14 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../core/base-language';
 import { productPicture } from '../core/pictures';
-import type { ProductOption } from '../core/records/product';
+import type { OptionValidation, Product, ProductOption } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { injectCatalogContext } from '../products/catalog-context';
 import { isMeasured } from '../products/cart-lines/cart-lines';
+import type { BundlePlace } from '../products/options/bundles';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
@@ -31,14 +34,18 @@ import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
 import { textFor } from '../ui/texts/text-for';
 import { standInPrice } from './about';
+import { BundleParts } from './bundle-parts';
 import { CommentFieldComponent, isComments } from './comment-field';
 import { DetailsFooterComponent } from './details-footer';
 import { FavouriteHeartComponent } from './favourite-heart';
 import { OpenLine } from './open-line';
 import { OptionBlockComponent } from './option-block';
+import { OptionStepperComponent } from './option-stepper';
 import { choicesPopup, productAreas } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
+import { SwipeHintComponent } from '../ui/swipe-hint';
+import { YourChoicesComponent } from './your-choices';
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
@@ -52,21 +59,28 @@ import { ProductComposer } from './product-composer';
     IonSpinner,
     NgTemplateOutlet,
     OptionBlockComponent,
+    OptionStepperComponent,
     PictureComponent,
     ProductAboutComponent,
+    SwipeHintComponent,
     TranslatePipe,
+    YourChoicesComponent,
   ],
-  providers: [OpenLine, ProductComposer, ProductLoader],
+  providers: [BundleParts, OpenLine, ProductComposer, ProductLoader],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-details.html',
   styleUrl: './product-details.scss',
 })
 export class ProductDetailsComponent implements OnInit {
-  readonly popup = injectPopup();
+  readonly popup = injectPopup<Product>();
   readonly product_id = input.required<string>();
   /** The line to change; without it the product becomes a new one. */
   readonly cart_id = input<string | null>();
   readonly previousOrderMode = input(false);
+  /** The product becomes a part of this bundle, whose details take it back when it is composed. */
+  readonly parent = input<BundlePlace>();
+  /** As it was composed before. */
+  readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
   readonly giftFromCalculateFinalPrice = input(false);
   readonly product_coupon_timestamp = input<Time | null>();
@@ -77,6 +91,7 @@ export class ProductDetailsComponent implements OnInit {
   protected readonly failed = signal(false);
 
   private readonly place = inject(OpenLine);
+  protected readonly parts = inject(BundleParts);
   private readonly dialogs = injectDialogs();
   private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -101,7 +116,7 @@ export class ProductDetailsComponent implements OnInit {
       wide: options.length === 1 || fullWidthSquareImage,
       framed: this.state.currentStore()?.design_settings?.quenvo_show_img_borders,
       // The picture stands beside the options, where there is room for both.
-      large: this.picture() && options.length > 2,
+      large: this.picture() && options.length > 2 && !this.parent(),
     };
   });
   protected readonly options = computed(() => {
@@ -112,6 +127,29 @@ export class ProductDetailsComponent implements OnInit {
       return !(hidden && isComments(option));
     });
   });
+
+  private readonly width = this.state.select(selectWindowWidth);
+  /** On phones some products are composed one option at a time. */
+  protected readonly stepping = computed(() => {
+    const { option_stepper, options = [] } = this.composer.product() ?? {};
+    return !!option_stepper && !options.some(({ bundle }) => bundle) && (this.width() ?? Infinity) <= 800;
+  });
+  /** The place of the current option. When it vanishes, the nearest that is left takes over. */
+  protected readonly current = linkedSignal<ProductOption[], number>({
+    source: this.options,
+    computation: (options, before) => {
+      const { source, value } = before ?? { source: [], value: 0 };
+      const place = options.findIndex(({ option_id }) => option_id === source[value]?.option_id);
+      return place < 0 ? Math.max(0, Math.min(value, options.length - 1)) : place;
+    },
+  });
+  protected readonly progress = computed(() =>
+    this.stepping() ? (this.current() + 1) / this.options().length : undefined,
+  );
+  protected readonly shownOptions = computed(() =>
+    this.stepping() ? this.options().slice(this.current(), this.current() + 1) : this.options(),
+  );
+
   protected readonly frozen = computed(() => {
     const { tags, options = [] } = this.composer.product() ?? {};
     return !!tags?.frozen || options.some(option => option.choices?.some(choice => choice.tags?.frozen));
@@ -150,9 +188,12 @@ export class ProductDetailsComponent implements OnInit {
 
   protected async load() {
     this.failed.set(false);
-    const line = this.place.find(this.cart_id());
-    const opened = await this.composer.open(this.product_id(), line, this.order()?.store_id);
+    const line = this.part() ?? this.place.find(this.cart_id());
+    const store_id = this.order()?.store_id;
+    this.parts.store_id = store_id;
+    const opened = await this.composer.open(this.product_id(), { line, store_id, parent: this.parent() });
     this.failed.set(!opened);
+    if (opened) void this.parts.prefill();
     const question = this.composer.preorderQuestion();
     if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
       await this.preorders.presentPreorderModalFromProductDetails();
@@ -180,10 +221,12 @@ export class ProductDetailsComponent implements OnInit {
     const { valid, message, invalid, toOpen } = this.composer.check(product);
     if (valid) {
       this.added = true;
+      if (this.parent()) return this.popup.close(this.composer.asPart(product));
       this.place.put(product);
       return this.popup.close();
     }
     if (message) void this.dialogs.toast(message);
+    if (invalid?.bundle_option_id) return this.leadIntoPart(invalid);
     const wanted = invalid ?? toOpen;
     const isWanted = (option: ProductOption) =>
       wanted ? option.option_id === wanted.option_id : option.choices && !this.composer.obstacle(option);
@@ -194,8 +237,29 @@ export class ProductDetailsComponent implements OnInit {
   protected lead(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
+    if (this.stepping()) this.current.set(this.options().indexOf(option));
     this.host.querySelector(`#${CSS.escape(option_id)}`)?.scrollIntoView();
-    if (!always_open && !bundle) void this.dialogs.open(choicesPopup, { option_id });
+    if (bundle) void this.parts.choose(option);
+    else if (!always_open) void this.dialogs.open(choicesPopup, { option_id });
+  }
+
+  /** To the product in the bundle that is not complete. */
+  private leadIntoPart({ bundle_option_id, choice_id }: OptionValidation) {
+    const option = this.options().find(({ option_id }) => option_id === bundle_option_id);
+    const choice = option?.choices?.find(choice => choice.choice_id === choice_id);
+    if (option && choice) void this.parts.compose(option, choice);
+  }
+
+  /** On to the next option, once this one is in order. */
+  protected next() {
+    const option = this.options()[this.current()];
+    const verdict = this.composer.checkOption(option);
+    if (!verdict || (verdict.valid && !verdict.optionToOpen)) {
+      return this.current.update(step => (step + 1) % this.options().length);
+    }
+    const [message] = verdict.errorMessages ?? [];
+    if (message) void this.dialogs.toast(message);
+    this.lead(option);
   }
 
   protected close() {

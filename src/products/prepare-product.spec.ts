@@ -11,6 +11,7 @@ const context: ProductContext = {
   now: new Date('2025-06-02T12:00+03:00'),
   categories: [],
   catalogUnfiltered: [],
+  menu: [],
   customerPricelist: null,
   customerPromotions: null,
   zeroPrices: false,

@@ -7,6 +7,14 @@ import { hasOwnPrices } from '../core/store/selectors';
 import { markDeliveryArea, markOpenCategories } from './availability/availability';
 import { isMeasured } from './cart-lines/cart-lines';
 import { type ComposeContext, composeProduct } from './options/option-rules';
+import {
+  asPart,
+  withCountedParts,
+  withMenuChoices,
+  withOnlyChoices,
+  withoutExceptions,
+  withoutIgnoredImage,
+} from './options/bundles';
 import { changeChoices } from './options/change-choices';
 import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
@@ -19,6 +27,8 @@ export interface ProductContext extends ComposeContext, PreorderContext {
   store: Store;
   /** All of the store's, also those that are closed or not shown; without their products. */
   catalogUnfiltered: readonly Category[];
+  /** As fetched, for bundles that take their choices from it; without one where no bundle does. */
+  menu: readonly Category[];
   customerPricelist: CustomerPricelistEntry[] | null;
   customerPromotions: CustomerPromotion[] | null;
   /** Neither the store nor the customer is to see prices. */
@@ -35,7 +45,7 @@ const steps = [
   withQuantity,
   withOpenCategories,
   withPromotions,
-  // What a bundle changes in its products comes here, before their options are prepared.
+  withBundleRules,
   withPreparedOptions,
   withLine,
   withPreorder,
@@ -82,6 +92,16 @@ function withPromotions(product: Product, { customerPromotions }: ProductContext
   return { ...product, promotions: promotionsFor([category_id, product_id], promotions, customerPromotions) };
 }
 
+/** The form that a bundle gives its parts, and what the product bundles itself. */
+function withBundleRules(product: Product, { parent, menu }: ProductContext, line?: Product): Product {
+  if (!parent) return withMenuChoices(product, menu);
+  const { choice } = parent;
+  const exceptions = choice.bundle_options?.optionsExceptions;
+  const part = { ...asPart(product, parent), ...(line && { quantity: line.quantity }) };
+  const filled = withMenuChoices(withoutExceptions(part, exceptions), menu, exceptions);
+  return withoutIgnoredImage(withOnlyChoices(filled), choice);
+}
+
 function withPreparedOptions(product: Product): Product {
   return { ...product, options: product.options?.filter(Boolean).map(prepareOption) };
 }
@@ -99,7 +119,8 @@ function prepareOption(option: ProductOption): ProductOption {
 function withLine(product: Product, { kind }: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
-  return { ...product, cart_id, gift, options: replayOptions(product, line, kind) };
+  const options = replayOptions(product, line, kind);
+  return { ...product, cart_id, gift, options: cart_id ? withCountedParts(options) : options };
 }
 
 function withDeliveryArea(product: Product, context: ProductContext): Product {

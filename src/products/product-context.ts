@@ -12,7 +12,7 @@ import type { Say } from './options/choices';
 import { shownPointsRule } from './prices/points';
 import type { ProductContext } from './prepare-product';
 
-/** What the state says that bears on a product. Where no catalog has been shown yet, `fetched` stands in. */
+/** What the state says that bears on a product. Where no catalog has been shown yet, the fetched menu stands in. */
 export function productContext(
   state: AppState,
   say: Say,
@@ -30,6 +30,7 @@ export function productContext(
     pointsRule: shownPointsRule(selectGroup(state), store),
     categories: categories?.length ? categories : fetched,
     catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,
+    menu: fetched,
     customerPricelist: catalog.customerPricelist,
     customerPromotions: state.customerPromotions.customerPromotions,
     zeroPrices: selectZeroPrices(state),

@@ -8,11 +8,12 @@ import { selectOwnPrices, selectVisitor, selectWholeCatalog } from '../core/stor
 import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
+import { isFilledFromMenu } from './options/bundles';
 import { StoreMenu } from './store-menu';
 
 export interface LoadedProduct {
   details: Product;
-  /** The store's, where no catalog has been shown yet. */
+  /** The store's, where no catalog has been shown yet or the product is a bundle that takes its choices from them. */
   categories: Category[];
 }
 
@@ -40,10 +41,11 @@ export class ProductLoader {
       this.categories(store_id),
       this.pricesKnown(),
     ]);
+    const menu = details?.options?.some(isFilledFromMenu) ? await this.wholeMenu(store_id) : categories;
     if (this.owner.destroyed) return undefined;
     // Without the menu nobody knows whether the product can be had.
-    if (!categories) void this.dialogs.unreachable();
-    return details && categories && { details, categories };
+    if (!menu) void this.dialogs.unreachable();
+    return details && menu && { details, categories: menu };
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {
@@ -78,8 +80,10 @@ export class ProductLoader {
   /** The whole menu, unless the state holds one; undefined when it can't be had. */
   async categories(store_id: string): Promise<Category[] | undefined> {
     if (this.state.now(selectWholeCatalog)?.length) return [];
-    return this.menu.load(store_id, this.language()).catch(() => undefined);
+    return this.wholeMenu(store_id);
   }
+
+  private wholeMenu = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
   /** A customer may have prices of their own: they come with the sign-in. */
   private pricesKnown() {

@@ -183,7 +183,8 @@ export interface BundleProductsRequest extends GroupStore {
   root_product_id: string;
   enable_customer_pricelists?: boolean;
   enable_customer_pricelists_quenvo?: boolean;
-  customerPricelist?: CustomerPricelistEntry[];
+  /** Null where the customer has none. */
+  customerPricelist?: CustomerPricelistEntry[] | null;
   dinein_table_id: string | null;
   preorderData: Preorder;
   parent_bundle_choice_of_root_product?: OptionChoice;

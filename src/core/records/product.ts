@@ -225,6 +225,8 @@ export interface ProductOption extends Offered {
   inputQuantityInChoices?: boolean;
   showSumChoicesWeight?: boolean;
   productQuantityChangeChoices?: boolean;
+  /** Its choices may be packs of the product. */
+  rdc_migrated?: boolean;
 
   num_of_choices?: number;
   new_template_from_cloning?: boolean;
@@ -268,8 +270,9 @@ export interface OptionChoice extends Offered, Prices, Bags {
   bundled_product?: Product | null;
   bundled_product_category?: Pick<Category, 'category_id' | 'name'>;
   bundle_options?: BundleOptions;
-  /** The single child of its option, kept ticked at quantity 0. */
-  preselectedQuantityZeroPreselected?: boolean;
+  /** Of the product that owns the option. */
+  product_id?: string;
+  category_id?: string;
 
   template?: string;
   type?: string;
@@ -370,6 +373,9 @@ export interface BundleOptions {
   load_category_choice_products?: boolean;
   choiceCategoriesProducts?: { category_id: string; productsExceptions?: string[] }[];
   selectBundledProductInstant?: boolean;
+  /** Listed as they come, not by category. */
+  displayBundledProductsByPosition?: boolean;
+  do_not_show_bundle_products_category_names?: boolean;
   preselected_option_choices_array?: ForcedChoices[];
   ignore_bundled_product_price?: boolean;
   override_product_prices?: Prices;
@@ -378,6 +384,8 @@ export interface BundleOptions {
   enable_bundle_product_quantity?: boolean;
   lock_bundle_product_quantity?: boolean;
   bundled_product_preselected_quantity?: Numeric;
+  /** The quantity grows by the packs that the product offers as a choice. */
+  bundleProductQuantityMultiplierFromChoices?: boolean;
 }
 
 export interface IgnoredOptionPrices {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { Product } from '../../core/records/product';
+import type { CartProduct, Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 import { fitsCartMaximum } from './cart-lines';
@@ -27,22 +27,17 @@ export class QuickAdd {
     const say = (key: string): string => this.texts.instant(key);
     const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
-    if (this.isSimple(product, context)) this.actions.add(product);
+    const lines = this.state.now(({ cart }) => cart.products);
+    if (product.num_of_options === 1 && isReady(product, context, lines)) this.actions.add(product);
     else void this.opener.open(product);
     return true;
   }
-
-  private isSimple(product: Product, context: ProductContext): boolean {
-    return (
-      product.num_of_options === 1 &&
-      isOrderable(product) &&
-      isOfferedFor(product, context.kind) &&
-      !product.notValidDeliveryArea &&
-      judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
-      fitsCartMaximum(
-        this.state.now(({ cart }) => cart.products),
-        product,
-      )
-    );
-  }
 }
+
+/** It can be had as it is, and leaves nothing open. */
+export const isReady = (product: Product, context: ProductContext, lines: CartProduct[] | null): boolean =>
+  isOrderable(product) &&
+  isOfferedFor(product, context.kind) &&
+  !product.notValidDeliveryArea &&
+  judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
+  fitsCartMaximum(lines, product);

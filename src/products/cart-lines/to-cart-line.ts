@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { withoutEmptyParts } from '../options/bundles';
 import { isChosen, isShown } from '../options/choices';
 
 /** A composed product as the cart keeps it and orders send it: what was chosen, without what only its view needs. */
@@ -18,7 +19,7 @@ export function toCartLine(product: Product, cart_id: string): CartProduct {
     ]),
     cart_id,
     noImageProduct: !product.image?.true?.['16x9']?.path,
-    options: product.options?.filter(isShown).map(toLineOption),
+    options: withoutEmptyParts(product).options?.filter(isShown).map(toLineOption),
   };
 }
 

@@ -9,7 +9,12 @@ export const changeChoices = <P extends Product>(product: P, change: (choice: Op
     : product;
 
 /** Changes the products inside a bundle. */
-export const changeBundled = <P extends Product>(product: P, change: (child: Product) => Product): P =>
+export const changeBundled = <P extends Product>(
+  product: P,
+  change: (child: Product, choice: OptionChoice) => Product,
+): P =>
   changeChoices(product, choice =>
-    choice.bundle && choice.bundled_product ? { ...choice, bundled_product: change(choice.bundled_product) } : choice,
+    choice.bundle && choice.bundled_product
+      ? { ...choice, bundled_product: change(choice.bundled_product, choice) }
+      : choice,
   );

@@ -114,7 +114,7 @@ describe('the total', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
     const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');
-    expect(total(product([option('main', [chosen('p', { bundle: true, bundled_product: pizza })])]))).toBe('16.00');
+    expect(total(product([option('main', [{ ...menu, is_preselected: true, bundled_product: pizza }])]))).toBe('16.00');
   });
 
   it.each<[string, Partial<Product>, string, Record<string, string | number>]>([

@@ -1,7 +1,9 @@
 import { round, sumBy } from 'es-toolkit';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { chosenIn, chosenUnits, untickUnoffered } from './choices';
+import { freePlace } from './bundles';
+import { changeBundled } from './change-choices';
+import { chosenIn, chosenUnits, isShown, untickUnoffered } from './choices';
 import { linkOptions } from './dependencies';
 import { giveFreeChoices } from './free-choices';
 import { type CommentContext, commentOn } from './price-comments';
@@ -32,13 +34,21 @@ export function changeOption<P extends Product>(product: P, changed: ProductOpti
   return composeProduct({ ...product, options }, context);
 }
 
-/** Works out anew all that follows from the choices, the quantity and the delivery method. */
-export function composeProduct<P extends Product>(product: P, context: ComposeContext): P {
-  const options = linkOptions((product.options ?? []).map(option => recomputeOption(option, context)));
+/** Works out anew all that follows from the choices, the quantity and the delivery method, in the parts of a bundle, too. */
+export function composeProduct<P extends Product>(bundle: P, context: ComposeContext): P {
+  const product = changeBundled(bundle, (part, choice) =>
+    composeProduct(part, { ...context, parent: { product: bundle, choice } }),
+  );
+  const recomputed = (product.options ?? []).map(option => recomputeOption(option, context));
+  const options = linkOptions(recomputed).map(dropWaitingPart);
   const priced = withTotal(withQuantityFromChoices({ ...product, options }), context);
   if (!context.pointsRule || !earnsPoints(priced)) return priced;
   return { ...priced, points_to_earn: pointsFor(priced.productTotal, context.pointsRule) };
 }
+
+/** A part that another choice has sent away does not come back by itself. */
+const dropWaitingPart = (option: ProductOption): ProductOption =>
+  option.bundle && !option.dependentHidden && !isShown(option) ? freePlace(option) : option;
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
   commentOn(withCounts(giveFreeChoices(untickUnoffered(option, context.kind), context.kind)), context);

@@ -3,6 +3,7 @@ import { minBy, sumBy } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
+import type { BundlePlace } from './bundles';
 import { chosenIn } from './choices';
 import { holds } from './dependencies';
 
@@ -11,11 +12,6 @@ export interface PriceContext {
   store: Pick<Store, 'decimalPlacesPrices'>;
   /** The bundle of which the product becomes a part, and the choice that it stands for there. */
   parent?: BundlePlace;
-}
-
-export interface BundlePlace {
-  product: Product;
-  choice: OptionChoice;
 }
 
 /** Prices the product with its chosen choices. What is charged in the end is for the server to say. */

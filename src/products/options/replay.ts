@@ -1,6 +1,7 @@
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { OrderType } from '../../core/records/delivery';
 import { isOffered } from '../availability/availability';
+import { sameChoice } from './bundles';
 import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
@@ -22,7 +23,7 @@ function replayChoices(option: ProductOption, { choices = [] }: ProductOption): 
 }
 
 function replayChoice(option: ProductOption, old: OptionChoice): ProductOption {
-  const choice = option.choices?.find(({ choice_id }) => choice_id === old.choice_id);
+  const choice = option.choices?.find(sameChoice(option, old));
   if (!choice || !isOffered(choice) || !canGrow(option)) return option;
 
   const { selected_timestamp, bundled_product, quantity = 1 } = old;

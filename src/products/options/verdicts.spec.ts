@@ -71,7 +71,7 @@ it.each<[string, ProductOption[], boolean]>([
   ['there is no choice to make', [open({ is_require: true, choices: undefined })], false],
   [
     'a bundle is empty',
-    [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true })],
+    [option('Menu', [chosen('drink', { bundle: true })], { is_require: true, bundle: true, type: 'radio' })],
     true,
   ],
 ])('where %s, a choice is missing: %o', (_, options, expected) => {

@@ -37,7 +37,11 @@ export const lacksChoice = ({ options = [] }: Product, kind: OrderType | null): 
   options.some(option => isMissing(option, kind));
 
 const isMissing = (option: ProductOption, kind: OrderType | null): boolean =>
-  !!option.is_require && !obstacleTo(option, kind) && wantsMore(option);
+  !!option.is_require && isAsked(option, kind) && wantsMore(option);
+
+/** Something can be chosen for now. Of a bundle only radio options show. */
+const isAsked = (option: ProductOption, kind: OrderType | null): boolean =>
+  !obstacleTo(option, kind) && !(option.bundle && option.type !== 'radio');
 
 /** Whether one option may go into the cart as it is, and if not, why. */
 export function judgeOption(
@@ -45,7 +49,7 @@ export function judgeOption(
   { kind, say }: VerdictContext,
   must_select_something = false,
 ): OptionVerdict {
-  if (obstacleTo(option, kind)) return fine;
+  if (!isAsked(option, kind)) return fine;
   const { maxChoices, always_open } = option;
   const required = isMissing(option, kind);
   const tooMany = chosenUnits(option) > mostUnits(option);
@@ -129,11 +133,11 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
 
 type Place = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
-/** The options of the products that were chosen in a bundle. */
+/** The options of the products that were chosen in a bundle; what is counted down to none leaves nothing open. */
 function bundled(option: ProductOption): [ProductOption, Place][] {
   if (!option.bundle) return [];
   return chosenIn(option).flatMap(({ choice_id, bundled_product: child }) => {
-    if (!child) return [];
+    if (!child || child.quantity === 0) return [];
     const { product_id, name = null, options = [] } = child;
     const place = { product_id, bundle_option_id: option.option_id, choice_id, productName: name };
     return options.filter(isJudged).map((option): [ProductOption, Place] => [option, place]);

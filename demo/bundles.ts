@@ -1,0 +1,38 @@
+import type { BundleProductsRequest } from '../src/core/data/requests';
+import type { ProductOption } from '../src/core/records/product';
+import { withMenuChoices } from '../src/products/options/bundles';
+import { prepareProduct } from '../src/products/prepare-product';
+import type { Call } from './call';
+import { currentProduct } from './order-lines';
+import { menuFor } from './pricing';
+import { findStore } from './store-online';
+
+/** An option of a bundle with the product of each choice, at what it costs there. */
+export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
+  const { orderPickup, dineIn, preorderData, language_code, ...request } = body;
+  const store = findStore(request.store_id);
+  if (!store) return { success: false, comment_id: 'errorMessages.general_error' };
+  const place = {
+    store_id: store.store_id,
+    selectedLanguage: language_code ?? '',
+    pickup: !!orderPickup,
+    dinein: !!dineIn,
+    dinein_table_id: request.dinein_table_id,
+    address: request.selectedAddress,
+    preorder_day: preorderData.preorder_day ?? '',
+    preorder_time: preorderData.preorder_time ?? '',
+  };
+  // The question comes without a token, but with the prices of whoever asks.
+  const { menu: own } = menuFor(place, store, call);
+  const menu = { ...own, customerPricelist: request.customerPricelist ?? null };
+  const details = currentProduct(request.root_product_id, menu);
+  const product = details && withMenuChoices(details, menu.menu);
+  const option = product?.options?.find(one => one.product_id_option_id === request.bundle_option_id);
+  if (!product || !option) return { success: false, comment_id: 'errorMessages.general_error' };
+
+  const choices = option.choices?.map(choice => {
+    const part = currentProduct(choice.bundled_with_product_id ?? '', menu);
+    return { ...choice, bundled_product: part && prepareProduct(part, { ...menu, parent: { product, choice } }) };
+  });
+  return { success: true, bundle_option: { ...option, choices } satisfies ProductOption };
+}

@@ -1,0 +1,93 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const popup = (page: Page, name: string) =>
+  page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
+const add = (details: Locator) => details.locator('app-details-footer ion-button', { hasText: /ADD|UPDATE/ });
+const line = (page: Page, name: string) => page.locator('app-side-cart app-cart-list-product-item', { hasText: name });
+/** Where the bundle still wants a product. */
+const place = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
+const part = (details: Locator, name: string) => details.locator('app-bundle-product-item', { hasText: name });
+
+async function openMenu(page: Page) {
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'Menu for one', exact: true }).first().click();
+  return popup(page, 'Menu for one');
+}
+
+test('a set menu is put together from products, and opens from the cart as it was', async ({ page, demo }) => {
+  const menu = await openMenu(page);
+  await expect(add(menu)).toHaveText(/9\.90€/);
+
+  demo.next('quenvo-fetch-option-bundle-choice-products', { fail: 500, times: 3 });
+  await place(menu, 'The main').click();
+  await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  await place(menu, 'The main').click();
+  const mains = popup(page, 'The main');
+  await expect(mains.getByRole('heading', { level: 3 })).toHaveText(['Wraps', 'Burgers']);
+  await expect(mains.locator('app-bundle-radio-choice')).toHaveCount(10);
+  await mains.getByRole('button', { name: 'Kebab pitta' }).click();
+
+  const kebab = popup(page, 'Kebab pitta');
+  await kebab.getByRole('button', { name: 'Close' }).click();
+  await expect(kebab).toBeHidden();
+  await expect(part(menu, 'Kebab')).toBeHidden();
+
+  await place(menu, 'The main').click();
+  await mains.getByRole('button', { name: 'Kebab pitta' }).click();
+  await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
+  await add(kebab).click();
+  await expect(part(menu, 'Kebab pitta')).toBeVisible();
+
+  await add(menu).click();
+  await expect(page.getByText('IS REQUIRED: The drink')).toBeVisible();
+  const drinks = popup(page, 'The drink');
+  await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
+  await expect(part(menu, 'Cola')).toBeVisible();
+  await expect(drinks).toBeHidden();
+
+  await part(menu, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
+  await expect(add(menu)).toHaveText(/12\.40€/);
+  await add(menu).click();
+  await expect(menu).toBeHidden();
+
+  const ordered = line(page, 'Menu for one');
+  await expect(ordered).toContainText('12.40€');
+  await expect(ordered).toContainText('Onion');
+  await expect(page.locator('app-side-cart')).toContainText('12.40');
+  await ordered.getByRole('button', { name: 'Menu for one' }).click();
+  await expect(add(menu)).toHaveText('UPDATE 12.40€');
+  await expect(part(menu, 'Cola')).toBeVisible();
+  await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
+  await expect(kebab.getByRole('checkbox', { name: 'Onion' })).not.toBeChecked();
+  await kebab.getByRole('checkbox', { name: 'Feta' }).check();
+  await add(kebab).click();
+  await expect(add(menu)).toHaveText('UPDATE 13.10€');
+
+  await part(menu, 'Cola').getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
+  await expect(menu.getByText('No choice')).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+
+  test('a set menu is put together by keyboard and by touch', async ({ page }) => {
+    const menu = await openMenu(page);
+    await place(menu, 'The drink').press('Enter');
+    await popup(page, 'The drink').getByRole('button', { name: 'Peach iced tea' }).press('Enter');
+    await expect(part(menu, 'Peach iced tea')).toBeVisible();
+
+    await place(menu, 'The main').tap();
+    await popup(page, 'The main').getByRole('button', { name: 'Double smash' }).tap();
+    // Its options show at once, or one after the other as for the burger alone.
+    const burger = popup(page, 'Double smash');
+    for (let step = 0; step < 4; step++) await burger.getByRole('button', { name: 'NEXT' }).tap();
+    await add(burger).tap();
+    await expect(part(menu, 'Double smash')).toBeVisible();
+    await add(menu).tap();
+    await expect(menu).toBeHidden();
+  });
+});

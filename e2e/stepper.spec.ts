@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+async function openBurger(page: Page) {
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'Classic burger', exact: true }).first().click();
+  return page.locator('ion-modal', { has: page.getByRole('dialog', { name: 'Classic burger', exact: true }) });
+}
+
+test.describe('at 800 pixels', () => {
+  test.use({ viewport: { width: 800, height: 900 } });
+
+  test('a burger is composed one option at a time', async ({ page }) => {
+    const burger = await openBurger(page);
+    const next = burger.getByRole('button', { name: 'NEXT' });
+    const heading = (name: string) => burger.getByRole('heading', { name });
+    await expect(burger.locator('app-option-block')).toHaveCount(1);
+    await expect(burger.getByRole('radio', { name: 'Bun' })).toBeChecked();
+
+    // Without a bun there is no way on.
+    await heading('Bun').getByRole('button').click();
+    const buns = page.locator('ion-modal', { has: page.getByRole('dialog', { name: 'Bun', exact: true }) });
+    await buns.getByRole('radio', { name: 'Brioche' }).click();
+    await expect(buns).toBeHidden();
+    await next.click();
+    await expect(page.getByText('IS REQUIRED: Bun')).toBeVisible();
+    await buns.getByRole('radio', { name: 'Sesame' }).click();
+    await next.click();
+    await expect(heading('How done')).toBeVisible();
+
+    const swipe = async (by: number) => {
+      const box = (await burger.locator('app-option-stepper').boundingBox())!;
+      const [x, y] = [box.x + box.width / 2, box.y + 100];
+      await page.mouse.move(x, y);
+      await page.mouse.down();
+      await page.mouse.move(x + by / 2, y, { steps: 4 });
+      await page.mouse.move(x + by, y, { steps: 4 });
+      await page.mouse.up();
+    };
+    await swipe(-160);
+    await expect(heading('Something more')).toBeVisible();
+    await swipe(160);
+    await expect(heading('How done')).toBeVisible();
+
+    await burger.getByRole('radio', { name: 'How done' }).press('ArrowRight');
+    await expect(heading('Something more')).toBeVisible();
+    await next.press('Enter');
+    await next.press('Enter');
+    await expect(burger.getByRole('textbox', { name: 'Comments' })).toBeVisible();
+    await expect(next).toBeHidden();
+    await expect(burger.getByText('Your choices in the product')).toBeVisible();
+    await expect(burger.locator('app-option-stepper app-option-summary')).toContainText('Sesame');
+    await burger.getByRole('button', { name: /^ADD 7\.50€/ }).click();
+    await expect(burger).toBeHidden();
+  });
+});
+
+test.describe('at 801 pixels', () => {
+  test.use({ viewport: { width: 801, height: 900 } });
+
+  test('all options of a burger show', async ({ page }) => {
+    const burger = await openBurger(page);
+    await expect(burger.locator('app-option-block')).toHaveCount(4);
+    await expect(burger.locator('app-option-stepper')).toHaveCount(0);
+  });
+});

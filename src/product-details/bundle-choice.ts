@@ -1,0 +1,157 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { productPicture } from '../core/pictures';
+import type { OptionChoice, ProductOption } from '../core/records/product';
+import { isOffered, isOfferedFor, isOrderable, onlyForKey } from '../products/availability/availability';
+import type { CatalogContext } from '../products/catalog-context';
+import { isLocked } from '../products/options/choices';
+import { firstFor, fixed, priceValue } from '../products/prices/prices';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { choiceBadges } from '../products/row/badges';
+import { DescriptionComponent } from '../products/row/description';
+import { PictureComponent } from '../ui/picture';
+
+/** A product that can take a place in a bundle. */
+@Component({
+  selector: 'app-bundle-radio-choice',
+  imports: [BadgeListComponent, DescriptionComponent, PictureComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[class.unavailable]': '!available()',
+    '[class.locked]': '!enabled()',
+    '[class.square]': 'square()',
+    '(click)': 'enabled() && picked.emit()',
+  },
+  template: `
+    <div class="text">
+      <h4>
+        <button type="button" [disabled]="!enabled()">{{ product().name }}</button>
+      </h4>
+      <app-description noReadMoreButton [description]="product().description" [optionLines]="lines()" [lines]="3" />
+      @if (price(); as text) {
+        <b>{{ text }}</b>
+      }
+      @if (badges().length) {
+        <app-badges [badges]="badges()" />
+      }
+    </div>
+    @if (picture(); as src) {
+      <app-picture [src]="src" [class.framed]="context().store?.design_settings?.quenvo_show_img_borders" />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      position: relative;
+      gap: var(--space-3);
+      padding: var(--space-3) 0;
+      border-bottom: 1px solid var(--line);
+      cursor: pointer;
+    }
+
+    :host(.locked) {
+      cursor: default;
+
+      .text > :not(app-badges),
+      app-picture {
+        opacity: 0.65;
+      }
+    }
+
+    :host(.unavailable) :is(h4, b) {
+      text-decoration: line-through;
+    }
+
+    .text {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      gap: var(--space-1);
+      min-width: 0;
+    }
+
+    h4 button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font-size: var(--type-m);
+      font-weight: 700;
+      text-align: start;
+      cursor: inherit;
+
+      &:focus-visible {
+        outline: none;
+
+        &::after {
+          position: absolute;
+          inset: 2px 0;
+          border-radius: var(--corner);
+          outline: 2px solid var(--accent-text);
+          content: '';
+        }
+      }
+    }
+
+    app-description {
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    b {
+      color: var(--accent-text);
+      font-variant-numeric: tabular-nums;
+    }
+
+    app-picture {
+      flex: none;
+      width: 120px;
+      height: 90px;
+    }
+
+    :host(.square) app-picture {
+      width: 100px;
+      height: 100px;
+    }
+
+    .framed {
+      border: 1px solid var(--accent);
+    }
+  `,
+})
+export class BundleChoiceComponent {
+  readonly option = input.required<ProductOption>();
+  readonly choice = input.required<OptionChoice>();
+  readonly context = input.required<CatalogContext>();
+  readonly withoutPrice = input(false, { transform: booleanAttribute });
+
+  readonly picked = output();
+
+  protected readonly product = computed(() => this.choice().bundled_product!);
+  protected readonly available = computed(
+    () => isOffered(this.option()) && isOffered(this.choice()) && !!this.product().availableTotal,
+  );
+  protected readonly enabled = computed(() => {
+    const { kind } = this.context();
+    const locked = isLocked(this.option(), this.choice(), kind);
+    return !locked && isOrderable(this.product()) && isOfferedFor(this.product(), kind);
+  });
+  protected readonly lines = computed(() =>
+    firstFor(this.context().kind, level =>
+      level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
+    ),
+  );
+  protected readonly price = computed(() => {
+    const total = priceValue(this.product().productTotal);
+    const fee = this.product().plasticWrapperTaxPrice;
+    if (!total || this.withoutPrice()) return '';
+    return `${fixed(total, 2)} €${fee ? ` (+${fee}€)` : ''}`;
+  });
+  protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
+  protected readonly square = computed(
+    () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
+  );
+  protected readonly badges = computed(() => {
+    const only = onlyForKey(this.product(), this.context().kind);
+    return [...choiceBadges(this.choice(), this.context()), ...(only ? [{ text: only, color: 'danger' }] : [])];
+  });
+}

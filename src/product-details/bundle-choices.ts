@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import type { OptionChoice, ProductOption } from '../core/records/product';
+import { settings } from '../core/settings';
+import { selectWholeCatalog, selectZeroPrices } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { injectCatalogContext } from '../products/catalog-context';
+import { partGroups, sameChoice } from '../products/options/bundles';
+import { injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { BundleChoiceComponent } from './bundle-choice';
+import { BundleParts } from './bundle-parts';
+import { ProductComposer } from './product-composer';
+
+/** The products that can take a place in the open bundle, with what they cost there. Closes with the picked choice. */
+@Component({
+  selector: 'app-bundle-choices',
+  imports: [BundleChoiceComponent, IonSpinner, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="option()?.title ?? ''">
+      @for (group of groups(); track $index) {
+        @if (group.name) {
+          <h3>{{ group.name }}</h3>
+        }
+        @for (choice of group.choices; track choice.option_id_choice_id) {
+          <app-bundle-radio-choice
+            [option]="option()!"
+            [choice]="choice"
+            [context]="context()"
+            [withoutPrice]="zeroPrices()"
+            (picked)="pick(choice)"
+          />
+        }
+      } @empty {
+        <ion-spinner />
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    h3 {
+      padding: var(--space-4) 0 var(--space-1);
+      color: var(--accent-text);
+      font-size: var(--type-m);
+    }
+
+    ion-spinner {
+      display: block;
+      margin: var(--space-6) auto;
+    }
+  `,
+})
+export class BundleChoicesComponent implements OnInit {
+  readonly popup = injectPopup<OptionChoice>();
+  readonly option_id = input.required<string>();
+
+  protected readonly context = injectCatalogContext();
+  private readonly composer = inject(ProductComposer);
+  private readonly parts = inject(BundleParts);
+  private readonly state = injectState();
+  private readonly catalog = this.state.select(selectWholeCatalog);
+  protected readonly zeroPrices = this.state.select(selectZeroPrices);
+
+  private readonly offered = signal<ProductOption | undefined>(undefined);
+  protected readonly option = computed(() => this.composer.option(this.option_id()));
+  protected readonly groups = computed(() => {
+    const [option, offered] = [this.option(), this.offered()];
+    if (!option || !offered) return [];
+    const choices = option.choices?.map(choice => {
+      const told = offered.choices?.find(sameChoice(option, choice));
+      return { ...choice, bundled_product: told?.bundled_product };
+    });
+    return partGroups({ ...option, choices }, this.catalog());
+  });
+
+  async ngOnInit() {
+    const option = this.option();
+    const offered = option && (await this.parts.offer(option));
+    const group = this.state.currentStore()?.group ?? '';
+    const gone = offered?.activeTotal === false && settings().groupsWithoutInactiveOptions.includes(group);
+    if (gone) this.composer.drop(offered);
+    // After a failure the customer has been told why, and may ask again.
+    if (offered && !gone) this.offered.set(offered);
+    else this.popup.close();
+  }
+
+  /** What goes into the bundle is composed anew. */
+  protected pick(choice: OptionChoice) {
+    this.popup.close({ ...choice, bundled_product: null });
+  }
+}

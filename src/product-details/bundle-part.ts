@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { productPicture } from '../core/pictures';
+import type { OptionChoice, Product, ProductOption } from '../core/records/product';
+import { injectState } from '../core/store/state';
+import { isOrderable } from '../products/availability/availability';
+import { type LineContext, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
+import { injectCatalogContext } from '../products/catalog-context';
+import { countsFromZero, packsIn } from '../products/options/bundles';
+import { OptionSummaryComponent } from '../products/options/option-summary';
+import { summaryOf } from '../products/options/summary';
+import { injectDialogs } from '../ui/dialogs';
+import { PictureComponent } from '../ui/picture';
+import { QuantityComponent } from '../ui/quantity';
+import { BundleParts } from './bundle-parts';
+import { productAreas } from './popups';
+import { ProductComposer } from './product-composer';
+
+/** The product that was chosen for a place in a bundle. */
+@Component({
+  selector: 'app-bundle-product-item',
+  imports: [IonIcon, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './bundle-part.html',
+  styleUrl: './bundle-part.scss',
+})
+export class BundleProductItemComponent {
+  readonly option = input.required<ProductOption>();
+  readonly choice = input.required<OptionChoice>();
+  readonly bundleProduct = input.required<Product>();
+
+  protected readonly parts = inject(BundleParts);
+  protected readonly texts = 'product-details.bundle-option.bundle-product-item';
+  private readonly composer = inject(ProductComposer);
+  private readonly dialogs = injectDialogs();
+  private readonly state = injectState();
+  private readonly around = injectCatalogContext();
+  private readonly preorderOnly = this.state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
+  protected readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
+  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  protected readonly context = computed((): LineContext => {
+    const { group = null, store, kind, preorder = null } = this.around();
+    const { say } = this.composer;
+    // Whatever the order earns: what is told of points here belongs to the product.
+    const points = 1;
+    return {
+      group,
+      store: store ?? undefined,
+      kind,
+      preorder,
+      address: this.address(),
+      preorderOnly: this.preorderOnly(),
+      points,
+      say,
+    };
+  });
+
+  protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.around()));
+  /** Its quantity is all that there is to choose. */
+  protected readonly counted = computed(() => countsFromZero(this.option()));
+  protected readonly count = computed(
+    () => packsIn(this.option(), this.bundleProduct()) || (this.bundleProduct().quantity ?? 1),
+  );
+  protected readonly orderable = computed(() => isOrderable(this.bundleProduct()));
+  protected readonly amount = computed(() => {
+    const { quantity = 1, disable_qty } = this.bundleProduct();
+    const told = this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.counted();
+    return told ? `${quantity} x ` : '';
+  });
+  protected readonly total = computed(() => totalOf({ ...this.bundleProduct(), cart_id: '' }, true));
+  protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.context()));
+  protected readonly problems = computed(() => {
+    if (this.bundleProduct().quantity === 0 && this.orderable()) return [];
+    if (this.counted() && !this.orderable()) return [this.composer.say('product-details.unavailable')];
+    return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.context());
+  });
+  protected readonly points = computed(() => {
+    const { group, store } = this.context();
+    return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
+  });
+
+  /** Once opened, what was chosen for it stays in sight. */
+  protected readonly opened = linkedSignal<boolean, boolean>({
+    source: () => !!this.context().group?.cartChoicesAlwaysOpen,
+    computation: (open, before) => open || !!before?.value,
+  });
+  protected readonly hasDetails = computed(
+    () => summaryOf(this.bundleProduct(), this.context().kind, this.context().say, true).length > 0,
+  );
+
+  protected showAreas() {
+    void this.dialogs.open(productAreas, { cartProduct: this.bundleProduct(), notValidAddress: this.address() });
+  }
+}

@@ -1,0 +1,153 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { without } from 'es-toolkit';
+import { DataStorageService } from '../core/data/data-storage';
+import type { OptionChoice, Product, ProductOption } from '../core/records/product';
+import { injectState } from '../core/store/state';
+import { isReady } from '../products/cart-lines/quick-add';
+import { countsFromZero, freePlace, inPacks, sameChoice, stepPart, withPart } from '../products/options/bundles';
+import { chosenIn } from '../products/options/choices';
+import { productDetails } from '../products/popups';
+import { type ProductContext, prepareProduct } from '../products/prepare-product';
+import { ProductLoader } from '../products/product-loader';
+import { injectAsk } from '../ui/ask';
+import { injectDialogs } from '../ui/dialogs';
+import { bundleChoices } from './popups';
+import { ProductComposer } from './product-composer';
+
+/** Brings products into the open bundle. Where one leaves a choice, the customer composes it in details of its own. */
+@Injectable()
+export class BundleParts {
+  private readonly composer = inject(ProductComposer);
+  private readonly loader = inject(ProductLoader);
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly ask = injectAsk();
+
+  /** Options whose product is still on its way. */
+  readonly loading = signal<string[]>([]);
+
+  /** Answers hold for as long as nothing changes that bears on prices. */
+  private readonly offers = computed(() => {
+    this.composer.context();
+    return new Map<string, ProductOption>();
+  });
+
+  /** The store of an earlier order, if it is not the current one. */
+  store_id?: string;
+
+  /** What the bundle comes with. */
+  async prefill() {
+    const chosen = this.composer.options().flatMap(option => {
+      const choice = option.bundle ? chosenIn(option).find(({ bundled_product: part }) => !part) : undefined;
+      return choice ? [{ option, choice }] : [];
+    });
+    await Promise.all(
+      chosen.map(async ({ option, choice }) => {
+        const part = (await this.load(option, choice))?.part;
+        const now = this.composer.option(option.option_id);
+        if (!now) return;
+        const counted = part && countsFromZero(option) ? { ...part, quantity: 0 } : part;
+        this.composer.prefill(counted ? withPart(now, choice, inPacks(option, counted)) : freePlace(now));
+      }),
+    );
+  }
+
+  /** The products for an option, at what they cost in this bundle; nothing when they can't be had for now. */
+  async offer(option: ProductOption): Promise<ProductOption | undefined> {
+    const [store, group, product] = [this.state.currentStore(), this.state.group(), this.composer.product()];
+    const offers = this.offers();
+    const known = offers.get(option.option_id);
+    if (known || !store || !product || !option.product_id_option_id) return known;
+    const { deliveryMethodAddress: method, catalog } = this.state.now(state => state);
+    const { date = null, hour = null } = method.selectedPreorderDate ?? {};
+    const answer = await this.ask(
+      this.data.getAllProductDetails({
+        store_id: this.store_id ?? store.store_id,
+        bundle_option_id: option.product_id_option_id,
+        language_code: this.state.language() ?? 'el',
+        orderPickup: method.orderPickup,
+        dineIn: method.dineIn,
+        root_product_id: product.product_id,
+        enable_customer_pricelists: store.enable_customer_pricelists,
+        enable_customer_pricelists_quenvo: store.enable_customer_pricelists_quenvo,
+        customerPricelist: this.state.user() ? catalog.customerPricelist : undefined,
+        group: group?.group ?? store.group ?? '',
+        dinein_table_id: method.selectedDineInTable?.table_id ?? null,
+        preorderData: { preorder: !!(date && hour), preorder_day: date, preorder_time: hour },
+        parent_bundle_choice_of_root_product: this.composer.context().parent?.choice,
+        selectedAddress: method.selectedAddress,
+      }),
+    );
+    if (answer) offers.set(option.option_id, answer.bundle_option);
+    return answer?.bundle_option;
+  }
+
+  /** What leaves nothing open is in the bundle at once. */
+  async choose(option: ProductOption) {
+    if (this.loading().includes(option.option_id)) return;
+    const { choices = [], bundle_options: rules } = option;
+    const choice =
+      choices.length > 1 ? await this.dialogs.open(bundleChoices, { option_id: option.option_id }) : choices[0];
+    const loaded = choice && (await this.load(option, choice));
+    if (!loaded) return;
+    const { part, context } = loaded;
+    const instant = part.num_of_options === 1 || rules?.selectBundledProductInstant;
+    const lines = this.state.now(({ cart }) => cart.products);
+    if (instant && isReady(part, context, lines)) this.put(option, choice, part);
+    else await this.compose(option, choice);
+  }
+
+  /** Only what comes back from there is in the bundle. */
+  async compose(option: ProductOption, choice: OptionChoice): Promise<void> {
+    const product = this.composer.product();
+    const product_id = choice.bundled_with_product_id;
+    if (!product || !product_id) return;
+    // Those of the bundle stay open below.
+    const popup = { ...productDetails, kind: `${productDetails.kind}-${option.option_id}` };
+    const part = await this.dialogs.open(
+      popup,
+      {
+        product_id,
+        parent: { product, choice },
+        part: choice.bundled_product ?? undefined,
+        order: this.store_id ? { store_id: this.store_id } : undefined,
+      },
+      { shape: 'page', size: [600, 800], cssClass: 'productDetailsModal' },
+    );
+    if (part) this.put(option, choice, part);
+  }
+
+  step(option: ProductOption, choice: OptionChoice, direction: 'increase' | 'decrease') {
+    if (choice.bundled_product) this.put(option, choice, stepPart(option, choice.bundled_product, direction));
+  }
+
+  async remove(option: ProductOption) {
+    const texts = 'product-details.bundle-option.bundle-product-item';
+    const look = { header: `${texts}.delete`, yes: `${texts}.delete`, no: `${texts}.cancel` };
+    if (!(await this.dialogs.confirm(`${texts}.do-you-want-to-delete-product`, look))) return;
+    const now = this.composer.option(option.option_id);
+    if (now) this.composer.change(freePlace(now));
+  }
+
+  private put({ option_id }: ProductOption, choice: OptionChoice, part: Product) {
+    const option = this.composer.option(option_id);
+    if (option?.choices?.some(sameChoice(option, choice))) this.composer.change(withPart(option, choice, part));
+  }
+
+  private async load({ option_id }: ProductOption, choice: OptionChoice) {
+    const { bundled_with_product_id: product_id } = choice;
+    if (!product_id) return undefined;
+    this.loading.update(ids => [...ids, option_id]);
+    const loaded = await this.loader.load(product_id, this.store_id);
+    this.loading.update(ids => without(ids, option_id));
+    const product = this.composer.product();
+    if (!loaded || !product) return undefined;
+    const context: ProductContext = {
+      ...this.composer.context(),
+      menu: loaded.categories,
+      parent: { product, choice },
+    };
+    return { part: prepareProduct(loaded.details, context), context };
+  }
+}

@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { OrderType } from '../core/records/delivery';
+import type { Product } from '../core/records/product';
+import { withoutEmptyParts } from '../products/options/bundles';
+import { OptionSummaryComponent } from '../products/options/option-summary';
+
+/** All that the customer has chosen so far, at a glance; nothing before that. */
+@Component({
+  selector: 'app-last-step',
+  imports: [OptionSummaryComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h3>{{ 'product-details.your-choices-in-product' | translate }}</h3>
+    <app-option-summary [product]="chosen()" [kind]="kind()" />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+    }
+
+    :host:not(:has(p)) {
+      display: none;
+    }
+  `,
+})
+export class YourChoicesComponent {
+  readonly product = input.required<Product>();
+  readonly kind = input.required<OrderType | null>();
+
+  protected readonly chosen = computed(() => withoutEmptyParts(this.product()));
+}

@@ -1,0 +1,312 @@
+import { groupBy, partition, round } from 'es-toolkit';
+import type { Category } from '../../core/records/catalog';
+import type {
+  BundleOptions,
+  DependentOption,
+  OptionChoice,
+  OptionException,
+  Prices,
+  Product,
+  ProductOption,
+} from '../../core/records/product';
+import { uuid } from '../../core/uuid';
+import { isOrderable } from '../availability/availability';
+import { isMeasured } from '../cart-lines/cart-lines';
+import { wholeNumber } from './choices';
+
+/*
+ * The choices of a bundle are products of their own, its parts. Each is composed like any other product, in the form
+ * that the bundle gives it.
+ */
+
+/** Where a part stands: in which bundle, and for which choice. */
+export interface BundlePlace {
+  product: Product;
+  choice: OptionChoice;
+}
+
+/** A fetched product as the part of a bundle: what it costs there, what is chosen for it, and what it hides. */
+export function asPart(product: Product, place: BundlePlace): Product {
+  const { choice } = place;
+  return withPresetQuantity(withForcedChoices(withoutPaidPrices(product, place), choice), choice);
+}
+
+/** What the bundle's own price pays for costs nothing in it. */
+function withoutPaidPrices(part: Product, { product: bundle, choice }: BundlePlace): Product {
+  const rules = (bundle.bundle && bundle.bundle_options) || {};
+  const own = choice.bundle_options ?? {};
+  const paid =
+    rules.ignore_only_bundled_products_prices || rules.ignore_option_prices || own.ignore_bundled_product_price;
+  const allChoices = rules.ignore_option_prices || isPaidBy(bundle, choice, rules);
+  const entries = (!own.ignore_option_prices && own.ignored_option_prices_array) || [];
+
+  const isFree = (option: ProductOption, one: OptionChoice) =>
+    entries.some(
+      entry =>
+        entry.product_id_option_id === option.product_id_option_id &&
+        (entry.ignore_all_choices_prices || names(entry.choices, one)),
+    );
+  const options = part.options?.map(option => ({
+    ...option,
+    choices: option.choices?.map(one => (allChoices || isFree(option, one) ? withoutPrices(one) : one)),
+  }));
+  return { ...(paid ? withoutPrices(part) : part), options };
+}
+
+/** Choosing this one in the bundle makes all choices of its product free. */
+const isPaidBy = ({ options = [] }: Product, choice: OptionChoice, { ignored_option_prices_array }: BundleOptions) =>
+  !!ignored_option_prices_array?.some(entry => {
+    const option = options.find(({ product_id_option_id }) => product_id_option_id === entry.product_id_option_id);
+    return names(option?.choices, choice) && (entry.ignore_all_choices_prices || names(entry.choices, choice));
+  });
+
+const names = (ids: Pick<OptionChoice, 'option_id_choice_id'>[] | undefined, choice: OptionChoice): boolean =>
+  !!ids?.some(({ option_id_choice_id }) => option_id_choice_id === choice.option_id_choice_id);
+
+/** A price of its own that a method lacks stays missing. */
+function withoutPrices<R extends Prices>(record: R): R {
+  const others = (['price_takeaway', 'price_dinein', 'price_alt_dinein'] as const).filter(field => field in record);
+  return { ...record, price: 0, ...Object.fromEntries(others.map(field => [field, 0])) };
+}
+
+function withForcedChoices(part: Product, { bundle, bundle_options }: OptionChoice): Product {
+  const entries = (bundle && bundle_options?.preselected_option_choices_array) || [];
+  const force = (option: ProductOption, entry: (typeof entries)[number]): ProductOption => {
+    if (!option.choices || entry.product_id_option_id !== option.product_id_option_id) return option;
+    const forced = entry.choices?.flatMap(one => option.choices!.find(choice => names([one], choice)) ?? []) ?? [];
+    // One radio choice takes the place of another.
+    const [first] = option.type === 'radio' ? forced : [];
+    return {
+      ...option,
+      is_require: option.is_require || entry.is_require,
+      choices: option.choices.map(choice => ({
+        ...choice,
+        is_preselected: first ? choice === first : forced.includes(choice) || choice.is_preselected,
+      })),
+    };
+  };
+  return { ...part, options: part.options?.map(option => entries.reduce(force, option)) };
+}
+
+function withPresetQuantity(part: Product, { bundle_options: rules }: OptionChoice): Product {
+  const preset = rules?.enable_bundle_product_quantity && wholeNumber(rules.bundled_product_preselected_quantity);
+  return preset ? { ...part, quantity: preset } : part;
+}
+
+/** Leaves out what the bundle hides, and the options that nothing else could bring in. */
+export function withoutExceptions(part: Product, exceptions: OptionException[] = []): Product {
+  if (!exceptions.length || !part.options) return part;
+  const removed: OptionChoice[] = [];
+  const left = part.options.flatMap(option => {
+    const own = exceptions.filter(entry => entry.product_id_option_id === option.product_id_option_id);
+    const hidden = own.flatMap(({ choices = [] }) => choices.filter(({ hide }) => hide));
+    const all = own.some(({ hide }) => hide);
+    const [gone, kept] = partition(option.choices ?? [], choice => all || names(hidden, choice));
+    removed.push(...gone);
+    return all ? [] : { ...option, choices: option.choices && kept };
+  });
+  const [released, inForce] = [removed, left.flatMap(({ choices = [] }) => choices)].map(controlledBy);
+  return {
+    ...part,
+    options: left.filter(({ product_id_option_id: id = '' }) => !released.has(id) || inForce.has(id)),
+  };
+}
+
+const controlledBy = (choices: OptionChoice[]): Set<string> =>
+  new Set(
+    choices
+      .flatMap(({ dependentOptions = [], dependenciesWhenNotPreselected = [] }): DependentOption[] => [
+        ...dependentOptions,
+        ...dependenciesWhenNotPreselected,
+      ])
+      .flatMap(({ product_id_option_id }) => product_id_option_id ?? []),
+  );
+
+/** The choices of the option are the products of some categories. */
+export const isFilledFromMenu = ({ bundle, bundle_options: rules }: ProductOption): boolean =>
+  !!(bundle && rules?.load_category_choice_products && rules.choiceCategoriesProducts?.length);
+
+/** Makes choices out of the products of the menu, for the options that want them. */
+export function withMenuChoices(product: Product, menu: readonly Category[], exceptions?: OptionException[]): Product {
+  if (!product.options?.some(isFilledFromMenu)) return product;
+  const fill = (option: ProductOption): ProductOption => {
+    const barred = exceptions
+      ?.filter(entry => entry.product_id_option_id === option.product_id_option_id)
+      .flatMap(entry => entry.override_load_categories_choice_product_exceptions ?? [])
+      .flatMap(({ product_id, exception }) => (exception ? product_id : []));
+    const offered = option.bundle_options!.choiceCategoriesProducts!.flatMap(({ category_id, productsExceptions }) =>
+      (menu.find(category => category.category_id === category_id)?.products ?? []).filter(
+        ({ product_id, activeTotal }) =>
+          activeTotal && !productsExceptions?.includes(product_id) && !barred?.includes(product_id),
+      ),
+    );
+    return { ...option, choices: [...(option.choices ?? []), ...offered.map(one => menuChoice(one, option, product))] };
+  };
+  return { ...product, options: product.options.map(option => (isFilledFromMenu(option) ? fill(option) : option)) };
+}
+
+function menuChoice({ product_id, name }: Product, { option_id }: ProductOption, owner: Product): OptionChoice {
+  const choice_id = uuid();
+  return {
+    choice_id,
+    option_id_choice_id: `${option_id}_${choice_id}`,
+    title: name,
+    bundle: true,
+    bundled_with_product_id: product_id,
+    product_id: owner.product_id,
+    category_id: owner.category_id,
+    price: 0,
+    price_dinein: 0,
+    price_takeaway: 0,
+    active: true,
+    available: true,
+    activeTotal: true,
+    availableTotal: true,
+    bundle_options: {},
+    freeQuantity: 0,
+    isFree: false,
+    is_preselected: false,
+    quantity: 1,
+    quantityInChoicesStep: 1,
+    status: 'active',
+  };
+}
+
+/** Finds a choice again in a later copy of its option. Those made out of the menu get new ids each time. */
+export const sameChoice =
+  (option: ProductOption, { choice_id, bundled_with_product_id: id }: OptionChoice) =>
+  (choice: OptionChoice): boolean =>
+    isFilledFromMenu(option) && id ? choice.bundled_with_product_id === id : choice.choice_id === choice_id;
+
+/** Where nothing else can be chosen, nobody has to be asked. */
+export const withOnlyChoices = (part: Product): Product => ({
+  ...part,
+  options: part.options?.map(option =>
+    option.is_require && option.choices?.length === 1
+      ? { ...option, choices: option.choices.map(choice => ({ ...choice, is_preselected: true })) }
+      : option,
+  ),
+});
+
+export function withoutIgnoredImage(part: Product, { bundle_options }: OptionChoice): Product {
+  if (!bundle_options?.ignore_bundled_product_image || !part.image) return part;
+  return { ...part, image: { false: part.image.false } };
+}
+
+/** Puts a product into its place in the bundle, instead of any other. */
+export const withPart = (option: ProductOption, place: OptionChoice, part: Product): ProductOption => ({
+  ...option,
+  choices: freePlace(option).choices?.map(choice =>
+    sameChoice(option, place)(choice) ? { ...choice, is_preselected: true, bundled_product: part } : choice,
+  ),
+});
+
+/** Nothing is chosen. */
+export const freePlace = (option: ProductOption): ProductOption => ({
+  ...option,
+  choices: option.choices?.map(choice => ({ ...choice, is_preselected: false, bundled_product: null })),
+});
+
+/** Its single part is always there; how often, from 0 on, is all that there is to choose. */
+export function countsFromZero({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
+  const [only, ...others] = choices;
+  return !!(
+    bundle &&
+    bundle_options?.preselectedQuantityZero &&
+    !others.length &&
+    only?.bundle &&
+    only.bundle_options?.enable_bundle_product_quantity
+  );
+}
+
+/** The cart does not keep parts at quantity 0, so they are missing in a line that is opened again. */
+export const withCountedParts = (options: ProductOption[] | undefined): ProductOption[] | undefined =>
+  options?.map(option =>
+    countsFromZero(option)
+      ? { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: true })) }
+      : option,
+  );
+
+/** Parts at quantity 0 are not ordered. */
+export const withoutEmptyParts = <P extends Product>(product: P): P => ({
+  ...product,
+  options: product.options?.map(option =>
+    option.bundle && option.bundle_options?.preselectedQuantityZero
+      ? { ...option, choices: option.choices?.map(untickEmpty) }
+      : option,
+  ),
+});
+
+const untickEmpty = (choice: OptionChoice): OptionChoice =>
+  choice.bundle && choice.bundled_product?.quantity === 0
+    ? { ...choice, is_preselected: false, bundled_product: { ...choice.bundled_product, quantity: 1 } }
+    : choice;
+
+/** A part that is counted after a press on plus or minus; the same where it can't change. */
+export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
+  const pack = countsPacks(option) ? packOf(part) : undefined;
+  const { quantity = 1, max_quantity, min_quantity } = part;
+  const size = Number(pack?.productQuantityMultiplier) || (isMeasured(part) && Number(part.quantity_step)) || 1;
+  const next = round(direction === 'increase' ? quantity + size : quantity - size, 2);
+  const endless = !!pack || !isMeasured(part);
+  const fits =
+    direction === 'increase'
+      ? endless || next < (Number(max_quantity) || 50)
+      : next === 0 || next >= (endless ? 0 : Number(min_quantity) || 0);
+  return inPacks(option, fits && next >= 0 ? { ...part, quantity: next } : part);
+}
+
+/** Keeps the choice of packs in step with the quantity. What can't be had now is not counted at all. */
+export function inPacks(option: ProductOption, part: Product): Product {
+  const pack = countsPacks(option) ? packOf(part) : undefined;
+  if (!pack) return part;
+  const quantity = isOrderable(part) ? (part.quantity ?? 1) : 0;
+  const count = packsIn(option, { ...part, quantity });
+  const changed = { ...pack, is_preselected: !!count, quantity: count || 1 };
+  return {
+    ...part,
+    quantity,
+    options: part.options?.map(one => ({ ...one, choices: one.choices?.map(old => (old === pack ? changed : old)) })),
+  };
+}
+
+/** How many packs of a part there are; nothing where it is not counted by them. */
+export function packsIn(option: ProductOption, part: Product): number | undefined {
+  const pack = countsPacks(option) ? packOf(part) : undefined;
+  return pack && Math.round((part.quantity ?? 1) / Number(pack.productQuantityMultiplier));
+}
+
+const countsPacks = (option: ProductOption): boolean =>
+  countsFromZero(option) && !!option.choices?.[0].bundle_options?.bundleProductQuantityMultiplierFromChoices;
+
+const packOf = ({ options = [] }: Product): OptionChoice | undefined =>
+  options
+    .find(({ rdc_migrated }) => rdc_migrated)
+    ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
+
+/** Parts to choose from, under the name of their category. */
+export interface PartGroup {
+  name?: string;
+  choices: OptionChoice[];
+}
+
+/** The parts that an option offers, by category unless it wants them as they come. */
+export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
+  const { choices = [], bundle_options: rules = {} } = option;
+  // A choice with a picture of its own is no product to pick here.
+  const listed = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
+  const wanted = isFilledFromMenu(option) ? rules.choiceCategoriesProducts!.map(one => one.category_id) : [];
+  if (rules.displayBundledProductsByPosition && !wanted.length) return [{ choices: listed }];
+
+  const groups = Object.entries(groupBy(listed, choice => choice.bundled_product!.category_id ?? ''));
+  const place = (id: string) => (wanted.includes(id) ? wanted.indexOf(id) : Infinity);
+  const named = groups.length > 1 && choices.length >= 10 && !rules.do_not_show_bundle_products_category_names;
+  return groups
+    .toSorted(([a], [b]) => (place(a) === place(b) ? 0 : place(a) - place(b)))
+    .map(([id, choices]) => ({
+      choices,
+      name: named
+        ? (menu?.find(one => one.category_id === id) ?? choices[0].bundled_product_category)?.name
+        : undefined,
+    }));
+}

@@ -16,7 +16,14 @@ export const newCustomer = (mobile: string): Customer => ({
 });
 
 export const seededCustomers = (): Customer[] => [
-  { ...newCustomer(knownMobile), firstName: 'Eleni', lastName: 'Marinou', email: 'eleni@example.com' },
+  {
+    ...newCustomer(knownMobile),
+    firstName: 'Eleni',
+    lastName: 'Marinou',
+    email: 'eleni@example.com',
+    alertOrder: { email: true, push: true, sms: false, viber: false },
+    alertReview: { email: false, push: true, sms: false, viber: false },
+  },
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 

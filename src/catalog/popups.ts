@@ -2,7 +2,7 @@ import { popup } from '../ui/dialogs';
 
 export const unavailableProducts = popup(
   'unavailable-products-modal',
-  () => import('./unavailable-products').then(file => file.UnavailableProductsModalComponent),
+  () => import('./unavailable').then(file => file.UnavailableProductsModalComponent),
   { shape: 'page', size: [600, 800], dim: 0.75 },
 );
 

@@ -11,7 +11,7 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { AnimationComponent } from '../ui/animation';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
@@ -36,6 +36,7 @@ import { IconComponent } from '../ui/icon';
     InfoMessageCardComponent,
     IconComponent,
     LanguageSelectionComponent,
+    LoginButtonComponent,
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,
@@ -49,7 +50,6 @@ import { IconComponent } from '../ui/icon';
 export class HomepagePage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly logins = inject(LoginPopupsService);
   protected readonly menu = inject(SideMenu);
   protected readonly messages = new InfoMessageBoard('home');
   protected readonly groupText = injectGroupText();
@@ -63,7 +63,6 @@ export class HomepagePage {
   );
 
   protected readonly visitor = this.state.visitor;
-  protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({

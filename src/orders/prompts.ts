@@ -4,7 +4,8 @@ import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { askForRating } from '../platform/app-review';
 import { phone } from '../platform/phone';
-import { CustomerData, mayRateTheApp } from '../realtime/customer-data';
+import { mayRateTheApp } from '../realtime/customer-data';
+import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
 import { injectDialogs } from '../ui/dialogs';
 import { appRating, notifications, orderReview } from './popups';
@@ -17,7 +18,7 @@ export class OrderPrompts {
   private readonly dialogs = injectDialogs();
   private readonly device = inject(DeviceStore);
   private readonly record = inject(CustomerRecord);
-  private readonly customer = inject(CustomerData);
+  private readonly lists = inject(CustomerLists);
   /** Films wait for it. */
   readonly asking = signal(false);
 
@@ -38,7 +39,7 @@ export class OrderPrompts {
   async review(order: Order) {
     const questions = await this.dialogs.open(orderReview, { order });
     if (!questions) return;
-    this.customer.refresh('reviews');
+    void this.lists.loadReviews();
     const asked = this.device.read('askedForReviewsNotificationPermissions');
     if (!asked) await this.dialogs.open(notifications, { about: 'alertReview' });
     if (praisesApp(questions) && (await this.inviteToRateApp())) return;

@@ -17,6 +17,7 @@ import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
 import { CartPreorderItemComponent } from './preorder-item';
+import { CustomerRegisterOnlyDineInComponent } from './table-account';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -52,6 +53,7 @@ function columnsFor(width: number, guest: boolean): Section[][] {
     OrderCommentsComponent,
     PageComponent,
     PaymentMethodsComponent,
+    CustomerRegisterOnlyDineInComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart.html',

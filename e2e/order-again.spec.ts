@@ -59,7 +59,7 @@ test('a late answer never fills the list of another order', async ({ page, demo 
   await page.goto('/#/orders');
   await again(page).first().click();
   await expect.poll(() => demo.asked(lines)).toHaveLength(1);
-  await page.keyboard.press('Escape');
+  await list(page).getByRole('button', { name: 'Close' }).click();
   await expect(list(page)).toBeHidden();
 
   demo.next(lines, { fail: 500, times: 2 });
@@ -92,7 +92,8 @@ test.describe('with a pizza in the cart and an address', () => {
     demo.addOrder(mobile, { ...order, timestamp: demo.now() - day });
     await page.goto('/#/orders');
     await page.getByRole('button', { name: 'Details' }).click();
-    await again(page).last().click();
+    const details = page.locator('app-order-item-details');
+    await details.getByRole('button', { name: 'Order again' }).click();
     const question = page.getByText('Products in your cart will be deleted and you will have to select address again');
     await expect(question).toBeVisible();
     await page.getByRole('button', { name: 'Cancel' }).click();
@@ -100,7 +101,7 @@ test.describe('with a pizza in the cart and an address', () => {
     expect(await cart(page)).toEqual(['pizza-margherita']);
     expect(demo.asked(lines)).toEqual([]);
 
-    await again(page).last().click();
+    await details.getByRole('button', { name: 'Order again' }).click();
     await page.getByRole('button', { name: 'Yes' }).click();
     await expect(row(page, 'Freddo')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(list(page)).toContainText('Pangrati Café');

@@ -99,10 +99,13 @@ test.describe('on a device that has never ordered', () => {
     await expect(question).toHaveCount(0);
     expect(demo.customers.get(mobile)?.alertOrder).toMatchObject({ email: false, push: true });
 
-    await expect.poll(() => page.evaluate(() => history.state?.layers ?? 0)).toBe(0);
-    await page.reload();
-    await expect(page.getByRole('article')).toContainText('Pending');
-    await expect(question).toHaveCount(0);
+    // Of the next order nothing more is asked.
+    demo.changeOrder(demo.state.orders[0], { status: 'complete' });
+    await expect(page.getByText('The order was completed successfully')).toBeVisible();
+    demo.addOrder(mobile);
+    await expect(page.getByRole('article')).toHaveCount(2);
+    await page.clock.runFor(3000);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
   });
 });
 

@@ -7,11 +7,12 @@ import { injectDialogs } from '../ui/dialogs';
 import { PaymentChoice } from '../checkout/payment-choice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
+import { CheckboxPromotionsComponent } from './promotions';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
 @Component({
   selector: 'app-payment-methods',
-  imports: [IonIcon, PaymentListComponent, TranslatePipe],
+  imports: [CheckboxPromotionsComponent, IonIcon, PaymentListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
@@ -26,7 +27,7 @@ import { selectPayment } from './popups';
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
-      <!-- TODO(land): promotions for paying online -->
+      <app-checkbox-promotions-online-payment online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
     <!-- TODO(land): the invoice; where no methods show, it has the heading "invoice-info" -->

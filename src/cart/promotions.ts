@@ -50,6 +50,10 @@ import { checkboxPromotionsOnlinePayment, noOnlinePaymentNoPickupOnly } from './
       cursor: pointer;
     }
 
+    :host([online]) label:last-child {
+      border-bottom: 1px solid var(--line);
+    }
+
     input {
       flex: none;
       width: 22px;

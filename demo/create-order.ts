@@ -83,7 +83,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
   if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
     return { comment_id: 'cart.cart-components.invoice.invoice-is-required' };
 
-  const { answer, deliveryCost } = priced;
+  const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
   const order = keepOrder(call, {
@@ -109,6 +109,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     status: firstStatus(method),
     products: answer.cart,
     coupons,
+    cartCustomOptions: extras,
     deliveryCost,
     ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice']),
   });

@@ -80,5 +80,6 @@ export const menus: Record<string, Menu> = {
   'brondica-cafe': { sections: [pantry, wines] },
   'fendrio-cafe': cafe,
   'talvero-cafe': cafe,
+  'brimola-cafe': { sections: [wraps, pizzas, drinks] },
   'plethora-cafe': { sections: plenty },
 };

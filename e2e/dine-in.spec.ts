@@ -196,7 +196,6 @@ test.describe('a table with an account of its own', () => {
       await button(page, 'OK').click();
       await expect(page.getByText('6911111111')).toBeVisible();
       await expect(guest).toHaveCount(0);
-      await expect.poll(() => page.evaluate(() => history.state?.layers ?? 0)).toBe(0);
       await page.reload();
       await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');

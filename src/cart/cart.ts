@@ -17,6 +17,8 @@ import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
 import { CartPreorderItemComponent } from './preorder-item';
+import { CheckboxPromotionsComponent } from './promotions';
+import { CustomerRegisterOnlyDineInComponent } from './table-account';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -44,6 +46,7 @@ function columnsFor(width: number, guest: boolean): Section[][] {
   imports: [
     CartListComponent,
     CartPreorderItemComponent,
+    CheckboxPromotionsComponent,
     CustomerInfoComponent,
     DeliveryInfoComponent,
     DeliveryMethodAddressComponent,
@@ -52,6 +55,7 @@ function columnsFor(width: number, guest: boolean): Section[][] {
     OrderCommentsComponent,
     PageComponent,
     PaymentMethodsComponent,
+    CustomerRegisterOnlyDineInComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart.html',

@@ -62,7 +62,7 @@ export class LoginPopupsService {
     if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
     // The number may come out of a session that is just being ended.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    return this.prompt(newCustomer?.mobile);
+    void this.askMobile(newCustomer?.mobile);
   }
 
   closeFirebaseModalLogin() {
@@ -94,12 +94,13 @@ export class LoginPopupsService {
     return Boolean(mobile);
   }
 
-  private prompt(value = '') {
+  /** Asks for the number. `accept` takes it, and answers whether it will do. */
+  askMobile(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
     const ok = 'mobile-prompt-ok';
     const pressOk = ({ key }: KeyboardEvent) => {
       if (key === 'Enter') document.getElementById(ok)?.click();
     };
-    void this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
+    return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',
       backdropDismiss: false,
@@ -114,7 +115,7 @@ export class LoginPopupsService {
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', id: ok, handler: ({ mobile }) => this.requestCode(mobile) },
+        { text: 'OK', id: ok, handler: ({ mobile }) => accept(mobile) },
       ],
     });
   }

@@ -28,17 +28,21 @@ export interface ComposeContext extends PriceContext, CommentContext {
   pointsRule?: PointsRule;
 }
 
-/** Puts a changed option into the product. */
+/** Puts a changed option into the product. The parts that a bundle holds in its other options stay as they are. */
 export function changeOption<P extends Product>(product: P, changed: ProductOption, context: ComposeContext): P {
-  const options = product.options?.map(option => (option.option_id === changed.option_id ? changed : option));
-  return composeProduct({ ...product, options }, context);
+  const composed = composeParts({ ...product, options: [changed] }, context).options![0];
+  const options = product.options?.map(option => (option.option_id === changed.option_id ? composed : option));
+  return composeWhole({ ...product, options }, context);
 }
 
 /** Works out anew all that follows from the choices, the quantity and the delivery method, in the parts of a bundle, too. */
-export function composeProduct<P extends Product>(bundle: P, context: ComposeContext): P {
-  const product = changeBundled(bundle, (part, choice) =>
-    composeProduct(part, { ...context, parent: { product: bundle, choice } }),
-  );
+export const composeProduct = <P extends Product>(product: P, context: ComposeContext): P =>
+  composeWhole(composeParts(product, context), context);
+
+const composeParts = <P extends Product>(bundle: P, context: ComposeContext): P =>
+  changeBundled(bundle, (part, choice) => composeProduct(part, { ...context, parent: { product: bundle, choice } }));
+
+function composeWhole<P extends Product>(product: P, context: ComposeContext): P {
   const recomputed = (product.options ?? []).map(option => recomputeOption(option, context));
   const options = linkOptions(recomputed).map(dropWaitingPart);
   const priced = withTotal(withQuantityFromChoices({ ...product, options }), context);

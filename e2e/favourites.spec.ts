@@ -31,7 +31,7 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   await earlier(page).click();
   const again = page.locator('app-previous-order-modal');
   await expect(again).toContainText('Re-order');
-  await page.getByRole('button', { name: 'ADD TO CART' }).click();
+  await button(page, 'ADD').click();
   await expect(again).toBeHidden();
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
 });

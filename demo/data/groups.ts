@@ -108,6 +108,7 @@ export const groups: Record<string, GroupData> = {
     app: like('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
       checkAddressesDisabled: true,
+      quenvoShowCouponsPromoCatalog: true,
       homepage_upper_slider_active: true,
       homeUpperSliderImages: [
         {

@@ -14,6 +14,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { SwipeHintComponent } from '../ui/swipe-hint';
+import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -114,6 +115,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
+    followActiveCoupons();
     const analytics = inject(AnalyticsService);
     this.state
       .watch(selectVisitor)

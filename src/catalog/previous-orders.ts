@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { amountOf } from '../cart/line-notes';
+import { amountOf } from '../products/cart-lines/line-notes';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';

@@ -15,9 +15,10 @@ import { activeCoupons } from './popups';
 /** So many hours pass until the coupons are shown again, unless there is a new one. */
 const pause = 12;
 
-const customerAtStore = ({ auth, ...state }: AppState) => {
-  const store_id = selectCurrentStore({ auth, ...state })?.store_id;
-  return auth.qv_token && auth.user && store_id ? `${auth.user.customer_id} ${store_id}` : null;
+const customerAtStore = (state: AppState) => {
+  const { qv_token, user } = state.auth;
+  const store_id = selectCurrentStore(state)?.store_id;
+  return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
 };
 
 /** Reminds whoever opens the catalog of the coupons that they have for this store. */

@@ -77,9 +77,10 @@ export class FavoriteProductsPage {
   protected readonly shows = computed(() => {
     if (this.byCompany() && !this.company()) return 'company';
     const problem = this.loader.problem();
-    if (problem === 'unreachable' || this.customer.lacksFavourites()) return 'problem';
-    if (!this.favourites() || !(this.catalog() || problem)) return 'loader';
-    return this.favourites()?.length ? 'favourites' : 'none';
+    const favourites = this.favourites();
+    if (problem === 'unreachable' || (!favourites && this.customer.lacksFavourites())) return 'problem';
+    if (!favourites || !(this.catalog() || problem)) return 'loader';
+    return favourites.length ? 'favourites' : 'none';
   });
 
   constructor() {

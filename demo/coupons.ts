@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit';
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
 import { priceValue } from '../src/products/prices/prices';
 import type { Call, SignedCall } from './call';
@@ -23,18 +24,37 @@ export function checkCode({ body }: Call<Codes>) {
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
 
-/** One coupon for each customer and rule. */
-export function makeCoupon({ body, state, customer, now, tell }: SignedCall<Codes>) {
-  const rule = ruleOf(body);
+/** The customer hears of it after the answer to what they have asked for. */
+export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
-  if (rule && !coupons.some(({ type }) => type === rule.id)) {
-    const { id, ...terms } = rule;
-    state.coupons.set(customer.mobile, [...coupons, { ...terms, timestamp: now, status: 'active', type: id }]);
-    // The answer goes first.
-    setImmediate(() => tell(customer, { event: 'coupon-created' }));
-  }
+  // Its time is what a coupon is known by.
+  const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
+  const coupon: Coupon = { status: 'active', ...terms, timestamp };
+  state.coupons.set(customer.mobile, [coupon, ...coupons]);
+  setImmediate(() => tell(customer, { event: 'coupon-created' }));
+  return coupon;
+}
+
+/** One coupon for each customer and rule. */
+export function makeCoupon(call: SignedCall<Codes>) {
+  const rule = ruleOf(call.body);
+  if (rule && !ownOf(rule, call)) giveCoupon(call, termsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
+
+/** The same for an offer that the customer has looked at in the app. */
+export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
+  const rule = ruleOf(call.body);
+  if (!rule) return { success: false, comment_id: 'general_error' };
+  const existing = ownOf(rule, call);
+  if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
+  return { success: true, comment_id: 'coupon_created', coupon_timestamp: giveCoupon(call, termsOf(rule)).timestamp };
+}
+
+const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({ ...omit(terms, ['store_id']), type });
+
+const ownOf = ({ id }: CouponRule, { state, customer }: SignedCall<unknown>) =>
+  state.coupons.get(customer.mobile)?.find(({ type }) => type === id);
 
 export const customerCoupons = ({ state, customer }: SignedCall) => ({
   success: true,

@@ -55,6 +55,8 @@ export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook =
 /** The popup as the component in it sees it. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;
+  /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
+  hold(held: boolean): void;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
@@ -184,7 +186,10 @@ export function injectDialogs() {
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
-    const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
+    const handle: OpenPopup<unknown> = {
+      close: result => overlays.end(one, result),
+      hold: held => (one.stays = held || stays),
+    };
     const create = async () => {
       const component = await load().catch(() => void unreachable());
       if (!component) return undefined;

@@ -19,6 +19,7 @@ import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerLists } from './customer-lists';
+import { repeatTerms } from './repeat-terms';
 
 /** Who is signed in, where, and as which company. */
 interface CustomerAtStore {
@@ -100,21 +101,9 @@ export class CustomerData {
     return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 
-  private async previousOrders({ store_id, migration_customer_id }: CustomerAtStore) {
+  private async previousOrders({ store_id }: CustomerAtStore) {
     this.state.dispatch(new ClearPreviousOrders());
-    const method = this.state.now(state => state.deliveryMethodAddress);
-    const { date, hour } = method.selectedPreorderDate ?? {};
-    const orders = this.data.fetchCustomerPreviousOrders({
-      store_id,
-      migration_customer_id,
-      selectedLanguage: this.state.language(),
-      languages: this.state.group()?.languages,
-      pickup: method.orderPickup,
-      dinein: method.dineIn,
-      dinein_table_id: method.selectedDineInTable?.table_id ?? null,
-      preorder: date && hour ? { preorder: true, preorder_day: date, preorder_time: hour } : null,
-      vatBasedCustomerProductsActive: this.state.currentStore()?.vatBasedCustomerProductsActive,
-    });
+    const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
     const answer = await this.answered('previousOrders', orders);
     if (!answer) return [];
     return [

@@ -1,6 +1,14 @@
 import { omit } from 'es-toolkit';
+import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
+import { isPaidOnline } from '../src/checkout/gateways';
+import type { FinalPriceRequest } from '../src/core/records/cart';
+import type { OrderType } from '../src/core/records/delivery';
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
+import type { CartProduct } from '../src/core/records/product';
+import type { Store } from '../src/core/records/store';
 import { priceValue } from '../src/products/prices/prices';
+import { readDay } from '../src/ui/dates/greek-dates';
+import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
 
 /** What the codes of links and of printed flyers stand for. */
@@ -61,19 +69,59 @@ export const customerCoupons = ({ state, customer }: SignedCall) => ({
   coupons: state.coupons.get(customer.mobile) ?? [],
 });
 
+/** What bears on the coupons of an order beside itself. */
+interface Around {
+  store: Store;
+  /** What the goods cost that are not on sale. */
+  regular: number;
+  /** For the preorder, its day and hour. */
+  slot?: { date: string; hour: string };
+  method: OrderType | null;
+  now: number;
+}
+
+type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & { platform?: string };
+
 /**
- * The coupons that a customer may use online, with what speaks for them on an order whose goods, apart from
- * promotions, cost so much. The one that was ticked stays ticked if it may be used.
+ * The coupons that a customer may use online at a store, with what speaks for them on this order. The one that was
+ * ticked stays ticked if nothing speaks against it.
  */
-export function couponsForOrder(own: Coupon[], sent: Coupon[], goods: number): Coupon[] {
-  const ticked = sent.find(({ couponCheckbox }) => couponCheckbox)?.timestamp;
+export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, method, now }: Around): Coupon[] {
+  const ticked = sent.coupons?.find(({ couponCheckbox }) => couponCheckbox)?.timestamp;
+  const order: CouponOrder = {
+    method,
+    preorder: !!slot,
+    paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
+    inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
+    onlyPromotions: sent.cart.length > 0 && !regular,
+  };
+  const at = (slot && readDay(slot.date, slot.hour)?.getTime()) ?? now;
+  const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, new Date(at));
+  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, store.timezone, at);
+
   return own
-    .filter(({ status, use_type }) => status === 'active' && (!use_type || use_type === 'online'))
+    .filter(coupon => coupon.status === 'active' && isForOrders(coupon))
+    .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
-      const validMinOrder = goods >= priceValue(coupon.appliesToOrderGreaterThan);
-      const couponCheckbox = validMinOrder && `${coupon.timestamp}` === `${ticked}`;
-      return { ...coupon, validDate: true, validCombo: true, validMinOrder, couponCheckbox };
+      const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];
+      const judged: Coupon = {
+        ...coupon,
+        validDate: from <= at && at < to && openNow,
+        validDateException: from <= at && at < to && today?.kind === 'closed',
+        preorderValidDateException: at < from && !!store.preorderActive,
+        validCombo: true,
+        validMinOrder: regular >= priceValue(coupon.appliesToOrderGreaterThan),
+      };
+      const couponCheckbox = `${coupon.timestamp}` === `${ticked}` && !couponProblem(judged, order);
+      return { ...judged, couponCheckbox };
     });
+}
+
+/** The product that a coupon brings, as the customer has composed it or as it comes. */
+export function giftOf({ product_id, discountType, timestamp }: Coupon, cart: CartProduct[]): CartProduct | undefined {
+  if (!product_id || discountType) return undefined;
+  const composed = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
+  return { ...composed, cart_id: composed?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
 /** What a coupon takes off the goods. */

@@ -64,6 +64,9 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
 
   const { answer, deliveryCost } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  // The customer has agreed to the price with it.
+  if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
+    return { comment_id: 'coupon_does_not_exist' };
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
   const order = keepOrder(call, {
     ...(pick(body, told) as Partial<KeptOrder>),

@@ -13,7 +13,7 @@ import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile } from './catalog';
-import { couponsForOrder, discountOf } from './coupons';
+import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
@@ -41,6 +41,7 @@ export interface SentOrder extends Pick<
 > {
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
+  platform?: string;
 }
 
 export interface PricedOrder {
@@ -62,7 +63,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const slot = offeredSlot(order, call);
   const { delivery, areas } = deliveryOf(order, store, call);
 
-  const lines = orderLines(order.cart, {
+  const menu = {
     say,
     language,
     state,
@@ -77,14 +78,21 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     selectedPreorderDate: slot ?? null,
     selectedAddress: delivery.address,
     validDeliveryAreas: areas,
-  });
-  const [promotions, regular] = partition(lines, line => !!line.promo).map(sum);
+  };
+  const ordered = orderLines(
+    order.cart.filter(line => !line.product_coupon_timestamp),
+    menu,
+  );
+  const [promotions, regular] = partition(ordered, line => !!line.promo).map(sum);
   const goods = promotions + regular;
 
   const own = (customer && state.coupons.get(customer.mobile)) ?? [];
-  const coupons = couponsForOrder(own, order.coupons ?? [], regular);
+  const coupons = couponsForOrder(own, order, { store, regular, slot, method: menu.kind, now });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const discount = coupon ? discountOf(coupon, regular) : 0;
+  const gift = coupon && giftOf(coupon, order.cart);
+  const free = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
+  const lines = [...ordered, ...orderLines(gift ? [gift] : [], menu).map(line => ({ ...line, ...free }))];
 
   const extras = extrasOf(order, store);
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);

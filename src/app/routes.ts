@@ -56,7 +56,9 @@ export const appRoutes: Routes = [
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
   page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
-  page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
+  page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
+    import('../loyalty/points/points').then(file => file.PointsPage),
+  ),
   page('discount-coupons', free),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),

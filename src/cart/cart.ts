@@ -9,7 +9,9 @@ import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/deli
 import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
+import { CartActiveCouponsComponent } from './active-coupons';
 import { CartListComponent } from './cart-list';
+import { AddCouponCodeComponent } from './coupon-code';
 import { CustomerInfoComponent } from './customer-info';
 import { DeliveryInfoComponent } from './delivery-info';
 import { ExtraChoicesComponent } from './extra-choices';
@@ -17,6 +19,7 @@ import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
 import { CartPreorderItemComponent } from './preorder-item';
+import { tellPriceNews } from './price-news';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -42,6 +45,8 @@ function columnsFor(width: number, guest: boolean): Section[][] {
 @Component({
   selector: 'app-cart',
   imports: [
+    AddCouponCodeComponent,
+    CartActiveCouponsComponent,
     CartListComponent,
     CartPreorderItemComponent,
     CustomerInfoComponent,
@@ -61,6 +66,10 @@ export class CartPage {
   protected readonly state = injectState();
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  /** Codes are typed for the whole group. */
+  protected readonly takesCodes = this.state.select(
+    ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
+  );
   protected readonly delivered = computed(() => this.state.method() === 'delivery');
 
   private readonly width = this.state.select(selectWindowWidth);
@@ -76,6 +85,7 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
+    tellPriceNews();
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
     inject(StoreChange).follow();
     // Prices and delivery areas may have changed since the customer last looked.

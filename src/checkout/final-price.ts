@@ -1,6 +1,15 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { isEqual } from 'es-toolkit';
-import { Subject, type Subscription, debounceTime, filter, first, firstValueFrom, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Subject,
+  type Subscription,
+  debounceTime,
+  filter,
+  first,
+  firstValueFrom,
+  switchMap,
+} from 'rxjs';
 import { DataStorageService, SessionEnded } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
 import type { CartPrices, FinalPriceResponse } from '../core/records/cart';
@@ -11,6 +20,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { type DeliveryCharge, deliveryCharge } from './delivery-cost';
+import { type PriceNews, newsOf } from './price-news';
 import { cartPricesOf, changesOf } from './price-answer';
 import { buildPriceRequest, priceInputs, selectDelivery } from './price-request';
 
@@ -47,6 +57,8 @@ export class FinalPrice {
   private readonly settled = new Subject<boolean>();
   /** Nothing can be ordered any more at the price that was on show. */
   readonly failed = this.settled.pipe(filter(success => !success));
+  /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
+  readonly news = new BehaviorSubject<PriceNews>({});
   private following?: Subscription;
 
   follow() {
@@ -120,11 +132,13 @@ export class FinalPrice {
 
   private take({ answer, prices, error }: Outcome) {
     if (answer && prices) {
-      const changes = this.state.now(state => changesOf(answer, prices, state));
-      this.state.dispatch(...changes);
+      const order = this.state.now(state => state);
+      this.state.dispatch(...changesOf(answer, prices, order));
       this.asked = this.state.now(priceInputs);
       this.priced.set(this.asked);
       this.analytics.vlAnalyticsMessage('cart_calculation');
+      const news = newsOf(order, answer);
+      if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
     } else if (answer) {
       void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {

@@ -18,3 +18,10 @@ export const customerDetails = popup(
   () => import('./points/customer-details').then(file => file.SubmitUserDataModalComponent),
   { size: [350, 450] },
 );
+
+/** When the current store takes coupons. */
+export const couponSchedule = popup(
+  'CouponsScheduleInfoPopup',
+  () => import('./coupons/coupon-schedule').then(file => file.CouponsScheduleInfoPopupComponent),
+  { size: [350, 350] },
+);

@@ -88,10 +88,14 @@ export const groups: Record<string, GroupData> = {
     fixedPoints: meetingPoints,
   },
 
-  /** Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. */
+  /**
+   * Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. Who
+   * takes a reward has to have a name.
+   */
   vantelo: {
     app: like('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
+      allUserDataRequiredCoupons: true,
       checkAddressesDisabled: true,
       quenvo_buttons_info_messages: {
         new_customer_takeaway_button: '-10%',

@@ -25,7 +25,7 @@ import { injectGroupText } from '../ui/texts/group-text';
         <app-icon src="assets/icons/info.svg" />
       </button>
     }
-    <form (submit)="$event.preventDefault(); addCouponCode()">
+    <div class="code">
       <label>
         <b>{{ 'cart.cart-components.add-coupon-code.title' | translate }}</b>
         <input
@@ -35,13 +35,14 @@ import { injectGroupText } from '../ui/texts/group-text';
           [placeholder]="'cart.cart-components.add-coupon-code.write-here-coupon-code' | translate"
           [value]="couponCode()"
           (input)="couponCode.set($any($event.target).value)"
+          (keydown.enter)="addCouponCode()"
         />
       </label>
       <ion-button
-        type="submit"
         [fill]="couponCode() ? 'solid' : 'clear'"
         [disabled]="codes.checking() || !couponCode().trim()"
         [attr.aria-label]="'discount-coupons.add-coupon' | translate"
+        (click)="addCouponCode()"
       >
         @if (codes.checking()) {
           <ion-spinner slot="icon-only" [attr.aria-label]="'loading-please-wait' | translate" />
@@ -49,7 +50,7 @@ import { injectGroupText } from '../ui/texts/group-text';
           <app-icon slot="icon-only" src="assets/icons/plus.svg" />
         }
       </ion-button>
-    </form>
+    </div>
     @if (message(); as message) {
       <app-info-message [message]="message" />
     }
@@ -74,7 +75,7 @@ import { injectGroupText } from '../ui/texts/group-text';
       cursor: pointer;
     }
 
-    form {
+    .code {
       display: flex;
       gap: var(--space-2);
       align-items: end;
@@ -98,6 +99,10 @@ import { injectGroupText } from '../ui/texts/group-text';
       color: var(--text);
       font: inherit;
       font-size: 1rem;
+    }
+
+    ion-button {
+      font-size: 24px;
     }
 
     input:not(:placeholder-shown) {

@@ -1,5 +1,5 @@
 import type { Category, CategoryAnimationImage } from './records/catalog';
-import type { GroupApp } from './records/group';
+import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
 import type { Store } from './records/store';
 import { settings } from './settings';
@@ -32,6 +32,9 @@ export const splashScreen = ({ group, splashScreenImage }: GroupApp) =>
 
 /** A picture behind the home page. */
 export const homePicture = (group: string, file: string) => `${settings().rootDir}${group}/home/${file}`;
+
+export const offerPicture = (group: Maybe<GroupApp>, { fileName }: HomeUpperSliderImage) =>
+  onImageHost(group?.group, 'homeUpperSliderImages', fileName);
 
 /** The group's own picture for a way to order. */
 export const orderButtonPicture = (group: Maybe<GroupApp>, button: keyof GroupApp & `qv_custom_${string}`) =>

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
 import { SetFreshLogin } from '../core/store/auth';
+import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
@@ -20,10 +21,11 @@ import { injectGroupText } from '../ui/texts/group-text';
 import { HomeBackgroundComponent } from './background';
 import { CardIconsComponent } from './card-icons';
 import { LanguageSelectionComponent } from './language-selection';
-import { homeLayout } from './layout';
+import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
 import { StoreChoiceComponent } from './store-choice';
+import { HomepageUpperSliderComponent } from './upper-slider';
 import { IconComponent } from '../ui/icon';
 
 /** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
@@ -33,6 +35,7 @@ import { IconComponent } from '../ui/icon';
     AnimationComponent,
     CardIconsComponent,
     HomeBackgroundComponent,
+    HomepageUpperSliderComponent,
     InfoMessageCardComponent,
     IconComponent,
     LanguageSelectionComponent,
@@ -74,9 +77,13 @@ export class HomepagePage {
     browser: platformInfo.browserPlatform,
   }));
 
+  protected readonly offers = this.state.select(state => {
+    const { customerOrders: orders, kioskCustomerOrders: kioskOrders } = state.auth;
+    return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
+  });
   protected readonly layout = computed(() => {
     const [group, { window, stores }] = [this.group(), this.screen()];
-    return group && window && homeLayout(window, group, stores, this.store());
+    return group && window && homeLayout(window, group, { offers: this.offers(), stores, store: this.store() });
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};

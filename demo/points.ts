@@ -23,7 +23,15 @@ export function customerPoints({ customer, state }: SignedCall) {
       records.filter(record => record.status === status),
       left,
     );
-  const data: UserPoints = { pointsSystem: { active: sum('active'), pending: sum('pending') }, records };
+  const pointsSystem = {
+    active: sum('active'),
+    pending: sum('pending'),
+    expired: sum('expired'),
+    canceled: sum('canceled'),
+    used: sumBy(records, ({ used_points = 0 }) => used_points),
+    total: sumBy(records, ({ points = 0 }) => points),
+  };
+  const data: UserPoints = { pointsSystem, records };
   return { success: true, data };
 }
 

@@ -1,6 +1,8 @@
+import { randomInt } from 'node:crypto';
 import { omit } from 'es-toolkit';
 import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
 import { isPaidOnline } from '../src/checkout/gateways';
+import type { CouponKindsRequest } from '../src/core/data/requests';
 import type { FinalPriceRequest } from '../src/core/records/cart';
 import type { OrderType } from '../src/core/records/delivery';
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
@@ -16,6 +18,23 @@ const rules: CouponRule[] = [
   { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
   { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
 ];
+
+/** What the customer of `npm start` has: one coupon for each case. */
+export function sampleCoupons(now: number): Coupon[] {
+  const week = 7 * 24 * 60 * 60_000;
+  const coupons: Partial<Coupon>[] = [
+    { description: '10% off', discountType: 'percent', discount: 10, activeFrom: now - week, activeTo: now + 4 * week },
+    { description: '2€ off your delivery', discountType: 'fixed', discount: 2, delivery_only: true },
+    { description: '5€ off from 25€', discountType: 'fixed', discount: 5, appliesToOrderGreaterThan: 25 },
+    { description: '15% off when you plan ahead', discountType: 'percent', discount: 15, preorder_only: true },
+    { description: '1€ off for paying online', discountType: 'fixed', discount: 1, online_payment_only: true },
+    { description: '20% off in the app', discountType: 'percent', discount: 20, only_mobile_apps: true },
+    { description: 'Pasta on the house', product_id: 'pasta-your-way', store_id: 'pondic-grill' },
+    { description: '3€ off next week', discountType: 'fixed', discount: 3, activeFrom: now + week },
+    { description: 'A coffee at the till', discountType: 'free_product', discount: 1, use_type: 'instore' },
+  ];
+  return coupons.map((coupon, i) => ({ status: 'active', label: coupon.description, ...coupon, timestamp: now - i }));
+}
 
 interface Codes {
   coupon_rule_id?: string;
@@ -64,10 +83,18 @@ const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({ ...o
 const ownOf = ({ id }: CouponRule, { state, customer }: SignedCall<unknown>) =>
   state.coupons.get(customer.mobile)?.find(({ type }) => type === id);
 
-export const customerCoupons = ({ state, customer }: SignedCall) => ({
-  success: true,
-  coupons: state.coupons.get(customer.mobile) ?? [],
-});
+/** Those for the kiosk only when asked for, each with a code that is good for five minutes. */
+export function customerCoupons({ body, state, customer, now }: SignedCall<Partial<CouponKindsRequest>>) {
+  const own = state.coupons.get(customer.mobile) ?? [];
+  const coupons = own
+    .filter(coupon => body.fetchAlsoKioskCoupons || !coupon.only_kiosk)
+    .map(coupon => {
+      if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
+      const kiosk_one_time_password = String(randomInt(1_000_000)).padStart(6, '0');
+      return { ...coupon, kiosk_one_time_password, kiosk_expiration_timestamp: now + 300_000 };
+    });
+  return { success: true, coupons };
+}
 
 /** What bears on the coupons of an order beside itself. */
 interface Around {

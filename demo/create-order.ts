@@ -91,7 +91,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     products: answer.cart,
     coupons,
     deliveryCost,
-    ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice']),
+    ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
   });
   const used = (coupon: Coupon) => coupons.some(({ timestamp }) => timestamp === coupon.timestamp);
   const own = state.coupons.get(customer.mobile) ?? [];

@@ -6,6 +6,7 @@ import { giveCoupon } from './coupons';
 import { groups } from './data/groups';
 import type { KeptReward } from './data/pondic';
 import { once } from './once';
+import type { KeptOrder, Office } from './orders';
 import { findStore } from './store-online';
 
 /** Points of a known customer, by mobile number, from before the demo. */
@@ -33,6 +34,16 @@ export function customerPoints({ customer, state }: SignedCall) {
   };
   const data: UserPoints = { pointsSystem, records };
   return { success: true, data };
+}
+
+/** Points last for a year. */
+export function earnPoints({ state, now, tell }: Office, { mobile, order_id, points }: KeptOrder) {
+  const customer = state.customers.get(mobile ?? '');
+  if (!customer || !points) return;
+  const expiration = now + 365 * 24 * 60 * 60_000;
+  const record: PointsRecord = { timestamp: now, type: 'order', order_id, points, status: 'active', expiration };
+  state.points.set(customer.mobile, [record, ...(state.points.get(customer.mobile) ?? [])]);
+  tell(customer, { event: 'points_updated' });
 }
 
 /** A reward for points, as the group's configuration has it. */

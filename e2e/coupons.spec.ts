@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { Coupon } from '../src/core/records/loyalty';
+import { groups } from '../demo/data/groups';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
@@ -167,5 +168,50 @@ test.describe('codes', () => {
     await runUntil(page, coupon(page, '20% off your next order'));
     await coupon(page, '20% off your next order').click();
     await expect(total(page)).toHaveText('16.80€');
+  });
+});
+
+test.describe('the coupons page', () => {
+  test.use({ saved: device, signedInAs: eleni });
+
+  test('brings each coupon that was promised, however quickly, and has codes for the kiosk', async ({ page, demo }) => {
+    const [first, ...others] = groups['pondic'].stores;
+    demo.next('stores.json', { answer: [{ ...first, vl_kiosk_app_active: true }, ...others] });
+    give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
+    await page.goto('/#/discount-coupons');
+    const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
+    await expect(page.getByText('There are no coupons found!')).toBeVisible();
+
+    demo.holdChannels();
+    for (const code of ['welcome', 'summer']) {
+      await button(page, 'ADD COUPON').click();
+      await page.getByPlaceholder('Write here').fill(code);
+      await button(page, 'OK').click();
+      await expect(page.getByText('Your coupon will be created')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(page.locator('ion-alert')).toHaveCount(0);
+    }
+    demo.holdChannels(false);
+    await runUntil(page, card('20% off your next order'));
+    await runUntil(page, card('3€ off from 15€'));
+
+    await button(page, 'Kiosk').click();
+    await expect(card('20% off')).toHaveCount(0);
+    await page.getByRole('button', { name: 'Coupon scan: Coffee at the kiosk' }).click();
+    const popup = page.locator('app-kiosk-coupon-qr-display-modal');
+    await expect(popup.locator('svg').first()).toBeVisible();
+    await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
+    await page.clock.runFor(301_000);
+    await popup.getByRole('button', { name: 'Renew QR' }).click();
+    await expect(popup).toHaveCount(0);
+  });
+
+  test('sends guests home', async ({ page }) => {
+    await page.goto('/#/homepage');
+    await page.evaluate(() => localStorage.removeItem('qv_token'));
+    await page.goto('/#/discount-coupons');
+    await page.reload();
+    await expect(page.getByText('First you must login to your account')).toBeVisible();
+    await expect(page).toHaveURL(/homepage/);
   });
 });

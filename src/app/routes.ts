@@ -59,7 +59,9 @@ export const appRoutes: Routes = [
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
-  page('discount-coupons', free),
+  page('discount-coupons', free, () =>
+    import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage),
+  ),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free),

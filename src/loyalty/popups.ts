@@ -25,3 +25,10 @@ export const couponSchedule = popup(
   () => import('./coupons/coupon-schedule').then(file => file.CouponsScheduleInfoPopupComponent),
   { size: [350, 350] },
 );
+
+/** A coupon's code for the kiosk in the store. */
+export const kioskCoupon = popup(
+  'kioskQrInfoModal',
+  () => import('./kiosk/coupon-code').then(file => file.KioskCouponQrDisplayModalComponent),
+  { size: [340, 600] },
+);

@@ -9,12 +9,12 @@ type Kind = keyof NonNullable<UserPoints['pointsSystem']>;
 
 /** Some are only worth a row when there are any. */
 const rows: { kind: Kind; text: string; always?: boolean }[] = [
-  { kind: 'active', text: 'active', always: true },
-  { kind: 'pending', text: 'pending' },
-  { kind: 'used', text: 'redeemed', always: true },
-  { kind: 'expired', text: 'expired' },
-  { kind: 'canceled', text: 'canceled' },
-  { kind: 'total', text: 'total', always: true },
+  { kind: 'active', text: 'active-points', always: true },
+  { kind: 'pending', text: 'pending-points' },
+  { kind: 'used', text: 'redeemed-points', always: true },
+  { kind: 'expired', text: 'expired-points' },
+  { kind: 'canceled', text: 'canceled-points' },
+  { kind: 'total', text: 'total-points', always: true },
 ];
 
 /** What has become of all the customer's points. */
@@ -27,7 +27,7 @@ const rows: { kind: Kind; text: string; always?: boolean }[] = [
       <dl>
         @for (row of shown(); track row.kind) {
           <div>
-            <dt>{{ 'points.profile.' + row.text + '-points' | translate }}</dt>
+            <dt>{{ 'points.profile.' + row.text | translate }}</dt>
             <dd>{{ points()[row.kind] ?? 0 }}</dd>
           </div>
         }

@@ -62,7 +62,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (wantsNetwork(method, store)) return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
 
-  const { answer, deliveryCost } = priced;
+  const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   // The customer has agreed to the price with it.
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
@@ -90,6 +90,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     status: firstStatus(method),
     products: answer.cart,
     coupons,
+    cartCustomOptions: extras,
     deliveryCost,
     ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
   });

@@ -2,6 +2,7 @@ import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
+import { bagTax, straws, wrapperTax } from './cart-options';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
 import { pondicStores, singleStore } from './stores';
@@ -118,6 +119,12 @@ export const groups: Record<string, GroupData> = {
       },
     }),
     stores: pondicStores.map(store => ({ ...store, dine_in_disable_table_selection: true })),
+  },
+
+  /** Counts the bags and wrappers of its wraps and pizzas. */
+  brimola: {
+    app: like('brimola', 'Brimola', {}),
+    stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
   /** For measurements: one store with a thousand products. */

@@ -186,7 +186,7 @@ test.describe('the coupons page', () => {
     for (const code of ['welcome', 'summer']) {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);
-      await button(page, 'OK').click();
+      await page.getByPlaceholder('Write here').press('Enter');
       await expect(page.getByText('Your coupon will be created')).toBeVisible();
       await button(page, 'OK').click();
       await expect(page.locator('ion-alert')).toHaveCount(0);

@@ -76,6 +76,12 @@ type InputsOf<C> = {
 type AlertLook = AlertOptions & Pick<PopupLook, 'stays'> & { kind?: string };
 type ToastLook = ToastOptions & { kind?: string };
 
+/** In a field, Enter is as good as the button that goes on, which stands last. */
+function pressLast({ key, target }: KeyboardEvent) {
+  if (key === 'Enter')
+    [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
+}
+
 /**
  * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
  * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it.
@@ -122,6 +128,7 @@ export function injectDialogs() {
         ...words,
         inputs: (look.inputs ?? []).map(input => ({
           ...input,
+          attributes: { onKeyDown: pressLast, ...input.attributes },
           placeholder: say(input.placeholder),
           label: say(input.label),
         })),

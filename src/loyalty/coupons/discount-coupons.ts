@@ -18,13 +18,8 @@ import { LoaderComponent } from '../../ui/loader';
 import { SegmentComponent } from '../../ui/segment';
 import { kioskCoupon } from '../popups';
 import { CouponCardComponent } from './coupon-card';
-import { type PromoChannel, ofChannel } from './coupon-facts';
+import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
 import { CouponScheduleComponent } from './coupon-schedule';
-
-const channels = [
-  { value: 'quenvo', label: 'Apps' },
-  { value: 'kiosk', label: 'Kiosk' },
-];
 
 /** All coupons of the customer, and the way to another one by its code. */
 @Component({
@@ -52,7 +47,7 @@ export class DiscountCouponsPage {
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
-  protected readonly channels = channels;
+  protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
   protected readonly loading = signal(false);

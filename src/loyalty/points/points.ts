@@ -62,6 +62,7 @@ const tabs = [
     }
 
     app-segment {
+      display: flow-root;
       margin-bottom: var(--space-4);
     }
   `,

@@ -7,14 +7,9 @@ import { injectState } from '../../core/store/state';
 import { isReached } from '../../realtime/reward-progress';
 import { injectDialogs } from '../../ui/dialogs';
 import { SegmentComponent } from '../../ui/segment';
-import { type PromoChannel, ofChannel } from '../coupons/coupon-facts';
+import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';
 import { injectPromo } from './promo-opener';
 import { RewardCardComponent } from './reward-card';
-
-const channels = [
-  { value: 'quenvo', label: 'Apps' },
-  { value: 'kiosk', label: 'Kiosk' },
-];
 
 /** What there is to get for points, and how near the customer is to each. */
 @Component({
@@ -86,7 +81,7 @@ export class RewardsComponent {
   private readonly router = inject(Router);
   private readonly open = injectPromo();
 
-  protected readonly channels = channels;
+  protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
   protected readonly points = this.state.select(({ auth, points }) =>

@@ -94,7 +94,11 @@ export class CartActiveCouponsComponent {
     const problem = !coupon.couponCheckbox && couponProblem(coupon, this.order());
     if (problem) return this.alerts.explainCoupon(problem);
     if (!coupon.couponCheckbox) this.analytics.vlAnalyticsMessage('selected_coupon', { comment: coupon.description });
-    const ticked = this.all().map(one => ({ ...one, couponCheckbox: one === coupon && !coupon.couponCheckbox }));
+    // A price that has just come has brought the coupons anew.
+    const ticked = this.all().map(one => ({
+      ...one,
+      couponCheckbox: one.timestamp === coupon.timestamp && !coupon.couponCheckbox,
+    }));
     this.state.dispatch(new SetCustomerActiveCoupons(ticked));
   }
 

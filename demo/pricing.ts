@@ -43,6 +43,8 @@ export interface SentOrder extends Pick<
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
   platform?: string;
+  /** The company as which the customer buys. */
+  migration_customer_id?: string | null;
 }
 
 export interface PricedOrder {
@@ -74,7 +76,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,
+    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: showsNoPrices(store, customer ?? null),
     selectedPreorderDate: slot ?? null,

@@ -1,21 +1,22 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { PaymentChoice } from '../checkout/payment-choice';
+import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
 @Component({
   selector: 'app-payment-methods',
-  imports: [IonIcon, PaymentListComponent, TranslatePipe],
+  imports: [InvoiceComponent, IonIcon, PaymentListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
-    @if (state.group()?.active_reservation_app) {
+    @if (bookings()) {
       <button
         type="button"
         [disabled]="payment.options().length < 2"
@@ -29,7 +30,9 @@ import { selectPayment } from './popups';
       <!-- TODO(land): promotions for paying online -->
       <app-payment-list (picked)="payment.choose($event)" />
     }
-    <!-- TODO(land): the invoice; where no methods show, it has the heading "invoice-info" -->
+    @if (!bookings()) {
+      <app-invoice />
+    }
   `,
   styles: `
     :host {
@@ -56,6 +59,7 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
+  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
 
   constructor() {
     injectVerdict('payments-methods', () => ({

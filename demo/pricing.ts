@@ -13,6 +13,7 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { judgeExtras } from '../src/cart/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
+import { calculateDisablePointRule, calculatePointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
 import { showsNoPrices } from '../src/core/store/selectors';
@@ -49,6 +50,9 @@ export interface SentOrder extends Pick<
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
   checkboxPromotions?: CheckboxPromotion[];
+  platform?: string;
+  /** The company as which the customer buys. */
+  migration_customer_id?: string | null;
 }
 
 export interface PricedOrder {
@@ -71,16 +75,17 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const slot = offeredSlot(order, call);
   const { delivery, areas } = deliveryOf(order, store, call);
 
+  const kind = orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id));
   const lines = orderLines(order.cart, {
     say,
     language,
     state,
     store,
     now: new Date(now),
-    kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
+    kind,
     categories,
     catalogUnfiltered: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,
+    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: showsNoPrices(store, customer ?? null),
     selectedPreorderDate: slot ?? null,
@@ -127,7 +132,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     grand_total_without_delivery_tips: money(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.free,
-    points: pointsOf(goods - discount, store),
+    points: pointsOf(goods - discount, { store, method: kind, platform: isApp(order) ? 'mobile' : 'web' }),
     vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, money(amount)])),
     vat_total: money(sumBy(vat, ([, amount]) => amount)),
   };
@@ -155,6 +160,9 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
       (extraAtFault ? { comments: say(extraAtFault) } : undefined),
   };
 }
+
+/** Prices and orders name the same devices differently. */
+const isApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
 const sum = (lines: CartProduct[]) => sumBy(lines, lineTotal);
@@ -207,8 +215,12 @@ function vatOf(lines: CartProduct[], store: Store, categories: Category[], share
   });
 }
 
-function pointsOf(goods: number, store: Store): number {
-  const { pointsSystem, points } = groups[store.group ?? '']?.app ?? {};
-  const rule = points?.rules?.find(({ type }) => type === 'order');
-  return (pointsSystem && store.pointsSystemStoreSettings?.active && pointsFor(goods, rule)) || 0;
+function pointsOf(goods: number, order: Omit<Parameters<typeof calculatePointsFactor>[0], 'group'> & { store: Store }) {
+  const { store, platform } = order;
+  const group = groups[store.group ?? '']?.app ?? null;
+  const rule = group?.points?.rules?.find(({ type }) => type === 'order');
+  const disabled = calculateDisablePointRule({ ...order, group }).some(one => ['all', platform].includes(one.platform));
+  if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
+  const points = pointsFor(goods, rule) ?? 0;
+  return Math.round(points * (calculatePointsFactor({ ...order, group }, points)?.factor ?? 1));
 }

@@ -9,7 +9,7 @@ import type {
   FinalPriceResponse,
 } from '../src/core/records/cart';
 import type { Category } from '../src/core/records/catalog';
-import type { CartProduct } from '../src/core/records/product';
+import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { judgeExtras } from '../src/cart/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
@@ -28,6 +28,7 @@ import { orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { promotionsForOrder } from './promotions';
+import { recommendationsFor } from './recommendations';
 import { findStore, openWays, storeOnline } from './store-online';
 import { findTable } from './tables';
 
@@ -51,6 +52,7 @@ export interface SentOrder extends Pick<
   dinein_table_id?: string | null;
   checkboxPromotions?: CheckboxPromotion[];
   platform?: string;
+  recommended_products?: Product[];
   /** The company as which the customer buys. */
   migration_customer_id?: string | null;
 }
@@ -121,7 +123,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     customerPromotions: [],
     checkboxPromotions: offered.promotions,
     orderCouponRules: [],
-    recommended_products: [],
+    recommended_products: recommendationsFor(store.store_id, categories, order.recommended_products),
     ...totals,
     subTotalNoPromos: Number(money(regular)),
     discount_amount: money(discount),

@@ -18,6 +18,7 @@ import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
 import { CartPreorderItemComponent } from './preorder-item';
 import { CheckboxPromotionsComponent } from './promotions';
+import { showRecommendations } from './show-recommendations';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -78,6 +79,7 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
+    showRecommendations('cart');
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
     inject(StoreChange).follow();
     // Prices and delivery areas may have changed since the customer last looked.

@@ -16,3 +16,10 @@ export const allergens = popup('allergensModal', () => import('./allergens').the
 export const selectPayment = popup('reservation-select-payment-method-modal', () =>
   import('./select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
 );
+
+/** Products that would go with the cart. */
+export const recommendedProducts = popup(
+  'recommended-products-modal',
+  () => import('./recommended').then(file => file.RecommendedProductsPopupComponent),
+  { size: [800, 720] },
+);

@@ -20,7 +20,7 @@ import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile } from './catalog';
-import { couponsForOrder, discountOf } from './coupons';
+import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
@@ -77,14 +77,13 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const slot = offeredSlot(order, call);
   const { delivery, areas } = deliveryOf(order, store, call);
 
-  const kind = orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id));
-  const lines = orderLines(order.cart, {
+  const menu = {
     say,
     language,
     state,
     store,
     now: new Date(now),
-    kind,
+    kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
     customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
@@ -93,15 +92,22 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     selectedPreorderDate: slot ?? null,
     selectedAddress: delivery.address,
     validDeliveryAreas: areas,
-  });
-  const [promotions, regular] = partition(lines, line => !!line.promo).map(sum);
+  };
+  const ordered = orderLines(
+    order.cart.filter(line => !line.product_coupon_timestamp),
+    menu,
+  );
+  const [promotions, regular] = partition(ordered, line => !!line.promo).map(sum);
   const goods = promotions + regular;
 
   const own = (customer && state.coupons.get(customer.mobile)) ?? [];
-  const coupons = couponsForOrder(own, order.coupons ?? [], regular);
+  const coupons = couponsForOrder(own, order, { store, regular, slot, method: menu.kind, now });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const offered = promotionsForOrder(order, regular, !!coupon);
   const discount = coupon ? discountOf(coupon, regular) : offered.discount;
+  const gift = coupon && giftOf(coupon, order.cart);
+  const free = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
+  const lines = [...ordered, ...orderLines(gift ? [gift] : [], menu).map(line => ({ ...line, ...free }))];
 
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
   const payable = goods - discount + sumBy(vat, ([, amount]) => amount);
@@ -134,7 +140,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     grand_total_without_delivery_tips: money(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.free,
-    points: pointsOf(goods - discount, { store, method: kind, platform: isApp(order) ? 'mobile' : 'web' }),
+    points: pointsOf(goods - discount, { store, method: menu.kind, platform: isApp(order) ? 'mobile' : 'web' }),
     vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, money(amount)])),
     vat_total: money(sumBy(vat, ([, amount]) => amount)),
   };

@@ -9,14 +9,18 @@ import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/deli
 import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
+import { CartActiveCouponsComponent } from './active-coupons';
 import { CartListComponent } from './cart-list';
+import { AddCouponCodeComponent } from './coupon-code';
 import { CustomerInfoComponent } from './customer-info';
 import { DeliveryInfoComponent } from './delivery-info';
 import { ExtraChoicesComponent } from './extra-choices';
 import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
+import { CartPointsComponent } from './points';
 import { CartPreorderItemComponent } from './preorder-item';
+import { tellPriceNews } from './price-news';
 import { CheckboxPromotionsComponent } from './promotions';
 import { showRecommendations } from './show-recommendations';
 
@@ -44,7 +48,10 @@ function columnsFor(width: number, guest: boolean): Section[][] {
 @Component({
   selector: 'app-cart',
   imports: [
+    AddCouponCodeComponent,
+    CartActiveCouponsComponent,
     CartListComponent,
+    CartPointsComponent,
     CartPreorderItemComponent,
     CheckboxPromotionsComponent,
     CustomerInfoComponent,
@@ -64,6 +71,11 @@ export class CartPage {
   protected readonly state = injectState();
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
+  /** Codes are typed for the whole group. */
+  protected readonly takesCodes = this.state.select(
+    ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
+  );
   protected readonly delivered = computed(() => this.state.method() === 'delivery');
 
   private readonly width = this.state.select(selectWindowWidth);
@@ -79,6 +91,7 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
+    tellPriceNews();
     showRecommendations('cart');
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
     inject(StoreChange).follow();

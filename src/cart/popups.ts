@@ -23,3 +23,10 @@ export const recommendedProducts = popup(
   () => import('./recommended').then(file => file.RecommendedProductsPopupComponent),
   { size: [800, 720] },
 );
+
+/** Rewards that the customer can take for points. */
+export const cashOutPoints = popup(
+  'cartPointsRewardsModal',
+  () => import('./cash-out-points').then(file => file.CartPointsRewardsModalComponent),
+  { size: [420, 640] },
+);

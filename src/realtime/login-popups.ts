@@ -95,10 +95,6 @@ export class LoginPopupsService {
   }
 
   private prompt(value = '') {
-    const ok = 'mobile-prompt-ok';
-    const pressOk = ({ key }: KeyboardEvent) => {
-      if (key === 'Enter') document.getElementById(ok)?.click();
-    };
     void this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',
@@ -109,12 +105,12 @@ export class LoginPopupsService {
           type: 'tel',
           value,
           placeholder: 'popups.magic-login-confirmation.write-here',
-          attributes: { autocomplete: 'tel', onKeyDown: pressOk },
+          attributes: { autocomplete: 'tel' },
         },
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', id: ok, handler: ({ mobile }) => this.requestCode(mobile) },
+        { text: 'OK', handler: ({ mobile }) => this.requestCode(mobile) },
       ],
     });
   }

@@ -18,8 +18,11 @@ import { ExtraChoicesComponent } from './extra-choices';
 import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
+import { CartPointsComponent } from './points';
 import { CartPreorderItemComponent } from './preorder-item';
 import { tellPriceNews } from './price-news';
+import { CheckboxPromotionsComponent } from './promotions';
+import { showRecommendations } from './show-recommendations';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -48,7 +51,9 @@ function columnsFor(width: number, guest: boolean): Section[][] {
     AddCouponCodeComponent,
     CartActiveCouponsComponent,
     CartListComponent,
+    CartPointsComponent,
     CartPreorderItemComponent,
+    CheckboxPromotionsComponent,
     CustomerInfoComponent,
     DeliveryInfoComponent,
     DeliveryMethodAddressComponent,
@@ -66,6 +71,7 @@ export class CartPage {
   protected readonly state = injectState();
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
   /** Codes are typed for the whole group. */
   protected readonly takesCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
@@ -86,6 +92,7 @@ export class CartPage {
     }));
 
     tellPriceNews();
+    showRecommendations('cart');
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
     inject(StoreChange).follow();
     // Prices and delivery areas may have changed since the customer last looked.

@@ -56,6 +56,9 @@ export class FinalPrice {
   private readonly settled = new Subject<boolean>();
   /** Nothing can be ordered any more at the price that was on show. */
   readonly failed = this.settled.pipe(filter(success => !success));
+  private renewing = false;
+  /** The order has a new price, and nobody is about to send it. */
+  readonly changed = this.settled.pipe(filter(success => success && !this.renewing));
   /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
   readonly news = new BehaviorSubject<PriceNews>({});
   private following?: Subscription;
@@ -77,8 +80,9 @@ export class FinalPrice {
     this.follow();
     await firstValueFrom(this.customerKnown());
     const settled = firstValueFrom(this.settled);
+    this.renewing = true;
     void this.ask();
-    return settled;
+    return settled.finally(() => (this.renewing = false));
   }
 
   private customerKnown() {

@@ -2,9 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
-import { inTurn } from '../../core/data/in-turn';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
@@ -23,6 +22,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
+import { answerOf, congratulate, explain, injectCashOut } from './cash-out';
 import { injectPresence } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
 import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
@@ -45,9 +45,6 @@ const onlyInApps: InfoMessage = {
   },
   download_app_btn: true,
 };
-
-/** Null when the server said nothing, undefined when nobody waits for it any more. */
-const answerOf = <A>(reply: Promise<A>) => reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
 
 /** A reward to take for points, or an offer to take a coupon from: all that is to be known of it, and the taking. */
 @Component({
@@ -77,7 +74,7 @@ export class KioskGetPromoModalComponent {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly translations = inject(TranslateService);
+  private readonly cashOut = injectCashOut();
   private readonly lists = inject(CustomerLists);
   private readonly storeSwitch = inject(StoreSwitch);
   private readonly measure = injectPresence();
@@ -127,23 +124,8 @@ export class KioskGetPromoModalComponent {
     const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
     const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, kiosk));
     if (!store_id) return undefined;
-    const seen = this.active() ?? 0;
-    const answer = await inTurn('points', () => this.spend(store_id, seen));
-    const loaded = this.lists.loadPoints();
-    if (answer?.success) return this.celebrate(answer, 'coupon_get_success');
-    // It may have been carried out all the same: nobody taps again before the points say so.
-    await Promise.all([loaded, this.explain(answer)]);
-    return undefined;
-  }
-
-  /** Only for whoever sees how many there are: another window may have spent some, or an earlier tap whose answer was lost. */
-  private async spend(store_id: string, seen: number) {
-    const balance = await this.lists.loadPoints();
-    if (!balance?.success) return balance;
-    const { active = 0 } = balance.data.pointsSystem ?? {};
-    if (active >= seen) return answerOf(this.data.usePoints({ store_id, item: this.promo() }));
-    const words: string = this.translations.instant('points.rewards.your-points');
-    return void this.dialogs.toast(`${words}: ${active}`, { color: 'warning' });
+    const answer = await this.cashOut(this.promo(), store_id);
+    return answer && this.celebrate(answer, 'coupon_get_success');
   }
 
   private async useCouponRule(): Promise<Result | undefined> {
@@ -168,7 +150,7 @@ export class KioskGetPromoModalComponent {
       void this.lists.loadPoints();
       return this.celebrate(answer, 'navigate_coupons_tab');
     }
-    await this.explain(answer);
+    await explain(this.dialogs, answer);
     const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
   }
@@ -182,16 +164,10 @@ export class KioskGetPromoModalComponent {
     return this.storeSwitch.choose({ storesForSelection });
   }
 
-  private async explain(answer: Answer | null | undefined) {
-    if (answer) await this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
-    else if (answer === null) await this.dialogs.unreachable();
-  }
-
-  /** The word of success ends it all; the film beside it may fail. */
+  /** The word of success ends it all. */
   private async celebrate(answer: Answer, result: Result) {
     this.celebrating.set(true);
-    const header = this.dialogs.reason({ ...answer, comments: answer.comments || 'success' });
-    await this.dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false });
+    await congratulate(this.dialogs, answer);
     return result;
   }
 

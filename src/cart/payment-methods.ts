@@ -8,11 +8,12 @@ import { PaymentChoice } from '../checkout/payment-choice';
 import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
+import { CheckboxPromotionsComponent } from './promotions';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
 @Component({
   selector: 'app-payment-methods',
-  imports: [InvoiceComponent, IonIcon, PaymentListComponent, TranslatePipe],
+  imports: [CheckboxPromotionsComponent, InvoiceComponent, IonIcon, PaymentListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
@@ -27,7 +28,7 @@ import { selectPayment } from './popups';
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
-      <!-- TODO(land): promotions for paying online -->
+      <app-checkbox-promotions-online-payment online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
     @if (!bookings()) {

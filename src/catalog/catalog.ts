@@ -10,9 +10,11 @@ import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
+import { showRecommendations } from '../cart/show-recommendations';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -26,7 +28,6 @@ import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
 import { injectPageLayout } from './page-layout';
-import { SwipeHintComponent } from './swipe-hint';
 
 /** The current store's catalog and the ways around it. */
 @Component({
@@ -114,6 +115,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
+    showRecommendations('catalog');
     const analytics = inject(AnalyticsService);
     this.state
       .watch(selectVisitor)

@@ -12,7 +12,7 @@ import { priceValue } from '../src/products/prices/prices';
 import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
-import { catalogFile } from './catalog';
+import { catalogFile, membersPromotions } from './catalog';
 import { couponsForOrder, discountOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
@@ -102,7 +102,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     success: true,
     cart: lines,
     coupons,
-    customerPromotions: [],
+    customerPromotions: customer ? membersPromotions(store.store_id, language) : [],
     checkboxPromotions: [],
     orderCouponRules: [],
     recommended_products: [],

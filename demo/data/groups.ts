@@ -93,6 +93,21 @@ export const groups: Record<string, GroupData> = {
     app: like('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
       checkAddressesDisabled: true,
+      homepage_upper_slider_active: true,
+      homeUpperSliderImages: [
+        {
+          fileName: 'pizza-special-16x9.png',
+          type: 'products',
+          storesProducts: { 'pondic-grill': 'pizza-margherita' },
+        },
+        {
+          fileName: 'freddo-cappuccino-16x9.png',
+          type: 'products',
+          storesProducts: { 'pondic-cafe': 'freddo-espresso' },
+        },
+        { fileName: 'loukoumades-16x9.png', type: 'internal', navigationPage: 'discount-coupons', new_customers: true },
+        { fileName: 'whole-lamb-16x9.png', type: 'external', url: 'https://vantelo.example/easter' },
+      ],
       quenvo_buttons_info_messages: {
         new_customer_takeaway_button: '-10%',
         bottom_delivery_button: { translations: texts('Δωρεάν', 'Free', 'Gratis') },

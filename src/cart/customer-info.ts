@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from '../realtime/customer-record';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
 
@@ -20,7 +18,7 @@ const names: AutosaveField<Name>[] = [
 /** Who orders: a customer under their name, or a guest who has yet to sign in. */
 @Component({
   selector: 'app-customer-info',
-  imports: [AutosaveFieldsComponent, IonButton, IonSpinner, TranslatePipe],
+  imports: [AutosaveFieldsComponent, LoginButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'customer-info' },
   template: `
@@ -28,18 +26,7 @@ const names: AutosaveField<Name>[] = [
       <app-autosave-fields [title]="title()" [form]="form" [fields]="names" [valid]="!missing().length" />
     } @else {
       <h3>{{ title() }}</h3>
-      <ion-button
-        expand="block"
-        [shape]="bookings() ? 'round' : undefined"
-        [disabled]="visitor() !== 'guest'"
-        (click)="logins.askLogin()"
-      >
-        @if (visitor() === 'guest') {
-          {{ 'homepage.magic-login' | translate }}
-        } @else {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
-        }
-      </ion-button>
+      <app-login-button [class.round]="bookings()" />
     }
   `,
   styles: `
@@ -51,14 +38,16 @@ const names: AutosaveField<Name>[] = [
       margin-bottom: var(--space-3);
       color: var(--ion-color-danger);
     }
+
+    .round {
+      --buttonsBorderRadius: var(--round);
+    }
   `,
 })
 export class CustomerInfoComponent {
   protected readonly state = injectState();
   private readonly record = inject(CustomerRecord);
   private readonly translations = inject(TranslateService);
-  protected readonly logins = inject(LoginPopupsService);
-  protected readonly visitor = this.state.visitor;
   protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
 
   protected readonly names = names;

@@ -11,3 +11,10 @@ export const hyperCategoryChooser = popup(
   () => import('./hyper-category-chooser').then(file => file.HyperCategoriesSelectionModalComponent),
   { shape: 'page', size: [500, 640], dim: 0.8 },
 );
+
+/** The lines of an earlier order of the current store, to be ticked; answers "added" once they are in the cart. */
+export const orderAgain = popup(
+  'previousOrderModal',
+  () => import('../orders/order-again').then(file => file.PreviousOrderModalComponent),
+  { shape: 'page', size: [500, 640], dim: 0.65 },
+);

@@ -61,7 +61,7 @@ it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>(
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
 });
 
-it('nothing on a card changes the cart while that is priced', () => {
+it('nothing on a card with a way into the cart can be pressed while that is priced', () => {
   const tile = show({ ...cola, num_of_options: 3 }, 'market', { inCart: line, busy: true });
   for (const element of [tile, ...tile.querySelectorAll('button')]) element.click();
   expect(open).not.toHaveBeenCalled();

@@ -2,10 +2,16 @@ import { orderType } from '../src/core/order-type';
 import { partition, sumBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
 import type { Answer } from '../src/core/records/answer';
-import type { FinalPriceRequest, FinalPriceResponse } from '../src/core/records/cart';
+import type {
+  CartCustomerOption,
+  CheckboxPromotion,
+  FinalPriceRequest,
+  FinalPriceResponse,
+} from '../src/core/records/cart';
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
+import { judgeExtras } from '../src/cart/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
@@ -20,6 +26,7 @@ import { extrasOf } from './order-extras';
 import { orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
+import { promotionsForOrder } from './promotions';
 import { findStore, openWays, storeOnline } from './store-online';
 import { findTable } from './tables';
 
@@ -41,12 +48,16 @@ export interface SentOrder extends Pick<
 > {
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
+  /** The company as which the customer buys. */
+  migration_customer_id?: string | null;
+  checkboxPromotions?: CheckboxPromotion[];
 }
 
 export interface PricedOrder {
   /** As the customer is told. */
   answer: FinalPriceResponse;
   deliveryCost: string;
+  extras: CartCustomerOption[];
   /** Why the store can't take the order as it stands. */
   refusal?: Answer;
 }
@@ -71,7 +82,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,
+    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: showsNoPrices(store, customer ?? null),
     selectedPreorderDate: slot ?? null,
@@ -84,11 +95,13 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const own = (customer && state.coupons.get(customer.mobile)) ?? [];
   const coupons = couponsForOrder(own, order.coupons ?? [], regular);
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
-  const discount = coupon ? discountOf(coupon, regular) : 0;
+  const offered = promotionsForOrder(order, regular, !!coupon);
+  const discount = coupon ? discountOf(coupon, regular) : offered.discount;
 
-  const extras = extrasOf(order, store);
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
-  const beforeDelivery = goods - discount + extras.all + sumBy(vat, ([, amount]) => amount);
+  const payable = goods - discount + sumBy(vat, ([, amount]) => amount);
+  const extras = extrasOf(order, { lines, goods: payable, store, now });
+  const beforeDelivery = payable + extras.all;
   const totals = {
     subtotal: money(goods),
     cartCustomOptionsTotalPrice: money(extras.all),
@@ -103,7 +116,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     cart: lines,
     coupons,
     customerPromotions: customer ? membersPromotions(store.store_id, language) : [],
-    checkboxPromotions: [],
+    checkboxPromotions: offered.promotions,
     orderCouponRules: [],
     recommended_products: [],
     ...totals,
@@ -123,6 +136,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const missing = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
+  const [extraAtFault] = judgeExtras(extras.offered, grandTotal, say).errorMessages;
   const shop = 'cart.cart-components.cart-list';
   const obstacles: [applies: boolean, reason: Answer][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
@@ -136,7 +150,11 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   return {
     answer,
     deliveryCost: charge.cost,
-    refusal: obstacles.find(([applies]) => applies)?.[1] ?? closedFor(order, store, slot, call),
+    extras: extras.list,
+    refusal:
+      obstacles.find(([applies]) => applies)?.[1] ??
+      closedFor(order, store, slot, call) ??
+      (extraAtFault ? { comments: say(extraAtFault) } : undefined),
   };
 }
 

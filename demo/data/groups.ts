@@ -2,6 +2,7 @@ import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
+import { bagTax, straws, wrapperTax } from './cart-options';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
 import { pondicStores, singleStore } from './stores';
@@ -59,6 +60,20 @@ export const groups: Record<string, GroupData> = {
     stores: [singleStore('orlinda', { reservationQuenvoActive: true, reservationTimeSlotSize: 30 })],
   },
 
+  /** Sells to companies, to each at its own prices. */
+  brondica: {
+    app: like('brondica', 'Brondica', {}),
+    stores: [
+      singleStore('brondica', {
+        vatBasedCustomerProductsActive: true,
+        enable_customer_pricelists: true,
+        enable_customer_pricelists_quenvo: true,
+        dinein: false,
+        cartCustomOptionsActive: false,
+      }),
+    ],
+  },
+
   /** Takes no orders for the time being; its look is dark and stays so. */
   fendrio: {
     app: like('fendrio', 'Fendrio', {
@@ -114,6 +129,12 @@ export const groups: Record<string, GroupData> = {
       },
     }),
     stores: pondicStores.map(store => ({ ...store, dine_in_disable_table_selection: true })),
+  },
+
+  /** Counts the bags and wrappers of its wraps and pizzas. */
+  brimola: {
+    app: like('brimola', 'Brimola', {}),
+    stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
   /** For measurements: one store with a thousand products. */

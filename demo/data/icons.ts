@@ -3,10 +3,12 @@ export const pictureIcons: Record<string, string[]> = {
   pondic: ['pizza'],
   zelmira: ['hot-beverage'],
   orlinda: ['calendar'],
+  brondica: ['wine-glass'],
   fendrio: ['palm-tree'],
   talvero: ['croissant'],
   vantelo: ['bento-box'],
   plethora: ['basket'],
+  brimola: ['takeout-box'],
 
   'pizza-night': ['pizza', 'green-salad', 'spaghetti', 'cheese-wedge', 'tomato', 'olive', 'herb'],
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],

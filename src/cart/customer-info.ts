@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
@@ -6,6 +6,7 @@ import { CustomerRecord } from '../realtime/customer-record';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
+import { focusOn } from '../ui/focused';
 
 type Name = 'firstName' | 'lastName';
 
@@ -26,7 +27,7 @@ const names: AutosaveField<Name>[] = [
       <app-autosave-fields [title]="title()" [form]="form" [fields]="names" [valid]="!missing().length" />
     } @else {
       <h3>{{ title() }}</h3>
-      <app-login-button [class.round]="bookings()" />
+      <app-login-button [class.round]="bookings()" (click)="signsIn = true" />
     }
   `,
   styles: `
@@ -50,6 +51,8 @@ export class CustomerInfoComponent {
   private readonly translations = inject(TranslateService);
   protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
 
+  /** The customer signs in from here. */
+  protected signsIn = false;
   protected readonly names = names;
   protected readonly form = injectAutosaveForm<Name>({
     id: () => this.state.user()?.customer_id,
@@ -69,6 +72,13 @@ export class CustomerInfoComponent {
   });
 
   constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // The names take the place of the button that had the focus.
+    afterRenderEffect(() => {
+      const first = this.state.user() && this.signsIn && host.querySelector('ion-input');
+      if (first && document.activeElement === document.body) focusOn(first);
+      if (first) this.signsIn = false;
+    });
     injectVerdict('customer-info', () => {
       if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';

@@ -22,8 +22,12 @@ import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 import { earlierOrders } from './order-under-way';
 
-/** Where something is to be filled in, or chosen. */
-const firstOpenField = '[aria-invalid=true], input[type=radio]:enabled';
+/** Where something is to be filled in, or chosen; of several questions the one that is not answered. */
+const firstOpenField = [
+  '[aria-invalid=true]:not(fieldset)',
+  'fieldset[aria-invalid=true] input:enabled',
+  'input[type=radio]:enabled:not(fieldset *)',
+].join();
 
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
@@ -147,7 +151,7 @@ export class CheckoutPass {
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
     // A prompt that has just opened stays readable.
-    void this.dialogs.toast(title ? `*${title}: ${message}` : message, { position: modal ? 'top' : 'middle' });
+    void this.dialogs.toast(title ? `*${title}: ${message}` : message, { position: modal || isRequired ? 'top' : 'middle' });
   }
 
   private async isAtTable(): Promise<boolean> {

@@ -7,7 +7,6 @@ const config = {
   rippleEffect: false,
   animated: false,
   useSetInputAPI: true,
-  hardwareBackButton: true,
 } as const;
 
 // Says that no control waits for markup from the server.

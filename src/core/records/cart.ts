@@ -110,6 +110,8 @@ export interface CheckboxPromotion {
   couponSelected?: boolean;
   onlinePaymentOnly?: boolean;
   pickupOnly?: boolean;
+  /** Only for payment with a meal voucher card. */
+  ticketRestaurantCardOnly?: boolean;
 }
 
 /** A promotion that applies to the signed-in customer. */
@@ -148,6 +150,8 @@ export interface CartPrices extends PriceTotals {
   currentOrderPoints?: number;
   /** A product's own delivery charge took the place of the area's. */
   deliveryCostReplacedWithPrdMaxDeliveryCharge?: boolean;
+  /** How many bags the grand total holds at a store that counts them by it. */
+  bagsByAmount?: number;
 }
 
 export interface FinalPriceRequest {

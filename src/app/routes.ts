@@ -64,7 +64,7 @@ export const appRoutes: Routes = [
   ),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
-  page('favoriteProducts', free),
+  page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   { path: 'loyalty-system', children: placeholders },
   page('affiliate', []),
   page('reservations', []),

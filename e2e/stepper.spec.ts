@@ -48,7 +48,7 @@ test.describe('at 800 pixels', () => {
     await next.press('Enter');
     await expect(burger.getByRole('textbox', { name: 'Comments' })).toBeVisible();
     await expect(next).toBeHidden();
-    await expect(burger.getByText('Your choices in the product')).toBeVisible();
+    await expect(heading('Your choices in the product')).toBeVisible();
     await expect(burger.locator('app-option-stepper app-option-summary')).toContainText('Sesame');
     await burger.getByRole('button', { name: /^ADD 7\.50€/ }).click();
     await expect(burger).toBeHidden();

@@ -1,13 +1,13 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
-import { checkCode, customerCoupons, makeCoupon } from './coupons';
+import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
 import { preorderDays } from './preorders';
-import { customerPoints } from './points';
+import { customerPoints, usePoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
@@ -23,6 +23,8 @@ export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
   fetchcustomerpoints: signedIn(customerPoints),
+  usepoints: signedIn(usePoints),
+  'quenvo-use-coupon-rule': signedIn(useCouponRule),
   get_customer_coupons: signedIn(customerCoupons),
   qv_check_coupon_rule_id: checkCode,
   'qv-check-coupon-code': checkCode,

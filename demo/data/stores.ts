@@ -164,6 +164,11 @@ const cafe: Store = {
     mobilePOS: { active: true, only_dinein: true },
   },
   shortOrderIdInitMinutes: 300,
+  pointsSystemStoreSettings: {
+    active: true,
+    takeaway: { web: { factor: 1.5 }, apps: { factor: 2 } },
+    dinein: { web: { disablePointsEarn: true } },
+  },
   quenvo_info_messages: [garden],
   design_settings: { overFlowImageDesign: true },
 };

@@ -10,10 +10,12 @@ import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
+import { showRecommendations } from '../cart/show-recommendations';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { SwipeHintComponent } from '../ui/swipe-hint';
+import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -114,6 +116,8 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
+    followActiveCoupons();
+    showRecommendations('catalog');
     const analytics = inject(AnalyticsService);
     this.state
       .watch(selectVisitor)

@@ -96,10 +96,6 @@ export class LoginPopupsService {
 
   /** Asks for the number. `accept` takes it, and answers whether it will do. */
   askMobile(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
-    const ok = 'mobile-prompt-ok';
-    const pressOk = ({ key }: KeyboardEvent) => {
-      if (key === 'Enter') document.getElementById(ok)?.click();
-    };
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',
@@ -110,12 +106,12 @@ export class LoginPopupsService {
           type: 'tel',
           value,
           placeholder: 'popups.magic-login-confirmation.write-here',
-          attributes: { autocomplete: 'tel', onKeyDown: pressOk },
+          attributes: { autocomplete: 'tel' },
         },
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', id: ok, handler: ({ mobile }) => accept(mobile) },
+        { text: 'OK', handler: ({ mobile }) => accept(mobile) },
       ],
     });
   }

@@ -10,15 +10,23 @@ import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
+import { CatalogDisclaimerButtonComponent } from './disclaimer';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
+import { NextCategoriesComponent } from './next-categories';
 import { unavailableProducts } from './popups';
 import { type Section, sectionOf } from './sections';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({
   selector: 'app-product-list',
-  imports: [CategoryItemComponent, CategoryProductsComponent, TranslatePipe],
+  imports: [
+    CatalogDisclaimerButtonComponent,
+    CategoryItemComponent,
+    CategoryProductsComponent,
+    NextCategoriesComponent,
+    TranslatePipe,
+  ],
   providers: [DrawNear],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,

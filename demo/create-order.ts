@@ -79,7 +79,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (wantsNetwork(method, store)) return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
 
-  const { answer, deliveryCost } = priced;
+  const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
   const order = keepOrder(call, {
@@ -104,6 +104,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     status: firstStatus(method),
     products: answer.cart,
     coupons,
+    cartCustomOptions: extras,
     deliveryCost,
     ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice']),
   });

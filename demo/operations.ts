@@ -5,11 +5,12 @@ import { checkCode, customerCoupons, makeCoupon } from './coupons';
 import { createOrder } from './create-order';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, previousOrders, reviews } from './orders';
+import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, reviews } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
+import { previousOrderProducts, previousOrders } from './reorder';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
@@ -28,6 +29,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
+  'quenvo-fetch-previous-order-products': signedIn(previousOrderProducts),
   'quenvo-fetch-customer-prices': signedIn(priceList),
   createorder: signedIn(createOrder),
   getUserOrders: signedIn(getUserOrders),

@@ -1,37 +1,68 @@
 import { clamp, sumBy } from 'es-toolkit';
-import type { CartCustomOption, FinalPriceRequest } from '../src/core/records/cart';
+import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';
+import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
-import { isApplicable } from '../src/cart/cart-options';
+import { offeredExtras } from '../src/cart/extras-rules';
+import { optionsAt } from '../src/checkout/day-window';
+import { bagsByAmount, countedExtra, isApplicable, takenExtras } from '../src/checkout/order-extras';
+import { withSavedChoices } from '../src/ordering/stores/saved-options';
 import { priceValue } from '../src/products/prices/prices';
 
 type Sent = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
-type BuiltIn = NonNullable<CartCustomOption['preNameId']>;
 
-/** What the chosen extras of an order cost by the store's own list. */
-export function extrasOf({ cartCustomOptions: sent, selectedPaymentMethodID: payment, ...order }: Sent, store: Store) {
-  const offered = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
-  const costs = offered
-    .filter(option => isApplicable(option, { ...order, payment }))
-    .map(({ timestamp, preNameId, choices = [] }) => {
-      const chosen = sent.find(option => `${option.timestamp}` === timestamp)?.choices ?? [];
-      const cost = sumBy(choices, ({ timestamp, price, max = 100 }) => {
-        const { qty, selected } = chosen.find(choice => `${choice.timestamp}` === timestamp) ?? {};
-        return priceValue(price) * clamp(Math.trunc(Number(qty)) || Number(!!selected), 0, max);
-      });
-      return { preNameId, cost };
-    });
-  const total = (...kinds: BuiltIn[]) =>
-    sumBy(
-      costs.filter(({ preNameId }) => preNameId && kinds.includes(preNameId)),
-      ({ cost }) => cost,
-    );
-  const tips = total('delivery_tip');
-  const wrappers = total('plastic_wrapper_tax');
+interface Order {
+  lines: CartProduct[];
+  /** What they cost, with taxes and without what a coupon takes off. */
+  goods: number;
+  store: Store;
+  now: number;
+}
+
+/**
+ * The extras that an order takes by the store's own list and clock. Of what was sent only the choices count: bags and
+ * wrappers follow from the goods.
+ */
+export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
+  const { pickup, dinein, selectedPaymentMethodID: payment } = sent;
+  const kind = { pickup, dinein, payment };
+  const list = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
+  const chosen = withSavedChoices(list, sent.cartCustomOptions).map(withSoundQuantities);
+  const options = optionsAt(chosen, now, store.timezone);
+  const taken = takenExtras(options, { ...kind, lines });
+
+  const byAmount = list.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind));
+  const amount = goods + costOf(taken) - uncounted(taken);
+  const totals = { grand_total: amount, deliveryCost: 0 };
+  const bags = byAmount ? bagsByAmount(byAmount, totals, { orderPickup: pickup, dineIn: dinein }) : 0;
+  const all = [...taken, ...(byAmount ? countedExtra(byAmount, bags) : [])];
   return {
-    all: sumBy(costs, ({ cost }) => cost),
-    tips,
-    wrappers,
-    /** Tips and taxes bring nobody closer to the minimum order. */
-    uncounted: tips + wrappers + total('plastic_bag_tax', 'plastic_bag_with_limit'),
+    list: all,
+    /** What there was to choose from, to see whether anything is missing. */
+    offered: offeredExtras(options, kind),
+    all: costOf(all),
+    tips: costOf(all, 'delivery_tip'),
+    wrappers: costOf(all, 'plastic_wrapper_tax'),
+    uncounted: uncounted(all),
   };
 }
+
+/** Whole pieces, as many as the store allows; only tips have no limit. */
+const withSoundQuantities = (option: CartCustomOption): CartCustomOption => ({
+  ...option,
+  choices: option.choices?.map(choice => {
+    const most = option.preNameId === 'delivery_tip' ? Number.MAX_SAFE_INTEGER : (choice.max ?? 100);
+    return { ...choice, qty: option.qtyEnabled ? clamp(Math.trunc(Number(choice.qty)) || 0, 0, most) : 0 };
+  }),
+});
+
+type BuiltIn = NonNullable<CartCustomOption['preNameId']>;
+
+const costOf = (extras: CartCustomerOption[], ...kinds: BuiltIn[]) =>
+  sumBy(
+    extras.filter(({ preNameId }) => !kinds.length || (preNameId && kinds.includes(preNameId))),
+    ({ choices }) => sumBy(choices, ({ price, qty, totalPrice }) => priceValue(qty ? totalPrice : price)),
+  );
+
+/** Tips and taxes bring nobody closer to the minimum order. */
+const uncounted = (extras: CartCustomerOption[]) =>
+  costOf(extras, 'delivery_tip', 'plastic_wrapper_tax', 'plastic_bag_tax', 'plastic_bag_with_limit');

@@ -20,7 +20,7 @@ export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
 /** An order as lists and events show it: its lines are asked for apart. */
 export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products']);
 
-const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
+export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
   orderBy(
     orders.filter(order => order.customer_id === customer_id),
     [order => Number(order.timestamp)],
@@ -84,12 +84,6 @@ function tellOf({ state, tell }: Office, order: KeptOrder) {
   const customer = [...state.customers.values()].find(({ customer_id }) => customer_id === order.customer_id);
   if (customer) tell(customer, { event: 'order', order: summary(order) });
 }
-
-/** The customer's orders at a store, newest first, to order them again. */
-export const previousOrders = ({ body, customer, state }: SignedCall<{ store_id: string }>) => ({
-  success: true,
-  orders: ownOrders(state, customer).filter(order => order.store_id === body.store_id),
-});
 
 /** What the customer has thought of orders so far. */
 export const reviews = ({ customer, state }: SignedCall) => ({

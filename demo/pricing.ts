@@ -2,10 +2,11 @@ import { orderType } from '../src/core/order-type';
 import { partition, sumBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
 import type { Answer } from '../src/core/records/answer';
-import type { FinalPriceRequest, FinalPriceResponse } from '../src/core/records/cart';
+import type { CartCustomerOption, FinalPriceRequest, FinalPriceResponse } from '../src/core/records/cart';
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
+import { judgeExtras } from '../src/cart/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
@@ -47,6 +48,7 @@ export interface PricedOrder {
   /** As the customer is told. */
   answer: FinalPriceResponse;
   deliveryCost: string;
+  extras: CartCustomerOption[];
   /** Why the store can't take the order as it stands. */
   refusal?: Answer;
 }
@@ -86,9 +88,10 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const discount = coupon ? discountOf(coupon, regular) : 0;
 
-  const extras = extrasOf(order, store);
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
-  const beforeDelivery = goods - discount + extras.all + sumBy(vat, ([, amount]) => amount);
+  const payable = goods - discount + sumBy(vat, ([, amount]) => amount);
+  const extras = extrasOf(order, { lines, goods: payable, store, now });
+  const beforeDelivery = payable + extras.all;
   const totals = {
     subtotal: money(goods),
     cartCustomOptionsTotalPrice: money(extras.all),
@@ -123,6 +126,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const missing = coupon?.ignoreMinOrder
     ? null
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
+  const [extraAtFault] = judgeExtras(extras.offered, grandTotal, say).errorMessages;
   const shop = 'cart.cart-components.cart-list';
   const obstacles: [applies: boolean, reason: Answer][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
@@ -136,7 +140,11 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   return {
     answer,
     deliveryCost: charge.cost,
-    refusal: obstacles.find(([applies]) => applies)?.[1] ?? closedFor(order, store, slot, call),
+    extras: extras.list,
+    refusal:
+      obstacles.find(([applies]) => applies)?.[1] ??
+      closedFor(order, store, slot, call) ??
+      (extraAtFault ? { comments: say(extraAtFault) } : undefined),
   };
 }
 

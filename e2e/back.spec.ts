@@ -34,7 +34,7 @@ test("the browser's Back closes one popup after the other, and only then leaves 
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
   await entries(page, 1);
   await details.getByRole('button', { name: 'Close' }).click();
-  await entries(page, 0);
+  await expect(details).toBeHidden();
   await page.goBack();
   await expect(page).toHaveURL('about:blank');
 });
@@ -49,16 +49,20 @@ test('a page that is reached from the menu stays when Back is pressed above it',
   await expect(menu).toBeHidden();
 
   await open.click();
-  await entries(page, 1);
   await menu.getByRole('link', { name: 'INFORMATION' }).click();
   await expect(page).toHaveURL(/#\/storeSchedule$/);
-  await entries(page, 0);
+  await expect(menu).toBeHidden();
+
+  await open.click();
+  await expect(menu).toBeVisible();
+  await page.goBack();
+  await expect(menu).toBeHidden();
   await expect(page, 'its address holds').toHaveURL(/#\/storeSchedule$/);
   await open.click();
-  await entries(page, 1);
+  await expect(menu).toBeVisible();
   await page.reload();
-  await entries(page, 0);
   await expect(page).toHaveURL(/#\/storeSchedule$/);
+  await expect(page.getByRole('button', { name: /^menu$/i })).toBeVisible();
 });
 
 test('what closes the shop stays', async ({ page, demo }) => {

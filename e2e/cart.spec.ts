@@ -157,7 +157,7 @@ test.describe('a customer', () => {
       await page.getByLabel('Floor').fill('3');
       await page.getByLabel('address comments').fill('The blue door');
       await page.getByLabel('Last Name').fill('Marinou-Papa');
-      await page.getByPlaceholder('Write Here').fill('No onions');
+      await page.getByPlaceholder('Write Here', { exact: true }).fill('No onions');
       await checkout(page);
       await expect(lastLook(page)).toBeVisible();
       expect(demo.customers.get(eleni)).toMatchObject({
@@ -168,7 +168,7 @@ test.describe('a customer', () => {
 
       await page.reload();
       await expect(page.getByLabel('Floor')).toHaveValue('3');
-      await expect(page.getByPlaceholder('Write Here')).toHaveValue('No onions');
+      await expect(page.getByPlaceholder('Write Here', { exact: true })).toHaveValue('No onions');
     });
   });
 

@@ -143,7 +143,7 @@ test.describe('on a phone', () => {
   test('who signs in sees their own prices', async ({ page, demo }) => {
     await page.goto('/#/catalog/pondic-cellar');
     await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
-    const oil = page.locator('app-product-items', { has: product(page, 'Olive oil, 1 litre') });
+    const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
     await expect(oil).toContainText('10.00€');
 
     await page.getByRole('button', { name: 'ACCOUNT' }).click();

@@ -20,6 +20,7 @@ test('a stranger orders a pizza to an address, pays by card and watches it come'
   await page.getByRole('textbox', { name: /code/i }).fill(await demo.code(mobile));
   await button('OK').click();
 
+  await expect(page.getByLabel('First name'), 'typing goes on where the button was').toBeFocused();
   await page.getByLabel('First name').fill('Maria');
   await page.getByLabel('Last name').fill('Marinou');
   await page.getByLabel('Doorbell name').fill('Marinou');

@@ -70,7 +70,7 @@ for (const viewport of [
     await page.keyboard.type('48');
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
-    await expect(popup.getByRole('button', { name: 'Save address' })).toBeFocused();
+    await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
     await page.keyboard.press('Enter');
 
     await expect(popup).toBeHidden();

@@ -133,6 +133,6 @@ test("a narrow window greets with the group's picture for four seconds", async (
 test('the first page needs few scripts, and nothing on it jumps', async ({ page }) => {
   const { scripts, shift } = await openFirstPage(page);
   expect(scripts).toBeGreaterThan(100_000);
-  expect(scripts).toBeLessThan(200_000);
+  expect(scripts).toBeLessThan(160_000);
   expect(shift).toBeLessThan(0.001);
 });

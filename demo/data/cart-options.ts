@@ -62,7 +62,6 @@ export const greeting = option(
 export const straws = option('1700000001031', 'radio', ['Καλαμάκι;', 'A straw?', 'Ein Strohhalm?'], {
   position: 1,
   isRequired: true,
-  showInDinein: true,
   choices: [
     pick('1700000001032', ['Χάρτινο', 'Paper', 'Aus Papier']),
     pick('1700000001033', ['Χωρίς', 'None', 'Keiner']),

@@ -2,6 +2,7 @@ import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
+import { bagTax, straws, wrapperTax } from './cart-options';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
 import { pondicStores, singleStore } from './stores';
@@ -93,12 +94,33 @@ export const groups: Record<string, GroupData> = {
     app: like('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
       checkAddressesDisabled: true,
+      homepage_upper_slider_active: true,
+      homeUpperSliderImages: [
+        {
+          fileName: 'pizza-special-16x9.png',
+          type: 'products',
+          storesProducts: { 'pondic-grill': 'pizza-margherita' },
+        },
+        {
+          fileName: 'freddo-cappuccino-16x9.png',
+          type: 'products',
+          storesProducts: { 'pondic-cafe': 'freddo-espresso' },
+        },
+        { fileName: 'loukoumades-16x9.png', type: 'internal', navigationPage: 'discount-coupons', new_customers: true },
+        { fileName: 'whole-lamb-16x9.png', type: 'external', url: 'https://vantelo.example/easter' },
+      ],
       quenvo_buttons_info_messages: {
         new_customer_takeaway_button: '-10%',
         bottom_delivery_button: { translations: texts('Δωρεάν', 'Free', 'Gratis') },
       },
     }),
     stores: pondicStores.map(store => ({ ...store, dine_in_disable_table_selection: true })),
+  },
+
+  /** Counts the bags and wrappers of its wraps and pizzas. */
+  brimola: {
+    app: like('brimola', 'Brimola', {}),
+    stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
   },
 
   /** For measurements: one store with a thousand products. */

@@ -7,6 +7,7 @@ export const pictureIcons: Record<string, string[]> = {
   talvero: ['croissant'],
   vantelo: ['bento-box'],
   plethora: ['basket'],
+  brimola: ['takeout-box'],
 
   'pizza-night': ['pizza', 'green-salad', 'spaghetti', 'cheese-wedge', 'tomato', 'olive', 'herb'],
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],

@@ -79,5 +79,6 @@ export const menus: Record<string, Menu> = {
   'orlinda-cafe': { sections: [lessons] },
   'fendrio-cafe': cafe,
   'talvero-cafe': cafe,
+  'brimola-cafe': { sections: [wraps, pizzas, drinks] },
   'plethora-cafe': { sections: plenty },
 };

@@ -2,7 +2,7 @@ import type { PaymentGatewayConfig } from '../../src/core/records/payment';
 import type { ReviewQuestion } from '../../src/core/records/review';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
-import { bagsByAmount, bagTax, cutlery, greeting, straws, tip, wrapperTax } from './cart-options';
+import { bagsByAmount, cutlery, greeting, straws, tip } from './cart-options';
 import { allDay, open, week } from './hours';
 import { garden, tasting } from './messages';
 import { texts, type Words } from './words';
@@ -89,7 +89,7 @@ const grill: Store = {
   overridePromoItemsForPointsSystem: false,
   pointsSystemStoreSettings: { active: true },
   cartCustomOptionsActive: true,
-  cartCustomOptions: [tip, cutlery, greeting, wrapperTax, bagTax],
+  cartCustomOptions: [tip, cutlery, greeting],
   couponFieldActive: true,
   customerInvoice: true,
   paymentGateways: {

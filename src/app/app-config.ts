@@ -5,7 +5,6 @@ import { provideStore } from '@ngrx/store';
 import type { Settings } from '../core/settings';
 import { reducers } from '../core/store/root';
 import { provideDictionaries } from '../ui/texts/dictionaries';
-import { provideControls } from '../ui/controls';
 import { BackgroundPages } from './background-pages';
 import { QueryKeepingLocationStrategy } from './query-keeping-location';
 import { appRoutes } from './routes';
@@ -16,13 +15,6 @@ export const appConfig = ({ frozen = false }: Settings): ApplicationConfig => ({
     provideZonelessChangeDetection(),
     provideRouter(appRoutes, withPreloading(BackgroundPages), withNavigationErrorHandler(lostNavigation)),
     { provide: LocationStrategy, useExisting: QueryKeepingLocationStrategy },
-    provideControls({
-      mode: 'md',
-      rippleEffect: false,
-      animated: false,
-      useSetInputAPI: true,
-      hardwareBackButton: true,
-    }),
     provideDictionaries(),
     provideStore(reducers, {
       runtimeChecks: { strictStateImmutability: frozen, strictActionImmutability: frozen },

@@ -1,17 +1,18 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { CUSTOM_ELEMENTS_SCHEMA, ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
-import { IonApp } from '@ionic/angular/ion-app';
 import { SideMenu } from '../frame/side-menu';
 import { Rooms } from './start/rooms';
 import { Startup } from './start/startup';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, NgComponentOutlet, RouterOutlet],
+  imports: [NgComponentOutlet, RouterOutlet],
+  // The frame of the controls wakes up when they come.
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <ion-app>
+    <ion-app class="ion-page">
       <!-- The name under which the popups find what to hide from screen readers while they are open. -->
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.beside()">
         @if (startup.ready()) {
@@ -20,7 +21,7 @@ import { Startup } from './start/startup';
             <router-outlet (activate)="rooms.start()" (deactivate)="menu.close()" />
           </main>
         } @else {
-          <div class="starting" role="progressbar"></div>
+          <div class="spinner starting" role="progressbar"></div>
         }
       </div>
     </ion-app>

@@ -1,5 +1,7 @@
+import { Type } from '@angular/core';
 import { CanActivateFn, Route, Routes } from '@angular/router';
 import { HomepagePage } from '../homepage/homepage';
+import { startControls } from '../ui/controls';
 import {
   KioskGuard,
   LoggedInGuard,
@@ -16,13 +18,13 @@ const orders = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
 const free = [...orders, NotDineInOnlyGuard];
 
 const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });
-const page = (path: string, canActivate: CanActivateFn[], loadComponent: Route['loadComponent'] = placeholder) => ({
+const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Type<unknown>> = placeholder): Route => ({
   path,
   canActivate,
-  loadComponent,
+  loadComponent: () => Promise.all([load(), startControls()]).then(([component]) => component),
 });
 /** Most visits begin there, so it comes with the start itself. */
-const homepage = () => HomepagePage;
+const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
@@ -39,8 +41,8 @@ export const appRoutes: Routes = [
   redirect('app/categoriesBrowser', 'catalog'),
   redirect('app/cart', 'cart'),
   redirect('app/home', 'homepage'),
-  page('homepage', free, homepage),
-  page('homepage/:params', free, homepage),
+  homepage('homepage'),
+  homepage('homepage/:params'),
   page('catalog', orders, catalog),
   page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free),

@@ -1,13 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from '../realtime/customer-record';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
+import { focusOn } from '../ui/focused';
 
 type Name = 'firstName' | 'lastName';
 
@@ -20,7 +19,7 @@ const names: AutosaveField<Name>[] = [
 /** Who orders: a customer under their name, or a guest who has yet to sign in. */
 @Component({
   selector: 'app-customer-info',
-  imports: [AutosaveFieldsComponent, IonButton, IonSpinner, TranslatePipe],
+  imports: [AutosaveFieldsComponent, LoginButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'customer-info' },
   template: `
@@ -28,18 +27,7 @@ const names: AutosaveField<Name>[] = [
       <app-autosave-fields [title]="title()" [form]="form" [fields]="names" [valid]="!missing().length" />
     } @else {
       <h3>{{ title() }}</h3>
-      <ion-button
-        expand="block"
-        [shape]="bookings() ? 'round' : undefined"
-        [disabled]="visitor() !== 'guest'"
-        (click)="logins.askLogin()"
-      >
-        @if (visitor() === 'guest') {
-          {{ 'homepage.magic-login' | translate }}
-        } @else {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
-        }
-      </ion-button>
+      <app-login-button [class.round]="bookings()" (click)="signsIn = true" />
     }
   `,
   styles: `
@@ -51,16 +39,20 @@ const names: AutosaveField<Name>[] = [
       margin-bottom: var(--space-3);
       color: var(--ion-color-danger);
     }
+
+    .round {
+      --buttonsBorderRadius: var(--round);
+    }
   `,
 })
 export class CustomerInfoComponent {
   protected readonly state = injectState();
   private readonly record = inject(CustomerRecord);
   private readonly translations = inject(TranslateService);
-  protected readonly logins = inject(LoginPopupsService);
-  protected readonly visitor = this.state.visitor;
   protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
 
+  /** The customer signs in from here. */
+  protected signsIn = false;
   protected readonly names = names;
   protected readonly form = injectAutosaveForm<Name>({
     id: () => this.state.user()?.customer_id,
@@ -80,6 +72,13 @@ export class CustomerInfoComponent {
   });
 
   constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // The names take the place of the button that had the focus.
+    afterRenderEffect(() => {
+      const first = this.state.user() && this.signsIn && host.querySelector('ion-input');
+      if (first && document.activeElement === document.body) focusOn(first);
+      if (first) this.signsIn = false;
+    });
     injectVerdict('customer-info', () => {
       if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';

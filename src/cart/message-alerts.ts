@@ -6,6 +6,7 @@ import { injectState } from '../core/store/state';
 import { InfoMessagesService } from '../ordering/stores/info-messages';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { withoutMarkup } from '../ui/texts/without-markup';
 
 /** Opens what the store and the group want everybody to read who comes to the cart, anew for each store. */
 export function showMessageAlerts() {
@@ -34,6 +35,3 @@ export function showMessageAlerts() {
         .forEach(show);
     });
 }
-
-/** An alert shows plain text only. */
-const withoutMarkup = (text: string) => new DOMParser().parseFromString(text, 'text/html').body.textContent ?? '';

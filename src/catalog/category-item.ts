@@ -14,7 +14,7 @@ import { DescriptionComponent } from '../products/row/description';
   host: {
     '[class.unavailable]': '!category().availableTotal',
     '[class.pictured]': 'picture()',
-    '[class.overflowing]': 'context().store?.design_settings?.overFlowImageDesign',
+    '[class.overflowing]': '!brief() && context().store?.design_settings?.overFlowImageDesign',
   },
   template: `
     @let one = category();
@@ -23,7 +23,7 @@ import { DescriptionComponent } from '../products/row/description';
       <app-badges [badges]="badges()" />
     }
     @if (one.description) {
-      <app-description [description]="one.description" [lines]="3" />
+      <app-description [description]="one.description" [lines]="brief() ? 2 : 3" />
     }
     @for (promotion of one.promotions; track $index) {
       <p>{{ promotion.description }}</p>
@@ -39,9 +39,15 @@ export class CategoryItemComponent {
   readonly context = input.required<CatalogContext>();
   readonly narrow = input(false, { transform: booleanAttribute });
 
-  protected readonly badges = computed(() => categoryBadges(this.category(), this.context()));
+  /** Above cards, which say more themselves. */
+  readonly brief = input(false, { transform: booleanAttribute });
+
+  protected readonly badges = computed(() => {
+    const { availableTotal, avpc } = this.category();
+    return this.brief() && availableTotal && !avpc ? [] : categoryBadges(this.category(), this.context());
+  });
 
   protected readonly picture = computed(
-    () => this.narrow() && categoryPicture(this.context().store, this.category(), 'mobileCategory'),
+    () => this.narrow() && !this.brief() && categoryPicture(this.context().store, this.category(), 'mobileCategory'),
   );
 }

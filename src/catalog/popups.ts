@@ -2,7 +2,7 @@ import { popup } from '../ui/dialogs';
 
 export const unavailableProducts = popup(
   'unavailable-products-modal',
-  () => import('./unavailable-products').then(file => file.UnavailableProductsModalComponent),
+  () => import('./unavailable').then(file => file.UnavailableProductsModalComponent),
   { shape: 'page', size: [600, 800], dim: 0.75 },
 );
 
@@ -10,4 +10,11 @@ export const hyperCategoryChooser = popup(
   'hypercategories-selection-modal',
   () => import('./hyper-category-chooser').then(file => file.HyperCategoriesSelectionModalComponent),
   { shape: 'page', size: [500, 640], dim: 0.8 },
+);
+
+/** The lines of an earlier order of the current store, to be ticked; answers "added" once they are in the cart. */
+export const orderAgain = popup(
+  'previousOrderModal',
+  () => import('../orders/order-again').then(file => file.PreviousOrderModalComponent),
+  { shape: 'page', size: [500, 640], dim: 0.65 },
 );

@@ -1,9 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
+import { type Columns, gridColumns } from '../products/columns';
 import { injectDialogs } from '../ui/dialogs';
 import { DrawNear } from '../ui/draw-near';
 import { CategoryItemComponent } from './category-item';
@@ -15,7 +18,7 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { NextCategoriesComponent } from './next-categories';
 import { unavailableProducts } from './popups';
-import { type Section, sectionOf } from './sections';
+import { type Design, type Section, sectionOf } from './sections';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({
@@ -24,6 +27,7 @@ import { type Section, sectionOf } from './sections';
     CatalogDisclaimerButtonComponent,
     CategoryItemComponent,
     CategoryProductsComponent,
+    IonIcon,
     NextCategoriesComponent,
     TranslatePipe,
   ],
@@ -42,18 +46,39 @@ export class ProductListComponent {
   private readonly dialogs = injectDialogs();
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
+  private readonly customerPromotions = this.state.select(state => state.customerPromotions.customerPromotions);
+  private readonly width = this.state.select(selectWindowWidth);
+  private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+
   protected readonly narrow = computed(() => this.view() === 'mobileCatalog');
+  protected readonly wide = computed(() => this.view() === 'browserCatalogLg');
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  protected readonly columns = computed((): Record<Design, Columns> => {
+    const hiddenCart = this.allMarket() && !!this.context().store?.design_settings?.quenvoHideCartCatalog;
+    const around = { hiddenCart, grouped: !!this.nav.groups()?.length };
+    const columns = (design: 'cards' | 'market') =>
+      gridColumns(`${this.wide() ? 'wide' : 'narrow'} ${design}`, this.width() ?? 0, around);
+    const one = { count: 1 };
+    return { rows: one, slider: one, pictures: one, cards: columns('cards'), market: columns('market') };
+  });
 
   protected readonly sections = computed(() => {
     const { kind, store } = this.context();
+    const context = { kind, store, customerPromotions: this.customerPromotions(), wide: this.wide() };
     const categories = this.nav.categories() ?? [];
     const only = this.nav.single() && this.nav.current();
     return categories
       .filter(({ category_id }) => !only || category_id === only)
-      .map(category => sectionOf(category, kind, store));
+      .map(category => sectionOf(category, context));
   });
+
+  /** Explains the mark that products carry. */
+  protected readonly frozen = computed(() =>
+    this.sections().some(({ category }) => [category, ...(category.products ?? [])].some(({ tags }) => tags?.frozen)),
+  );
 
   constructor() {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
@@ -61,7 +86,7 @@ export class ProductListComponent {
     this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
   }
 
-  protected openUnavailableProductsModal({ category, unavailable }: Section) {
-    void this.dialogs.open(unavailableProducts, { category, products: unavailable });
+  protected openUnavailableProductsModal({ category, design = 'rows', unavailable }: Section) {
+    void this.dialogs.open(unavailableProducts, { category, design, products: unavailable });
   }
 }

@@ -1,18 +1,41 @@
-import { partition } from 'es-toolkit';
+import { partition, sortBy } from 'es-toolkit';
+import type { CustomerPromotion } from '../core/records/cart';
 import type { OrderType } from '../core/records/delivery';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { fitsMethod, isOrderable } from '../products/availability/availability';
+import { promotionsFor } from '../products/promotions';
+import { withFirstTag } from '../products/row/badges';
+
+/** How the products of a category stand: as rows, as two kinds of cards, or side by side in a strip. */
+export type Design = 'rows' | 'cards' | 'market' | 'slider' | 'pictures';
+
+/** Products below a heading of their own, if they have one. */
+export interface ProductGroup {
+  id: string;
+  name?: string;
+  products: Product[];
+}
 
 /** A category as the list shows it. */
 export interface Section {
   category: Category;
-  products: Product[];
+  /** A category for which the store has chosen two at once shows none of its products. */
+  design?: Design;
+  groups: ProductGroup[];
   /** Sold out: they show on request. */
   unavailable: Product[];
   /** Says why there is nothing, where the category only has products for other methods. */
   notice?: string;
+}
+
+export interface SectionContext {
+  kind: OrderType | null;
+  store?: Store | null;
+  customerPromotions?: CustomerPromotion[] | null;
+  /** The menu stands beside the list. */
+  wide?: boolean;
 }
 
 const notices: Partial<Record<OrderType, string>> = {
@@ -22,11 +45,65 @@ const notices: Partial<Record<OrderType, string>> = {
   altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
 };
 
-/** What cannot be had now shows at once where the store wants it to; what is kept for other methods never does. */
-export function sectionOf(category: Category, kind: OrderType | null, store?: Store | null): Section {
-  const fitting = (category.products ?? []).filter(product => fitsMethod(product, kind));
-  const notice = category.products?.length && !fitting.length && kind ? notices[kind] : undefined;
-  if (store?.showAllUnavailableProducts) return { category, products: fitting, unavailable: [], notice };
-  const [products, unavailable] = partition(fitting, isOrderable);
-  return { category, products, unavailable, notice };
+/**
+ * What cannot be had now shows at once where the store wants it to; what is kept for other methods never does.
+ * A strip shows all that the category has.
+ */
+export function sectionOf(listed: Category, { kind, store, customerPromotions, wide }: SectionContext): Section {
+  const { category_id, promotions, products, sliderDesign } = listed;
+  const all = products ?? [];
+  const fitting = all.filter(product => fitsMethod(product, kind));
+  const [shown, unavailable] =
+    store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
+  const section: Section = {
+    category: { ...listed, promotions: promotionsFor([category_id], promotions, customerPromotions) },
+    design: designOf(listed),
+    groups: [],
+    unavailable,
+    notice: all.length && !fitting.length && kind ? notices[kind] : undefined,
+  };
+
+  switch (section.design) {
+    case undefined:
+      return section;
+    case 'rows':
+      return { ...section, groups: groupsOf(listed, shown) };
+    case 'cards':
+    case 'market':
+      return { ...section, groups: together(shown.map(product => withFirstTag(product))) };
+    default: {
+      const available = ({ availableTotal }: Product) => !!availableTotal && !!listed.availableTotal;
+      const byCategory = wide && section.design === 'slider';
+      const tagged = all.map(product => withFirstTag(product, byCategory ? available(product) : undefined));
+      return { ...section, groups: together(fitting.length ? tagged : []) };
+    }
+  }
+}
+
+const together = (products: Product[]): ProductGroup[] => (products.length ? [{ id: 'all', products }] : []);
+
+function designOf(category: Category): Design | undefined {
+  const { marketCardsDesign, cardsDesign, sliderDesign, sliderDesignOnlyImage } = category;
+  const chosen: (Design | false | undefined)[] = [
+    marketCardsDesign && 'market',
+    cardsDesign && 'cards',
+    sliderDesign && (sliderDesignOnlyImage ? 'pictures' : 'slider'),
+  ];
+  const [design = 'rows', ...others] = chosen.filter(one => !!one);
+  return others.length ? undefined : design;
+}
+
+/** Products that belong to no part of their category stand before the parts if the first one is among them, else after. */
+function groupsOf({ subCategoriesActive, subCategories }: Category, products: Product[]): ProductGroup[] {
+  if (!subCategoriesActive || !subCategories?.length) return together(products);
+  const sorted = sortBy(products, [({ position }) => position ?? Infinity]);
+  const [sole, parted] = partition(sorted, ({ subCategoryId }) => !subCategoryId);
+  const parts = subCategories.map(({ subCategoryId: id, name }) => ({
+    id,
+    name,
+    products: parted.filter(({ subCategoryId }) => subCategoryId === id),
+  }));
+  const others = { id: 'others', products: sole };
+  const groups = sorted[0]?.subCategoryId ? [...parts, others] : [others, ...parts];
+  return groups.filter(group => group.products.length);
 }

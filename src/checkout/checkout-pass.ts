@@ -22,8 +22,12 @@ import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 import { earlierOrders } from './order-under-way';
 
-/** Where something is to be filled in, or chosen. */
-const firstOpenField = '[aria-invalid=true], input[type=radio]:enabled';
+/** Where something is to be filled in, or chosen; of several questions the one that is not answered. */
+const firstOpenField = [
+  '[aria-invalid=true]:not(fieldset)',
+  'fieldset[aria-invalid=true] input:enabled',
+  'input[type=radio]:enabled:not(fieldset *)',
+].join();
 
 /**
  * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the

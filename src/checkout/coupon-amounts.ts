@@ -2,15 +2,6 @@ import type { Coupon } from '../core/records/loyalty';
 import type { Amount } from '../core/records/scalars';
 import { priceValue } from '../products/prices/prices';
 
-/** "-10%", or nothing where the coupon says no amount. */
-export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Coupon): string {
-  if (discountType === 'combined') {
-    return discount_percent && discount_fixed ? `-${discount_percent}% & -${discount_fixed}€` : '';
-  }
-  if (!discount || (discountType !== 'percent' && discountType !== 'fixed')) return '';
-  return `-${discount}${discountType === 'percent' ? '%' : '€'}`;
-}
-
 /** What is left of each ticked coupon that is worth more than this order could use, with two decimals. */
 export const couponShortfalls = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
   (coupons ?? [])

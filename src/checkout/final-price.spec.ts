@@ -8,7 +8,7 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { DataStorageService, SessionEnded } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
-import type { FinalPriceRequest, FinalPriceResponse } from '../core/records/cart';
+import type { CartCustomOption, FinalPriceRequest, FinalPriceResponse } from '../core/records/cart';
 import type { Customer } from '../core/records/customer';
 import type { GroupApp } from '../core/records/group';
 import type { Coupon } from '../core/records/loyalty';
@@ -21,6 +21,7 @@ import { SetDineIn, SetOrderPickup, SetValidStores } from '../core/store/deliver
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { FinalPrice } from './final-price';
+import { extrasToSend } from './order-extras';
 
 interface Asked {
   request: FinalPriceRequest;
@@ -182,6 +183,28 @@ describe('the price of the order', () => {
     expect(prices()).toMatchObject({ grand_total: '20.01', deliveryCost: 0 });
     await quiet();
     expect([asked.length, busy()]).toEqual([3, false]);
+  });
+
+  it('is settled with the bags that its totals ask for', async () => {
+    const bags: CartCustomOption = {
+      timestamp: 'bags',
+      type: 'plastic_bag_with_limit',
+      active: true,
+      step_price_total: 20,
+      choices: [{ timestamp: 'bag', price: 0.1 }],
+    };
+    const store = { store_id: 'grill', group: 'pondic', cartCustomOptionsActive: true, cartCustomOptions: [bags] };
+    state.dispatch(new SetStores([store]));
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    expect(first.request.cartCustomOptions).toEqual([]);
+    await first.answer({ grand_total: '39.95' });
+    expect(asked.at(-1)?.request.cartCustomOptions).toMatchObject([{ choices: [{ qty: 1, totalPrice: 0.1 }] }]);
+    await asked.at(-1)?.answer({ grand_total: '40.05', subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.10' });
+    expect(prices()).toMatchObject({ grand_total: '40.05', bagsByAmount: 1 });
+    const asks = asked.length;
+    await quiet();
+    expect([asked.length, busy()]).toEqual([asks, false]);
+    expect(extrasToSend(state.now(all => all))).toMatchObject([{ choices: [{ qty: 1 }] }]);
   });
 
   it.each<[string, (asked: Asked) => Promise<unknown>, string[]]>([

@@ -10,9 +10,8 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
-import { type DeliveryCharge, deliveryCharge } from './delivery-cost';
 import { cartPricesOf, changesOf } from './price-answer';
-import { buildPriceRequest, priceInputs, selectDelivery } from './price-request';
+import { type Dues, buildPriceRequest, duesOf, priceInputs, selectDelivery } from './price-request';
 
 /** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
 interface Outcome {
@@ -100,22 +99,24 @@ export class FinalPrice {
   }
 
   /**
-   * The totals have a say in what delivery costs, which is free from an amount on. Where they ask for another cost than
-   * was sent, the order is priced once more, so that nobody sees a total that doesn't fit.
+   * The totals have a say in what delivery costs, which is free from an amount on, and in how many bags an order takes.
+   * Where they ask for other dues than were sent, the order is priced once more, so that nobody sees a total that doesn't
+   * fit.
    */
   private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
     const delivery = selectDelivery(state);
-    const ask = async (charge: DeliveryCharge): Promise<Outcome> => {
-      const request = buildPriceRequest(state, charge);
+    const ask = async (dues: Dues): Promise<Outcome> => {
+      const request = buildPriceRequest(state, dues);
       if (!request) return {};
       const answer = await this.data.calculateFinalPrice(request, signal);
-      return { answer, prices: answer.success ? cartPricesOf(answer, charge.cost, delivery) : undefined };
+      return { answer, prices: answer.success ? cartPricesOf(answer, dues, delivery) : undefined };
     };
 
-    const first = await ask(deliveryCharge(delivery, state.cartPrices.cartPrices, state.cart.products));
+    const first = await ask(duesOf(state, state.cartPrices.cartPrices, state.cart.products));
     if (!first.prices) return first;
-    const fitting = deliveryCharge(delivery, first.prices, first.answer?.cart);
-    return Number(fitting.cost) === Number(first.prices.deliveryCost) ? first : ask(fitting);
+    const { deliveryCost, bagsByAmount } = first.prices;
+    const fitting = duesOf(state, first.prices, first.answer?.cart);
+    return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
   }
 
   private take({ answer, prices, error }: Outcome) {

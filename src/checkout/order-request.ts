@@ -4,6 +4,7 @@ import type { OrderRequest } from '../core/records/order';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
 import { version } from '../core/version';
+import { extrasToSend } from './order-extras';
 
 /** The order as the state has it now; nothing while there is nobody, no store or no way to pay. */
 export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
@@ -31,7 +32,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     deliveryCost: state.cartPrices.cartPrices?.deliveryCost ?? '',
     versionNumber: version,
     checkboxPromotions: state.checkboxPromotions.checkboxPromotions ?? undefined,
-    cartCustomOptions: state.cartCustomerOptions.cartCustomerOptions ?? [],
+    cartCustomOptions: extrasToSend(state),
     coupons: state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [],
     cart: state.cart.products ?? [],
     customerInvoice: (store.customerInvoice && selectedInvoice) || {},

@@ -143,7 +143,6 @@ export class OrderSubmission {
       new ClearSelectedInvoice(),
       new SetOrderComments(null),
       new cart.SetCustomerActiveCoupons(null),
-      new cart.ClearCartCustomerOptions(),
       new cart.ClearCartCustomOptionsSelection(),
       ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)),
     );

@@ -7,7 +7,8 @@ import { OrderTimeComponent } from '../ordering/preorder/order-time';
 import { InfoMessagesService, messageImage } from '../ordering/stores/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { storeAddress, storeName } from '../ui/texts/store-name';
-import { couponAmount, couponShortfalls } from './coupon-amounts';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
+import { couponShortfalls } from './coupon-amounts';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
 

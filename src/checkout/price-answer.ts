@@ -1,7 +1,6 @@
 import type { Action } from '@ngrx/store';
 import { isEmptyObject, pick } from 'es-toolkit';
 import type { CartPrices, FinalPriceResponse } from '../core/records/cart';
-import type { Amount } from '../core/records/scalars';
 import { SetGroupApp, SetStores } from '../core/store/app';
 import { SetStoreNetworkConnected } from '../core/store/auth';
 import * as cart from '../core/store/cart';
@@ -9,6 +8,7 @@ import { SetRecommendedProducts } from '../core/store/catalog';
 import { SetOrderCouponRules } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from './delivery-cost';
+import type { Dues } from './price-request';
 
 const totals = [
   'subtotal',
@@ -27,9 +27,9 @@ const totals = [
   'vat_total',
 ] as const satisfies (keyof CartPrices)[];
 
-/** What the cart shows of an answer to a request that carried this delivery cost. */
-export function cartPricesOf(answer: FinalPriceResponse, sentCost: Amount, delivery: Delivery): CartPrices {
-  const inTotal = answer.freeDeliveryCostOverAmount ? 0 : Number(sentCost);
+/** What the cart shows of an answer to a request that carried these dues. */
+export function cartPricesOf(answer: FinalPriceResponse, sent: Dues, delivery: Delivery): CartPrices {
+  const inTotal = answer.freeDeliveryCostOverAmount ? 0 : Number(sent.cost);
   const prices = { ...pick(answer, totals), deliveryCost: isDelivered(delivery) ? inTotal : ('' as const) };
   return {
     ...prices,
@@ -37,6 +37,7 @@ export function cartPricesOf(answer: FinalPriceResponse, sentCost: Amount, deliv
     amountToMinimumOrder: answer.ignoreMinOrder ? null : missingToMinimum(delivery, prices),
     currentOrderPoints: answer.points,
     deliveryCostReplacedWithPrdMaxDeliveryCharge: deliveryCharge(delivery, prices, answer.cart).ofProducts,
+    bagsByAmount: sent.bags,
   };
 }
 

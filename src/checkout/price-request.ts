@@ -1,11 +1,13 @@
 import { pick } from 'es-toolkit';
 import { baseLanguage } from '../core/base-language';
-import type { FinalPriceRequest } from '../core/records/cart';
+import type { CartPrices, FinalPriceRequest } from '../core/records/cart';
 import type { Coupon } from '../core/records/loyalty';
+import type { CartProduct } from '../core/records/product';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
 import { priceValue } from '../products/prices/prices';
 import { type Delivery, type DeliveryCharge, deliveryCharge } from './delivery-cost';
+import { bagsByAmount, extrasToSend, selectBagsByAmount } from './order-extras';
 
 /** All that bears on the price: whenever any of it changes, the order needs a new one. */
 export const priceInputs = (state: AppState) => ({
@@ -47,11 +49,21 @@ export const selectDelivery = (state: AppState): Delivery => ({
   byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
+/** What the totals have a say in, and what then is part of them. */
+export interface Dues extends DeliveryCharge {
+  /** How many the order takes at a store that counts them by its amount. */
+  bags: number;
+}
+
+export function duesOf(state: AppState, totals?: CartPrices | null, lines?: CartProduct[] | null): Dues {
+  const delivery = selectDelivery(state);
+  const counted = selectBagsByAmount(state);
+  const bags = counted && totals ? bagsByAmount(counted, totals, delivery) : 0;
+  return { ...deliveryCharge(delivery, totals, lines), bags };
+}
+
 /** The order as it stands, for the server to price; none without a store and its group. */
-export function buildPriceRequest(
-  state: AppState,
-  charge: DeliveryCharge = deliveryCharge(selectDelivery(state), state.cartPrices.cartPrices, state.cart.products),
-): FinalPriceRequest | undefined {
+export function buildPriceRequest(state: AppState, dues: Dues): FinalPriceRequest | undefined {
   const store = selectCurrentStore(state);
   const group = state.groupApp.groupApp;
   if (!store?.group || !group) return undefined;
@@ -66,9 +78,9 @@ export function buildPriceRequest(
     pickup: orderPickup,
     dinein: dineIn,
     dinein_table_id: selectedDineInTable?.table_id ?? null,
-    deliveryCost: charge.cost,
+    deliveryCost: dues.cost,
     checkboxPromotions: state.checkboxPromotions.checkboxPromotions ?? [],
-    cartCustomOptions: state.cartCustomerOptions.cartCustomerOptions ?? [],
+    cartCustomOptions: extrasToSend(state, dues.bags),
     coupons: user ? withOneTick(state.cartActiveCoupons.activeCoupons) : [],
     cart: state.cart.products ?? [],
     preorder: !!slot,
@@ -77,7 +89,7 @@ export function buildPriceRequest(
     migration_customer_id: (user && store.vatBasedCustomerProductsActive && migration_customer_id) || null,
     selectedPaymentMethodID: state.selectedPaymentMethodID.selectedPaymentMethodID ?? undefined,
     selectedAddress: state.deliveryMethodAddress.selectedAddress,
-    freeDeliveryCostOverAmount: charge.free,
+    freeDeliveryCostOverAmount: dues.free,
     recommended_products: state.recommendedProducts.recommended_products || [],
     platform: selectPlatform(state) === 'browser' ? 'web' : 'mobile',
     catalogZeroPricesMode: (!user?.skipCatalogZeroPricesMode && user?.catalogZeroPricesMode) || null,

@@ -1,5 +1,5 @@
 import type { Category, CategoryAnimationImage } from './records/catalog';
-import type { GroupApp } from './records/group';
+import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
 import type { Store } from './records/store';
 import { settings } from './settings';
@@ -32,6 +32,9 @@ export const splashScreen = ({ group, splashScreenImage }: GroupApp) =>
 
 /** A picture behind the home page. */
 export const homePicture = (group: string, file: string) => `${settings().rootDir}${group}/home/${file}`;
+
+export const offerPicture = (group: Maybe<GroupApp>, { fileName }: HomeUpperSliderImage) =>
+  onImageHost(group?.group, 'homeUpperSliderImages', fileName);
 
 /** The group's own picture for a way to order. */
 export const orderButtonPicture = (group: Maybe<GroupApp>, button: keyof GroupApp & `qv_custom_${string}`) =>
@@ -79,3 +82,7 @@ export function choicePicture({ image }: OptionChoice) {
   const path = image?.true?.['4x3']?.path;
   return path && `${settings().rootDir}${path}.webp`;
 }
+
+/** Of a reward, or of a rule that gives coupons. */
+export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
+  group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;

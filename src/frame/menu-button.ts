@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SideMenu } from './side-menu';
+import { IconComponent } from '../ui/icon';
 
 /** Opens the side menu where it does not stand beside the page. */
 @Component({
   selector: 'app-menu-button',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (menu.exists() && !menu.beside()) {
@@ -17,7 +17,7 @@ import { SideMenu } from './side-menu';
         [attr.aria-expanded]="menu.above()"
         (click)="menu.open()"
       >
-        <ion-icon src="assets/icons/menu.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/menu.svg" />
       </button>
     }
   `,

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { LoginPopupsService } from '../realtime/login-popups';
+import { IconComponent } from '../ui/icon';
 
 /** The short way around the app on narrow windows, for groups that want it. */
 @Component({
   selector: 'app-menu-footer-tabs',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (shown()) {
@@ -21,7 +21,7 @@ import { LoginPopupsService } from '../realtime/login-popups';
             [attr.aria-current]="tab.key === current() ? 'page' : null"
             (click)="tab.open()"
           >
-            <ion-icon [src]="tab.icon" aria-hidden="true" />
+            <app-icon [src]="tab.icon" />
           </button>
         }
       </nav>

@@ -11,7 +11,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
@@ -20,6 +19,7 @@ import { LumoUpdateErrorComponent } from './lumo-update-error';
 import { MenuButtonComponent } from './menu-button';
 import { MenuFooterTabsComponent } from './menu-footer-tabs';
 import { NoInternetConnectionComponent } from './no-internet-connection';
+import { IconComponent } from '../ui/icon';
 
 /**
  * What stands around every page. Its slots: "start", "title" and "end" in the bar, "header" below the bar, "footer"
@@ -28,7 +28,7 @@ import { NoInternetConnectionComponent } from './no-internet-connection';
 @Component({
   selector: 'app-page',
   imports: [
-    IonIcon,
+    IconComponent,
     LumoUpdateErrorComponent,
     MenuButtonComponent,
     MenuFooterTabsComponent,

@@ -1,5 +1,6 @@
 import { Injectable, Type, computed, linkedSignal, signal } from '@angular/core';
 import { injectState } from '../core/store/state';
+import { startControls } from '../ui/controls';
 import { injectDialogs } from '../ui/dialogs';
 import { late } from '../ui/late';
 
@@ -14,7 +15,7 @@ export class SideMenu {
   private readonly loaded = signal<Screen>(null);
 
   readonly load = late(async () => {
-    const { SideMenuComponent } = await import('../app/menu/side-menu');
+    const [{ SideMenuComponent }] = await Promise.all([import('../app/menu/side-menu'), startControls()]);
     this.loaded.set(SideMenuComponent);
   });
 

@@ -1,11 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
 import { SetFreshLogin } from '../core/store/auth';
+import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
@@ -13,7 +12,7 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginButtonComponent } from '../realtime/login-button';
 import { AnimationComponent } from '../ui/animation';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
@@ -22,10 +21,12 @@ import { injectGroupText } from '../ui/texts/group-text';
 import { HomeBackgroundComponent } from './background';
 import { CardIconsComponent } from './card-icons';
 import { LanguageSelectionComponent } from './language-selection';
-import { homeLayout } from './layout';
+import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
 import { StoreChoiceComponent } from './store-choice';
+import { HomepageUpperSliderComponent } from './upper-slider';
+import { IconComponent } from '../ui/icon';
 
 /** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
 @Component({
@@ -34,10 +35,11 @@ import { StoreChoiceComponent } from './store-choice';
     AnimationComponent,
     CardIconsComponent,
     HomeBackgroundComponent,
+    HomepageUpperSliderComponent,
     InfoMessageCardComponent,
-    IonIcon,
-    IonSpinner,
+    IconComponent,
     LanguageSelectionComponent,
+    LoginButtonComponent,
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,
@@ -51,7 +53,6 @@ import { StoreChoiceComponent } from './store-choice';
 export class HomepagePage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly logins = inject(LoginPopupsService);
   protected readonly menu = inject(SideMenu);
   protected readonly messages = new InfoMessageBoard('home');
   protected readonly groupText = injectGroupText();
@@ -65,7 +66,6 @@ export class HomepagePage {
   );
 
   protected readonly visitor = this.state.visitor;
-  protected readonly canLogIn = this.state.select(state => !!state.auth.loginLoading);
   protected readonly celebrating = signal(false);
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({
@@ -77,9 +77,13 @@ export class HomepagePage {
     browser: platformInfo.browserPlatform,
   }));
 
+  protected readonly offers = this.state.select(state => {
+    const { customerOrders: orders, kioskCustomerOrders: kioskOrders } = state.auth;
+    return offersFor(selectVisitor(state), { orders, kioskOrders }, selectGroup(state));
+  });
   protected readonly layout = computed(() => {
     const [group, { window, stores }] = [this.group(), this.screen()];
-    return group && window && homeLayout(window, group, stores, this.store());
+    return group && window && homeLayout(window, group, { offers: this.offers(), stores, store: this.store() });
   });
   protected readonly slides = computed(() => {
     const { group = '', homeImages } = this.group() ?? {};

@@ -3,6 +3,9 @@ import { settings } from '../core/settings';
 import { SetSelectedLanguage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 
+/** As their speakers call them. Browsers know these names, too, but need a tenth of a second to look them up. */
+const names: Record<string, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
+
 /** A flag for each language that the group offers. */
 @Component({
   selector: 'app-language-selection',
@@ -47,9 +50,8 @@ export class LanguageSelectionComponent {
     return languages.length > 1 ? languages.filter(({ status }) => status).map(({ code }) => code) : [];
   });
 
-  /** As its speakers call it. */
   protected nameOf(code: string) {
-    return new Intl.DisplayNames(code, { type: 'language' }).of(code);
+    return names[code] ?? code;
   }
 
   protected choose(code: string) {

@@ -1,6 +1,8 @@
 import type { GroupApp, GroupDesign } from '../core/records/group';
 import type { Store } from '../core/records/store';
-import { homeLayout } from './layout';
+import type { Order } from '../core/records/order';
+import type { Visitor } from '../core/store/selectors';
+import { homeLayout, offersFor } from './layout';
 
 const group = (rules: Partial<GroupApp> = {}): GroupApp => ({
   group: 'harbour',
@@ -10,6 +12,10 @@ const group = (rules: Partial<GroupApp> = {}): GroupApp => ({
 const noLogo = { logosImages: [] };
 const slider = { homepage_upper_slider_active: true, homeUpperSliderImages: [{ fileName: 'offer.png' }] };
 const emptySlider = { ...slider, homeUpperSliderImages: [] };
+const lay = (width: number, height: number, rules: Partial<GroupApp>, stores: Store[] = [], store?: Store) => {
+  const settings = group(rules);
+  return homeLayout({ width, height }, settings, { offers: settings.homeUpperSliderImages, stores, store });
+};
 const points = { pointsSystem: true };
 const pictures = { images_select_store_quenvo: true };
 const own = (one: boolean, two: boolean): { design_settings: GroupDesign } => ({
@@ -46,7 +52,7 @@ it.each([
   [400, 800, { ...slider, ...points }, { space: 100 }],
   [400, 800, own(true, true), { width: 350 }],
 ] as Case<object>[])('at %i by %i the logo of %j has %j', (width, height, rules, expected) => {
-  expect(homeLayout({ width, height }, group(rules)).logo).toEqual(expected);
+  expect(lay(width, height, rules).logo).toEqual(expected);
 });
 
 it.each([
@@ -60,9 +66,8 @@ it.each([
   [1024, 800, emptySlider, { as: 'buttons', icons: true }],
   [1024, 800, { store_change_catalog_buttons: false }, null],
 ] as Case<object | null>[])('at %i by %i stores of %j are changed by %j', (width, height, rules, expected) => {
-  const settings = group({ store_change_catalog_buttons: true, ...rules });
   const change = (store?: Store, stores = [pier, station, market]) =>
-    homeLayout({ width, height }, settings, stores, store).stores;
+    lay(width, height, { store_change_catalog_buttons: true, ...rules }, stores, store).stores;
   expect(change(pier)).toEqual(expected);
   expect(change()).toBeNull();
   expect(change(pier, [pier])).toBeNull();
@@ -75,8 +80,8 @@ it.each([
   [1249, 4],
   [1250, 3],
 ])('at a width of %i each of two store pictures spans %i columns', (width, span) => {
-  const settings = group({ store_change_catalog_buttons: true, ...pictures });
-  expect(homeLayout({ width, height: 900 }, settings, [pier, station], pier).stores).toEqual({ as: 'pictures', span });
+  const rules = { store_change_catalog_buttons: true, ...pictures };
+  expect(lay(width, 900, rules, [pier, station], pier).stores).toEqual({ as: 'pictures', span });
 });
 
 it.each([
@@ -88,8 +93,8 @@ it.each([
   [400, 500, { ...slider, ...own(false, false) }, true],
   [400, 800, { design_settings: { simplified_homepage: true } }, false],
 ] as Case<boolean>[])('at %i by %i the points card of %j is shown: %j', (width, height, rules, shown) => {
-  expect(homeLayout({ width, height }, group({ ...points, ...rules })).points).toBe(shown);
-  expect(homeLayout({ width, height }, group(rules)).points).toBe(false);
+  expect(lay(width, height, { ...points, ...rules }).points).toBe(shown);
+  expect(lay(width, height, rules).points).toBe(false);
 });
 
 it.each([
@@ -97,7 +102,7 @@ it.each([
   [1500, 800, { ...emptySlider, headerLogo: 'logo.png' }, false],
   [1499, 800, { headerLogo: 'logo.png' }, false],
 ] as Case<boolean>[])('at %i by %i the bar of %j has a logo: %j', (width, height, rules, shown) => {
-  expect(homeLayout({ width, height }, group(rules)).headerLogo).toBe(shown);
+  expect(lay(width, height, rules).headerLogo).toBe(shown);
 });
 
 it.each([
@@ -106,5 +111,51 @@ it.each([
   [520, points, false],
   [521, points, true],
 ])("at a height of %i the group's own buttons of %j are shown: %j", (height, rules, shown) => {
-  expect(homeLayout({ width: 400, height }, group(rules)).customButtons).toBe(shown);
+  expect(lay(400, height, rules).customButtons).toBe(shown);
 });
+
+it.each([
+  [501, 620, null],
+  [501, 621, 'wide'],
+  [500, 581, 'medium'],
+  [500, 580, null],
+  [391, 581, 'medium'],
+  [390, 600, null],
+  [390, 601, 'narrow'],
+])('at %i by %i the slider looks %s, and the logo gives way only to one that is seen', (width, height, look) => {
+  const { slider: shown, logo } = lay(width, height, slider);
+  expect(shown).toBe(look);
+  expect(!!logo?.width).toBe(!look);
+  expect(homeLayout({ width, height }, group(slider), { offers: [] })).toMatchObject({
+    slider: null,
+    logo: { width: 240 },
+  });
+});
+
+it.each([
+  ['unknown', 1, 1, []],
+  ['guest', null, null, ['all', 'new', 'kiosk']],
+  ['customer', null, null, []],
+  ['customer', 0, null, []],
+  ['customer', 0, 0, ['all', 'new', 'kiosk']],
+  ['customer', 1, 0, ['all', 'kiosk']],
+  ['customer', 0, 1, ['all', 'new']],
+  ['customer', 1, 1, ['all']],
+] as [Visitor, number | null, number | null, string[]][])(
+  'offers a %s with %s orders and %s at a kiosk %j',
+  (visitor, orders, kioskOrders, offered) => {
+    const ordered = (count: number | null) => (count === null ? null : Array<Order>(count).fill({} as Order));
+    const before = { orders: ordered(orders), kioskOrders: ordered(kioskOrders) };
+    const homeUpperSliderImages = [
+      { fileName: 'all' },
+      { fileName: 'new', new_customers: true },
+      { fileName: 'kiosk', new_kiosk_customers: true },
+    ];
+    const names = (active: boolean) =>
+      offersFor(visitor, before, group({ homeUpperSliderImages, homepage_upper_slider_active: active })).map(
+        ({ fileName }) => fileName,
+      );
+    expect(names(true)).toEqual(offered);
+    expect(names(false)).toEqual([]);
+  },
+);

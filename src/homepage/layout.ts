@@ -1,5 +1,7 @@
-import type { GroupApp, GroupDesign } from '../core/records/group';
+import type { GroupApp, GroupDesign, HomeUpperSliderImage } from '../core/records/group';
+import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
+import type { Visitor } from '../core/store/selectors';
 
 export interface WindowSize {
   width: number;
@@ -22,31 +24,65 @@ interface StoreLook {
 
 export type HomeLayout = ReturnType<typeof homeLayout>;
 
-const isTurning = (group: GroupApp) => !!(group.homepage_upper_slider_active && group.homeUpperSliderImages?.length);
+/** What a customer has ordered before: with the app, and at a kiosk. */
+type Ordered = Record<'orders' | 'kioskOrders', Order[] | null>;
+
+/** The pictures of the slider that this visitor sees. What somebody has ordered has to be known first. */
+export function offersFor(visitor: Visitor, { orders, kioskOrders }: Ordered, group?: GroupApp | null) {
+  const { homepage_upper_slider_active: active, homeUpperSliderImages: offers = [] } = group ?? {};
+  if (!active || visitor === 'unknown') return [];
+  if (visitor === 'guest') return offers;
+  if (!orders || !kioskOrders) return [];
+  return offers.filter(
+    ({ new_customers, new_kiosk_customers }) =>
+      !(new_customers && orders.length) && !(new_kiosk_customers && kioskOrders.length),
+  );
+}
+
+export type SliderLook = 'wide' | 'medium' | 'narrow';
+
+function sliderLook({ width, height }: WindowSize): SliderLook | null {
+  if (width > 500) return height > 620 ? 'wide' : null;
+  if (width > 390) return height > 580 ? 'medium' : null;
+  return height > 600 ? 'narrow' : null;
+}
+
+interface Shown {
+  offers?: HomeUpperSliderImage[];
+  stores?: Store[];
+  store?: Store;
+}
 
 /** What fits on the home page of a group. The less important gives way to the buttons; only low windows scroll. */
-export function homeLayout(window: WindowSize, group: GroupApp, stores: Store[] = [], store?: Store) {
+export function homeLayout(window: WindowSize, group: GroupApp, { offers, stores, store }: Shown = {}) {
   const { width, height } = window;
   const { design_settings: design, pointsSystem: points } = group;
   const simplified = !!design?.simplified_homepage;
   const hasSlider = !!(group.homepage_upper_slider_active && group.homeUpperSliderImages);
   const crowded = hasSlider && height < [0, 650, 800][customButtons(design)];
+  const slider = offers?.length ? sliderLook(window) : null;
   return {
     simplified,
+    slider,
     headerLogo: !simplified && width < 1500 && hasSlider && !!group.headerLogo,
     /** Info messages stand beside the content, not within it. */
     messagesBeside: width >= 1080,
     points: !!points && !simplified && !crowded,
-    logo: simplified ? null : logoPlace(window, group),
+    logo: simplified ? null : logoPlace(window, group, !!slider),
     customButtons: height > (points ? 520 : 490),
-    stores: simplified ? null : storeSwitch(window, group, stores, store),
+    stores: simplified || slider ? null : storeSwitch(window, group, stores, store),
   };
 }
 
-function storeSwitch({ width, height }: WindowSize, group: GroupApp, stores: Store[], store?: Store): StoreLook | null {
+function storeSwitch(
+  { width, height }: WindowSize,
+  group: GroupApp,
+  stores: Store[] = [],
+  store?: Store,
+): StoreLook | null {
   const wanted = group.store_change_catalog_buttons && stores.length > 1;
   if (!wanted || !store || store.virtual_store_change_hyper_categories_buttons) return null;
-  if (group.pointsSystem || isTurning(group)) return null;
+  if (group.pointsSystem) return null;
   if (group.images_select_store_quenvo && width > 700) {
     const span = stores.length !== 2 || width >= 1250 ? 3 : width > 950 ? 4 : 6;
     return height > 650 ? { as: 'pictures', span } : null;
@@ -75,9 +111,13 @@ const logoWidthsBelowPictures: Steps = { 801: 190, 830: 240, 870: 275, 970: 350 
 const spacesBelowSlider: Steps = { 700: 100, 801: 150, 901: 180 };
 
 /** The greatest width of the logo, or the height that stays free in its place. */
-function logoPlace({ width, height }: WindowSize, group: GroupApp): { width?: number; space?: number } {
+function logoPlace(
+  { width, height }: WindowSize,
+  group: GroupApp,
+  belowSlider: boolean,
+): { width?: number; space?: number } {
   const { pointsSystem: points, images_select_store_quenvo: pictures, doNotShowHomeLogo, logosImages } = group;
-  if (isTurning(group)) return { space: points ? stepAt(height, spacesBelowSlider) : 0 };
+  if (belowSlider) return { space: points ? stepAt(height, spacesBelowSlider) : 0 };
 
   const hasLogo = logosImages?.some(logo => logo.selected);
   const belowPictures = pictures && !points && width > 700;

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
@@ -14,7 +13,7 @@ import { injectGroupText } from '../ui/texts/group-text';
 /** The ways on from the home page. The one that the customer most likely wants stands out. */
 @Component({
   selector: 'app-order-buttons',
-  imports: [IonSpinner, TranslatePipe],
+  imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-buttons.html',
   styleUrl: './order-buttons.scss',

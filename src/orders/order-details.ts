@@ -4,7 +4,7 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { couponAmount } from '../checkout/coupon-amounts';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import { isPaidOnline } from '../checkout/gateways';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';

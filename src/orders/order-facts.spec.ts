@@ -1,6 +1,4 @@
 import { canBePaid, isLive } from '../checkout/open-orders';
-import { couponAmount } from '../checkout/coupon-amounts';
-import type { Coupon } from '../core/records/loyalty';
 import type { Order } from '../core/records/order';
 import { cardReader, courierOf, customerOf, estimateOf, milestones, preparation, shortId } from './order-facts';
 
@@ -41,16 +39,6 @@ it('offers payment for 35 whole minutes', () => {
   expect(at.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
   expect(at.map(now => isLive(unpaid, now))).toEqual([true, false]);
   expect(isLive(order({ status: 'pending', timestamp: 0 }), at[1])).toBe(true);
-});
-
-it.each<[Partial<Coupon>, string]>([
-  [{ discountType: 'percent', discount: '10' }, '-10%'],
-  [{ discountType: 'fixed', discount: '2.50' }, '-2.50€'],
-  [{ discountType: 'combined', discount_percent: '10', discount_fixed: '2.50' }, '-10% & -2.50€'],
-  [{ discountType: 'combined', discount_percent: '10' }, ''],
-  [{ discountType: 'free_product', discount: '100' }, ''],
-])('writes the amount of %o', (coupon, expected) => {
-  expect(couponAmount(coupon as Coupon)).toBe(expected);
 });
 
 it('tells what happened when', () => {

@@ -15,6 +15,9 @@ type OrderKey = Pick<Order, 'order_id' | 'store_id'>;
 export const isSame = (one: OrderKey, other: OrderKey): boolean =>
   one.order_id === other.order_id && one.store_id === other.store_id;
 
+/** Nothing more will come of it. */
+export const isOver = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
+
 /** How the order reaches its customer; texts of orders are named after it. */
 export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (dinein) return 'dine-in';

@@ -1,5 +1,7 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
@@ -10,11 +12,12 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { OrderDetailsComponent } from './order-details';
 import { isSame, shortId } from './order-facts';
 import { orderTimeline } from './popups';
+import { injectReorder } from './reorder';
 
 /** Shows at once what the list knows of an order, then its lines, and whatever still happens to it. */
 @Component({
   selector: 'app-order-item-details',
-  imports: [EmptyComponent, LoaderComponent, OrderDetailsComponent, PopupShellComponent],
+  imports: [EmptyComponent, IonButton, LoaderComponent, OrderDetailsComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="title()">
@@ -29,6 +32,11 @@ import { orderTimeline } from './popups';
         <app-order-details [order]="order" (timelinePressed)="showTimeline(order)" />
       } @else {
         <app-loader />
+      }
+      @if (store()) {
+        <ion-button slot="footer" fill="outline" [disabled]="!order()" (click)="orderAgain(order()!)">
+          {{ 'orders.order-item.order-again' | translate }}
+        </ion-button>
       }
     </app-popup-shell>
   `,
@@ -49,16 +57,17 @@ export class OrderItemDetailsComponent implements OnInit {
   private readonly stores = this.state.select(state => state.stores.stores);
   private readonly fetched = signal<Order | undefined>(undefined);
   protected readonly failed = signal(false);
+  protected readonly orderAgain = injectReorder();
 
   protected readonly order = computed(() => {
     const key = { order_id: this.order_id(), store_id: this.store_id() };
     const [fetched, listed] = [this.fetched(), this.list()?.find(order => isSame(order, key))];
     return listed ? { ...fetched, ...listed, products: fetched?.products } : fetched;
   });
+  protected readonly store = computed(() => this.stores()?.find(({ store_id }) => store_id === this.store_id()));
   private readonly shortId = computed(() => {
     const order = this.order();
-    const store = this.stores()?.find(({ store_id }) => store_id === this.store_id());
-    return order && shortId(order, store);
+    return order && shortId(order, this.store());
   });
   protected readonly title = computed(() => {
     const short = this.shortId() ? ` (#${this.shortId()})` : '';

@@ -7,7 +7,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
 import { canBePaid, isLive } from '../checkout/open-orders';
-import { couponAmount } from '../checkout/coupon-amounts';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
@@ -19,6 +19,7 @@ import {
   customerOf,
   estimateOf,
   isMeetingPoint,
+  isOver,
   kindOf,
   shortId,
   showsPrice,
@@ -65,6 +66,7 @@ export class OrderItemComponent {
 
   readonly payPressed = output();
   readonly detailsPressed = output();
+  readonly againPressed = output();
 
   protected readonly live = computed(() => isLive(this.order(), this.now()));
   protected readonly payable = computed(() => canBePaid(this.order(), this.now()));
@@ -76,6 +78,7 @@ export class OrderItemComponent {
 
   private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
+  protected readonly repeatable = computed(() => isOver(this.order()) && !!this.store());
   /** Goes without saying where there is only one. */
   protected readonly storeName = computed(() => {
     const { stores, language } = this.around();

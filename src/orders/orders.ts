@@ -20,10 +20,11 @@ import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
 import { orderDetails, thanks } from './popups';
-import { isSame } from './order-facts';
+import { isOver, isSame } from './order-facts';
 import { OrderEndComponent } from './order-end';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
+import { injectReorder } from './reorder';
 
 const findOrder = (address: ParamMap) => (orders: Order[]) =>
   orders.find(order => order.order_id === address.get('order_id') && order.store_id === address.get('store_id'));
@@ -55,6 +56,7 @@ export class OrdersPage {
   private readonly device = inject(DeviceStore);
   private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
+  protected readonly orderAgain = injectReorder();
 
   protected readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
   private readonly all = this.state.select(state => state.orders.ordersArray);
@@ -149,7 +151,7 @@ export class OrdersPage {
     if (this.state.user()?.only_dinein) return;
     const awaited = this.awaited && orders.find(order => isSame(order, this.awaited!));
     if (!this.awaited) this.awaited = orders.find(({ status }) => status === 'pending');
-    if (awaited?.status !== 'complete' && awaited?.status !== 'canceled') return;
+    if (!awaited || !isOver(awaited)) return;
     this.ended.set(awaited);
     this.awaited = undefined;
   }

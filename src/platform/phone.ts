@@ -11,3 +11,14 @@ export function phone(): 'android' | 'ios' | null {
   const bridge = (window as { Capacitor?: Bridge }).Capacitor;
   return bridge?.isNativePlatform() ? bridge.getPlatform() : null;
 }
+
+const devices = {
+  android: () => /android|sink/i.test(navigator.userAgent),
+  // Newer iPads call themselves Macs, which have no touch screens.
+  ios: () => /iPhone|iPod|iPad/i.test(navigator.userAgent) || (/Macintosh/i.test(navigator.userAgent) && touched()),
+};
+
+const touched = () => matchMedia('(any-pointer: coarse)').matches;
+
+/** Which kind of phone or tablet this is, in its browser too. */
+export const runsOn = (device: keyof typeof devices) => phone() === device || devices[device]();

@@ -12,7 +12,7 @@ import { preorderQuestion } from '../products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
-import { wrapperFee } from '../products/prices/wrappers';
+import { wrapperFee } from '../products/prices/packaging';
 
 /** What an option says about itself. It keeps quiet until the customer has been there, or has asked for the product. */
 export interface Remark {

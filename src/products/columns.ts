@@ -9,7 +9,8 @@ export interface Columns {
 /** From which width of the window on so many cards stand in a row. */
 type Table = [from: number, count: number, maxWidth?: number][];
 
-const cards: Table = [
+const wideCards: Table = [[0, 2]];
+const narrowCards: Table = [
   [0, 1],
   [340, 2],
   [480, 3],
@@ -56,7 +57,7 @@ const recommended: Table = [
   [850, 3, 760],
 ];
 
-export type ColumnRule = 'cards' | 'narrow market' | 'wide market' | 'recommended';
+export type ColumnRule = 'narrow cards' | 'wide cards' | 'narrow market' | 'wide market' | 'recommended';
 
 interface Surroundings {
   /** The catalog has hyper-categories. */
@@ -66,7 +67,8 @@ interface Surroundings {
 }
 
 function tableOf(rule: ColumnRule, { grouped, hiddenCart }: Surroundings): Table {
-  if (rule === 'cards') return cards;
+  if (rule === 'narrow cards') return narrowCards;
+  if (rule === 'wide cards') return wideCards;
   if (rule === 'recommended') return recommended;
   if (rule === 'wide market') return hiddenCart ? wideMarketAlone : wideMarket;
   if (hiddenCart) return grouped ? narrowGroupedMarketAlone : narrowMarketAlone;

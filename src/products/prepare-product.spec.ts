@@ -58,7 +58,7 @@ it.each<[string, ProductContext['customerPromotions'], string[]]>([
   [
     'a chosen customer',
     [{ description: '-20%', exclusiveMobilesActive: true, appliesToCategoriesOrProducts: [{ id: 'pizzas' }] }],
-    ['Two for one', 'Staff', '-20%'],
+    ['Two for one', '-20%'],
   ],
 ])('lists the promotions for %s', (_, customerPromotions, texts) => {
   const promotions = [

@@ -12,6 +12,7 @@ import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
 import { type PreorderContext, withPreorder } from './availability/preorder';
 import { customerPrices, isSet, scheduledPrices } from './prices/prices';
+import { promotionsFor } from './promotions';
 
 /** All that bears on a product when it is opened. */
 export interface ProductContext extends ComposeContext, PreorderContext {
@@ -76,22 +77,9 @@ function withOpenCategories(product: Product, { catalogUnfiltered }: ProductCont
   return markOpenCategories(product, catalogUnfiltered);
 }
 
-/** Promotions for chosen customers show to those only. */
 function withPromotions(product: Product, { customerPromotions }: ProductContext): Product {
-  const { category_id = '', product_id, promotions = [] } = product;
-  if (!customerPromotions?.length) {
-    return { ...product, promotions: promotions.filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive) };
-  }
-  const ids = [category_id, product_id];
-  const own = customerPromotions.find(
-    ({ exclusiveMobilesActive, appliesToCategoriesOrProducts, description }) =>
-      exclusiveMobilesActive &&
-      appliesToCategoriesOrProducts?.some(({ id }) => ids.includes(id)) &&
-      !promotions.some(promotion => ids.includes(promotion.id) || promotion.description === description),
-  );
-  if (!own) return product;
-  const { description } = own;
-  return { ...product, promotions: [...promotions, { id: category_id, description, exclusiveMobilesActive: true }] };
+  const { category_id = '', product_id, promotions } = product;
+  return { ...product, promotions: promotionsFor([category_id, product_id], promotions, customerPromotions) };
 }
 
 function withPreparedOptions(product: Product): Product {

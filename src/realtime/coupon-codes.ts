@@ -1,17 +1,19 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Action } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { throttle } from 'es-toolkit';
-import { filter, merge } from 'rxjs';
+import { filter } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import type { CouponCodeRequest } from '../core/data/requests';
+import type { CouponCodeResponse } from '../core/data/responses';
+import type { Answer } from '../core/records/answer';
 import type { SocketRequest } from '../core/records/channel';
 import type { CouponCodeCheck } from '../core/records/loyalty';
 import { ClearAffiliateCouponCode, ClearBranchLinkData, ClearCouponRuleId } from '../core/store/app';
+import { ClearUser } from '../core/store/auth';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import {
-  SetCustomerAllCoupons,
   SetFetchCouponsAgainTimestamp,
   SetQvCouponCheckRequestCompleted,
   SetShowPromoCouponsModalTimestamp,
@@ -21,6 +23,7 @@ import {
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { Channel } from './channel';
+import { CustomerLists } from './customer-lists';
 import { LoginPopupsService } from './login-popups';
 import { couponInfo } from './popups';
 
@@ -34,6 +37,15 @@ const requests: Record<CodeType, (code: string) => SocketRequest> = {
 };
 
 const none: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
+const kinds = Object.keys(requests) as CodeType[];
+
+/** A coupon that somebody was promised, until the server has answered for it. */
+interface Wanted {
+  type: CodeType;
+  code: string;
+  sent?: boolean;
+}
+
 const leading = { edges: ['leading'] as 'leading'[] };
 
 /**
@@ -45,7 +57,11 @@ export class CouponCodes {
   /** Checks the code of a link, and tells whoever is there what comes of it. */
   readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leading);
 
-  private readonly refresh = throttle(() => void this.load(), 5000, leading);
+  /** A code that somebody has typed is with the server. */
+  readonly checking = signal(false);
+
+  /** Coupons made at once are loaded together, a little later. */
+  private readonly refresh = throttle(() => void this.load(), 5000);
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
@@ -53,7 +69,10 @@ export class CouponCodes {
   private readonly texts = inject(TranslateService);
   private readonly channel = inject(Channel);
   private readonly logins = inject(LoginPopupsService);
-  private readonly requested: Partial<Record<CodeType, number>> = {};
+  private readonly lists = inject(CustomerLists);
+  private wanted: Wanted[] = [];
+  /** Kinds of which a code was sent in the last five seconds. */
+  private readonly resting = new Set<CodeType>();
 
   follow() {
     this.state
@@ -63,9 +82,68 @@ export class CouponCodes {
         const code = this.linkCode();
         if (code) this.check({ [code.type]: code.coupon_code });
       });
-    // A code may have been accepted while the customer's channel was down.
-    const wanted = this.state.watch(state => state.customerCoupons.triggerCouponCodeCheckObject);
-    merge(wanted, this.channel.opened).subscribe(() => this.request());
+    this.state.each(SetTriggerCouponRuleIdCheck).subscribe(({ type, coupon_code: code }) => {
+      if (!type || !code || this.wanted.some(one => one.type === type && one.code === code)) return;
+      this.wanted.push({ type, code });
+      this.request();
+    });
+    this.state.each(ClearUser).subscribe(() => (this.wanted = []));
+    // A code may have been accepted while the customer's channel was down, or the answer was lost with the old one.
+    this.channel.opened.subscribe(() => {
+      this.wanted = this.wanted.map(one => ({ ...one, sent: false }));
+      this.request();
+    });
+  }
+
+  /** Asks for a code, and for the coupon that it stands for. */
+  async enter(header = 'discount-coupons.coupon-code') {
+    const { role, values } = await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
+      header,
+      backdropDismiss: false,
+      inputs: [{ name: 'code', type: 'text', placeholder: 'discount-coupons.write-here' }],
+      buttons: [
+        { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
+        {
+          text: 'OK',
+          role: 'confirm',
+          handler: ({ code }: { code: string }) => {
+            if (!code.trim()) void this.dialogs.toast('discount-coupons.please-type-a-coupon-code');
+            return !!code.trim();
+          },
+        },
+      ],
+    });
+    if (role === 'confirm' && values) await this.redeem(values['code']);
+  }
+
+  /**
+   * Has a typed code checked, tells what comes of it and asks for its coupon; for a guest that waits until somebody has
+   * signed in. Answers whether the code was accepted.
+   */
+  async redeem(typed: string, refuse = (reason: string): unknown => this.dialogs.toast(reason)): Promise<boolean> {
+    if (this.checking()) return false;
+    this.checking.set(true);
+    const customer = this.state.user();
+    const answer = await this.data
+      .qvCheckCouponCode({
+        coupon_code: typed.trim().toUpperCase(),
+        group: this.state.group()?.group ?? '',
+        store_id: this.state.currentStore()?.store_id,
+        mobile: customer?.mobile ?? null,
+      })
+      .catch(() => null);
+    this.checking.set(false);
+    // What was typed for one customer is nothing for the next.
+    if (customer && customer.customer_id !== this.state.user()?.customer_id) return false;
+    if (!answer) void this.dialogs.toast('errorMessages.problem_reaching_server');
+    else if (!answer.success) refuse(this.dialogs.reason(answer));
+    if (!answer?.success) return false;
+
+    const { data = {} } = answer;
+    const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(kind => data[kind]);
+    if (type) this.want({ type, coupon_code: data[type]! });
+    void this.tellAccepted(answer);
+    return true;
   }
 
   /** After a sign-in, the code of the link that led to it is asked for. */
@@ -77,6 +155,9 @@ export class CouponCodes {
 
   answered(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const forget = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
+    // The server answers in turn.
+    const done = this.wanted.find(one => one.type === type && one.sent);
+    this.wanted = this.wanted.filter(one => one !== done);
     this.state.dispatch(new forget[type](), new SetTriggerCouponRuleIdCheck(none));
   }
 
@@ -88,6 +169,7 @@ export class CouponCodes {
       ['cart', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
       ['discount-coupons', this.refresh],
       ['loyaltySystem', this.refresh],
+      ['loyalty-system', this.refresh],
       ['affiliate', ask(new SetTriggerFetchReceiversCoupons(now))],
       ['kiosk', ask(new SetFetchCouponsAgainTimestamp(now))],
       ['catalog', ask(new SetShowPromoCouponsModalTimestamp(now))],
@@ -96,7 +178,7 @@ export class CouponCodes {
   }
 
   used() {
-    if (this.router.url.includes('loyaltySystem')) this.refresh();
+    if (/loyaltySystem|loyalty-system/.test(this.router.url)) this.refresh();
   }
 
   private linkCode() {
@@ -149,26 +231,41 @@ export class CouponCodes {
     this.state.dispatch(new SetTriggerCouponRuleIdCheck({ ...code, timestamp: Date.now() }));
   }
 
-  /** One code of a kind in five seconds; the others are dropped. */
+  /** The coupon is on its way, or waits for a sign-in. */
+  private async tellAccepted({ data, ...answer }: CouponCodeResponse & Answer) {
+    const say = (text: string): string => this.texts.instant(text);
+    const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
+    const guest = !this.state.user();
+    const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
+    const message = [...told, next].map(say).join(' ');
+    const look = { kind: 'coupon-code-accepted', header: 'information' };
+    if (guest) {
+      if (await this.dialogs.confirm(message, { ...look, yes: 'homepage.magic-login' })) this.logins.askLogin();
+      return;
+    }
+    const owner = data?.firstName && `${say('discount-coupons.valid-code-from')} ${data.firstName}`;
+    await this.dialogs.alert(message, { ...look, subHeader: data?.coupon_rule_description || owner });
+  }
+
+  /** One code of a kind in five seconds; the next one follows then. */
   private request() {
-    const { coupon_code, type } = this.state.now(state => state.customerCoupons.triggerCouponCodeCheckObject) ?? none;
-    if (!coupon_code || !type || Date.now() - (this.requested[type] ?? 0) < 5000) return;
-    if (!this.channel.sendNow('customer', requests[type](coupon_code))) return;
-    this.requested[type] = Date.now();
-    // Nobody answers for a partner's code, so it would be asked for again and again.
-    if (type === 'partner_coupon_id') this.state.dispatch(new SetTriggerCouponRuleIdCheck(none));
+    for (const type of kinds) {
+      const next = this.wanted.find(one => one.type === type && !one.sent);
+      if (!next || this.resting.has(type) || !this.channel.sendNow('customer', requests[type](next.code))) continue;
+      next.sent = true;
+      this.resting.add(type);
+      setTimeout(() => {
+        this.resting.delete(type);
+        this.request();
+      }, 5000);
+      // Nobody answers for a partner's code, so it would be asked for again and again.
+      if (type !== 'partner_coupon_id') continue;
+      this.wanted = this.wanted.filter(one => one !== next);
+      this.state.dispatch(new SetTriggerCouponRuleIdCheck(none));
+    }
   }
 
   private async load() {
-    try {
-      const answer = await this.data.getCustomerCoupons({
-        generate_kiosk_passwords: null,
-        fetchAlsoKioskCoupons: null,
-      });
-      // The customer may have signed out meanwhile.
-      if (answer.success && this.state.user()) this.state.dispatch(new SetCustomerAllCoupons(answer.coupons));
-    } catch {
-      void this.dialogs.unreachable();
-    }
+    if ((await this.lists.loadCoupons()) === null) void this.dialogs.unreachable();
   }
 }

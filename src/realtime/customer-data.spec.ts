@@ -62,7 +62,7 @@ describe("the customer's data", () => {
     state = TestBed.runInInjectionContext(injectState);
     TestBed.inject(InvoiceIdentity).follow();
     TestBed.inject(CustomerData).follow();
-    const rewards = [100, 60, 30].map(points => ({ points }));
+    const rewards = [100, 60, 30].map(points => ({ points, active: true }));
     const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };
     state.dispatch(new SetGroupApp(group), new SetStores(stores), new SetCurrentStoreId('harbour'));
     await wait(5000);

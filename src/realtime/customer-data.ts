@@ -13,15 +13,13 @@ import {
   SetOnPreorderChangeFetchAgain,
   SetPreviousOrders,
 } from '../core/store/catalog';
-import { SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
-import { SetReviews } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectGroup, selectOwnPrices, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
-import { CustomerRecord } from './customer-record';
-import { rewardProgress } from './reward-progress';
+import { CustomerLists } from './customer-lists';
+import { repeatTerms } from './repeat-terms';
 
 /** Who is signed in, where, and as which company. */
 interface CustomerAtStore {
@@ -39,7 +37,7 @@ export class CustomerData {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly ask = injectAsk();
-  private readonly record = inject(CustomerRecord);
+  private readonly lists = inject(CustomerLists);
   private readonly again = new Subject<Kind>();
   /** Whose price list the state holds, or is to hold. */
   private pricedFor?: CustomerAtStore;
@@ -50,8 +48,14 @@ export class CustomerData {
   }
 
   follow() {
-    this.keep('points', earnsPoints, () => this.points());
-    this.keep('reviews', mayRateTheApp, () => this.reviews());
+    this.keep('points', earnsPoints, async () => {
+      await this.answered('points', this.lists.loadPoints());
+      return [];
+    });
+    this.keep('reviews', mayRateTheApp, async () => {
+      await this.lists.loadReviews();
+      return [];
+    });
     this.keep('favourites', chosenFavourites, need => this.favourites(need));
     this.keep('prices', customerAtStore, need => this.prices(need));
     this.keep('previous orders', customerAtStore, need => this.previousOrders(need));
@@ -79,21 +83,6 @@ export class CustomerData {
       .subscribe(actions => this.state.dispatch(...actions));
   }
 
-  private async points() {
-    const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
-    const takeRecord = this.record.expect();
-    const answer = await this.answered('points', this.data.fetchCustomerPoint({ loyaltyCardLevelsActive }));
-    if (!answer) return [];
-    if (loyaltyCardLevelsActive) takeRecord(answer.data.updatedCustomer);
-    const progress = rewardProgress(rewards, answer.data.pointsSystem?.active);
-    return [new SetUserPoints(answer.data), new SetRewards(progress.rewards), new SetHighestReward(progress.highest)];
-  }
-
-  private async reviews() {
-    const answer = await this.data.getReviews().catch(() => null);
-    return answer?.success ? [new SetReviews(answer.data)] : [];
-  }
-
   private async favourites({ store_id, migration_customer_id }: CustomerAtStore) {
     const favourites = this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id });
     const answer = await this.answered('favorites', favourites);
@@ -112,21 +101,9 @@ export class CustomerData {
     return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 
-  private async previousOrders({ store_id, migration_customer_id }: CustomerAtStore) {
+  private async previousOrders({ store_id }: CustomerAtStore) {
     this.state.dispatch(new ClearPreviousOrders());
-    const method = this.state.now(state => state.deliveryMethodAddress);
-    const { date, hour } = method.selectedPreorderDate ?? {};
-    const orders = this.data.fetchCustomerPreviousOrders({
-      store_id,
-      migration_customer_id,
-      selectedLanguage: this.state.language(),
-      languages: this.state.group()?.languages,
-      pickup: method.orderPickup,
-      dinein: method.dineIn,
-      dinein_table_id: method.selectedDineInTable?.table_id ?? null,
-      preorder: date && hour ? { preorder: true, preorder_day: date, preorder_time: hour } : null,
-      vatBasedCustomerProductsActive: this.state.currentStore()?.vatBasedCustomerProductsActive,
-    });
+    const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
     const answer = await this.answered('previousOrders', orders);
     if (!answer) return [];
     return [
@@ -136,16 +113,13 @@ export class CustomerData {
   }
 
   /** A refusal is told; a request that got no answer is noted among those that may be tried again. */
-  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A>>) {
-    try {
-      const answer = await reply;
-      if (answer.success) return answer;
-      void this.dialogs.toast(this.dialogs.reason(answer));
-    } catch (error) {
-      const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
-      if (!isSessionOver(error)) this.state.dispatch(note);
-    }
-    return null;
+  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>) {
+    const answer = await reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
+    if (answer?.success) return answer;
+    const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
+    if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
+    else if (answer === null) this.state.dispatch(note);
+    return undefined;
   }
 }
 

@@ -10,7 +10,7 @@ import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
 import { useSettings } from '../core/settings';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
-import { SetQvToken, SetUser } from '../core/store/auth';
+import { ClearUser, SetQvToken, SetUser } from '../core/store/auth';
 import { SetTriggerCouponRuleIdCheck } from '../core/store/loyalty';
 import { SetKlarnaPopupOpen, SetOrdersArray } from '../core/store/orders';
 import { reducers } from '../core/store/root';
@@ -142,5 +142,28 @@ describe("the customer's channel", () => {
     await settled();
     expect(sent.slice(1)).toEqual([{ type: 'qv_users_partner_coupon_code', partner_coupon_id: 'tea' }]);
     expect(now().customerCoupons.triggerCouponCodeCheckObject?.coupon_code).toBeNull();
+  });
+
+  it('forgets no code that it is promised in a hurry, and none goes to the next customer', async () => {
+    vi.useFakeTimers();
+    const want = (coupon_code: string) =>
+      state.dispatch(new SetTriggerCouponRuleIdCheck({ timestamp: 1, coupon_code, type: 'coupon_rule_id' }));
+    const codes = () => sent.map(request => 'coupon_rule_id' in request && request.coupon_rule_id);
+    up = false;
+    for (const code of ['pie', 'tea', 'pie']) want(code);
+    await vi.advanceTimersByTimeAsync(100);
+    up = true;
+    opened.next('customer');
+    expect(codes()).toEqual(['pie']);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(codes()).toEqual(['pie', 'tea']);
+
+    say({ event: 'check_coupon_rule_id_response' });
+    want('cake');
+    state.dispatch(new ClearUser());
+    await vi.advanceTimersByTimeAsync(5000);
+    opened.next('customer');
+    expect(codes()).toEqual(['pie', 'tea']);
+    vi.useRealTimers();
   });
 });

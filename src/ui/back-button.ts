@@ -1,5 +1,6 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { maxBy } from 'es-toolkit';
 import { filter, fromEvent } from 'rxjs';
 import { phone } from '../platform/phone';
 
@@ -14,86 +15,84 @@ export const onBackButton = (handler: () => void, priority = 100, wanted = () =>
     .pipe(filter(wanted), takeUntilDestroyed())
     .subscribe(({ detail }) => detail.register(priority, handler));
 
-const depthOf = (entry: { layers?: number } | null) => entry?.layers ?? 0;
+/** Has the one answer who listens with the highest priority. */
+function pressBack() {
+  const answers: { priority: number; handler: () => void }[] = [];
+  const register = (priority: number, handler: () => void) => answers.push({ priority, handler });
+  document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+  maxBy(answers, ({ priority }) => priority)?.handler();
+}
+
+/** Where an entry stands in the history, and how many layers lay above the page when it was made. */
+interface Place {
+  at: number;
+  layers: number;
+}
+
+const placeOf = (state: Partial<Place> | null): Place => ({ at: state?.at ?? 0, layers: state?.layers ?? 0 });
 
 /**
  * Makes the browser's Back close what lies above the page, as the back button of a phone does, instead of leaving the
- * shop: each layer has a history entry of its own with the page's address. It has to listen before the router does.
+ * shop: each layer has a history entry of its own with the page's address. One that is closed by other means leaves its
+ * entry behind, for the next layer or until Back passes it; the app never steps back by itself, which would end a
+ * reload or a way to the bank that has just begun. It has to listen before the router does.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly history = this.window.history;
   private readonly layers = new Set<unknown>();
-  /** How many layers the present entry stands for. */
-  private depth = depthOf(this.history.state);
-  /** The app itself goes back, since layers were closed by other means. */
-  private returning = false;
-  private addressStays = false;
-  private timer?: ReturnType<typeof setTimeout>;
+  private place = placeOf(this.history.state);
+  /** The last step led through entries of this page. */
+  private stayed = false;
 
   constructor() {
+    fromEvent(this.window.document, 'backbutton').pipe(takeUntilDestroyed()).subscribe(pressBack);
     if (phone()) return;
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(event => this.arrive(event));
-    // A page that has changed above the entry below stays.
+    // A page that has taken the place of another below a layer keeps its address.
     fromEvent<HashChangeEvent>(this.window, 'hashchange')
       .pipe(
-        filter(() => this.addressStays),
+        filter(() => this.stayed),
         takeUntilDestroyed(),
       )
       .subscribe(({ oldURL }) => this.history.replaceState(this.history.state, '', oldURL));
-    // Going back would stop a reload under way.
-    fromEvent(this.window, 'beforeunload')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => clearTimeout(this.timer));
-    // A reload has closed what lay above the page.
-    if (this.depth) this.adjustSoon();
   }
 
   /** Says that something lies above the page, or no longer does. */
   cover(layer: unknown, open: boolean) {
     if (phone() || open === this.layers.has(layer)) return;
-    if (open) this.layers.add(layer);
-    else this.layers.delete(layer);
-    this.adjustSoon();
+    if (!open) return void this.layers.delete(layer);
+    this.layers.add(layer);
+    this.addEntries();
   }
 
-  /** Marks an entry with the layers that it stands for; that of a new page stands for none. */
-  mark(state: object | null, depth = this.depth) {
-    this.depth = depth;
-    return { ...state, layers: depth };
+  /** Marks the entry that takes the place of the present one, or that of a new page. */
+  mark(state: object | null, isNew = false) {
+    if (isNew) this.place = { at: this.place.at + 1, layers: 0 };
+    return { ...state, ...this.place };
+  }
+
+  private addEntries() {
+    while (this.place.layers < this.layers.size) {
+      this.place = { at: this.place.at + 1, layers: this.place.layers + 1 };
+      this.history.pushState(this.mark(this.history.state), '');
+    }
   }
 
   private arrive(event: PopStateEvent) {
-    const { depth, returning } = this;
-    this.depth = depthOf(event.state);
-    this.returning = false;
-    this.adjustSoon();
+    const left = this.place;
     // Without a state it is an address that somebody has typed.
-    this.addressStays = returning || (!!event.state && this.depth < depth);
-    if (!this.addressStays) return;
+    this.place = event.state ? placeOf(event.state) : { at: left.at + 1, layers: 0 };
+    const steps = left.at - this.place.at;
+    this.stayed = steps > 0 && steps <= left.layers;
+    if (!this.stayed) return;
     event.stopImmediatePropagation();
-    const pressed = !returning && this.layers.size > this.depth;
-    if (pressed) this.window.document.dispatchEvent(new Event('backbutton'));
-  }
-
-  /** One popup often follows another. */
-  private adjustSoon() {
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.adjust(), 50);
-  }
-
-  private adjust() {
-    if (this.returning) return;
-    if (this.depth > this.layers.size) {
-      this.returning = true;
-      this.history.go(this.layers.size - this.depth);
-    }
-    while (this.depth < this.layers.size) {
-      this.history.replaceState(this.mark(this.history.state), '');
-      this.history.pushState(this.mark(this.history.state, this.depth + 1), '');
-    }
+    if (!this.layers.size) return this.history.go(-1 - this.place.layers);
+    pressBack();
+    // What stays open, whatever is pressed, needs its entry again.
+    setTimeout(() => this.addEntries(), 100);
   }
 }

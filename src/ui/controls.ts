@@ -1,15 +1,4 @@
-import { inject, makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
-import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
-import { type IonicConfig, initialize } from '@ionic/core/components';
+import { late } from './late';
 
-/** What the controls' own provider does, less the popups that it would put into the first download. */
-export const provideControls = (config: IonicConfig & { useSetInputAPI?: boolean }) =>
-  makeEnvironmentProviders([
-    { provide: ConfigToken, useValue: config },
-    AngularDelegate,
-    provideAppInitializer(() => {
-      // Says that no control waits for markup from the server.
-      document.documentElement.classList.add('ion-ce');
-      initialize(inject(ConfigToken));
-    }),
-  ]);
+/** The first page draws itself without the kit's controls, which weigh a quarter of it. Whatever has some waits for this. */
+export const startControls = late(() => import('./controls-start'));

@@ -4,15 +4,17 @@ import {
   Injector,
   InputSignalWithTransform,
   Type,
+  createEnvironmentInjector,
   inject,
-  runInInjectionContext,
 } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
+import { startControls } from './controls';
+import { late } from './late';
 import { Overlays, Shown } from './overlays';
+import { plainAlert } from './plain-alert';
 
 export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
   /** A card by default. A page fills a phone, a sheet stands on its lower edge, a window shows the content alone. */
@@ -32,20 +34,21 @@ export interface Popup<C> {
   look: PopupLook;
 }
 
-/** What opens above the page weighs more than the first page itself, so it comes later; alerts also tell of a failed start. */
+/** What opens above the page weighs more than the first page itself, so it comes later. */
 const controls = {
-  modal: () => import('@ionic/angular/modal-controller').then(file => file.ModalController),
-  toast: () => import('@ionic/angular/toast-controller').then(file => file.ToastController),
-  loading: () => import('@ionic/angular/loading-controller').then(file => file.LoadingController),
+  alert: late(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
+  modal: late(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
+  toast: late(() => import('@ionic/angular/toast-controller').then(file => file.ToastController)),
+  loading: late(() => import('@ionic/angular/loading-controller').then(file => file.LoadingController)),
 };
 
 /** Has them at hand before the connection may be gone. */
-export const loadControls = () => Promise.all(Object.values(controls).map(load => load()));
+export const loadControls = () => Promise.all([startControls(), ...Object.values(controls).map(load => load())]);
 
 /** Declares a popup; its component is loaded when it first opens. */
 export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook = {}): Popup<C> => ({
   kind,
-  load: async () => (await Promise.all([load(), controls.modal()]))[0],
+  load: async () => (await Promise.all([load(), startControls(), controls.modal()]))[0],
   look,
 });
 
@@ -79,29 +82,49 @@ export function injectDialogs() {
   const overlays = inject(Overlays);
   const owner = inject(DestroyRef);
   const parent = inject(Injector);
-  const alerts = inject(AlertController);
   const texts = inject(TranslateService);
   const say = (text = ''): string => texts.instant(text);
-  const single = <T>(Controller: Type<T>): T =>
-    overlays.app.get(Controller, null) ?? runInInjectionContext(overlays.app, () => new Controller());
+
+  /** The one that opens controls of a kind. */
+  async function controller<T>(load: () => Promise<Type<T>>): Promise<T> {
+    const [Controller, { providers }] = await Promise.all([load(), startControls()]);
+    return (
+      overlays.app.get(Controller, null) ??
+      createEnvironmentInjector([providers, Controller], overlays.app).get(Controller)
+    );
+  }
+
+  /** Takes the place of a question that can't be asked. */
+  const lost = () => ({
+    header: say('alert'),
+    message: say('errorMessages.problem_reaching_server'),
+    buttons: [{ text: 'OK', role: 'cancel' }],
+  });
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
   async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const left = await overlays.show({ kind, stays: stays ?? wantsAnswer }, () =>
-      alerts.create({
-        ...look,
+    const one: Shown = { kind, stays: stays ?? wantsAnswer };
+    const left = await overlays.show(one, async () => {
+      const alerts = await controller(controls.alert).catch(() => null);
+      const words = {
         header: say(look.header ?? 'alert'),
         message: say(message),
         buttons: buttons.map(button => ({ ...button, text: say(button.text) })),
+      };
+      if (one.closed) return undefined;
+      if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.stays });
+      return alerts.create({
+        ...look,
+        ...words,
         inputs: (look.inputs ?? []).map(input => ({
           ...input,
           placeholder: say(input.placeholder),
           label: say(input.label),
         })),
-      }),
-    );
+      });
+    });
     return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
   }
 
@@ -122,9 +145,9 @@ export function injectDialogs() {
     overlays.close(kind);
     const one: Shown = { kind };
     await overlays.show(one, async () => {
-      const Toasts = await controls.toast().catch(() => void alert(message));
-      if (!Toasts || one.closed) return undefined;
-      return single(Toasts).create({
+      const toasts = await controller(controls.toast).catch(() => void alert(message));
+      if (!toasts || one.closed) return undefined;
+      return toasts.create({
         color: 'danger',
         duration: 3000,
         position: 'middle',
@@ -140,9 +163,9 @@ export function injectDialogs() {
   function loading(message = 'loading-please-wait') {
     const one: Shown = { kind: Symbol(message), stays: true };
     const create = async () => {
-      const Loadings = await controls.loading().catch(() => undefined);
-      if (!Loadings || one.closed) return undefined;
-      return single(Loadings).create({ message: say(message), duration: 30_000 });
+      const loadings = await controller(controls.loading).catch(() => undefined);
+      if (!loadings || one.closed) return undefined;
+      return loadings.create({ message: say(message), duration: 30_000 });
     };
     void overlays.show(one, create, owner);
     return () => overlays.end(one);
@@ -165,9 +188,9 @@ export function injectDialogs() {
     const create = async () => {
       const component = await load().catch(() => void unreachable());
       if (!component) return undefined;
-      const Modals = await controls.modal();
+      const modals = await controller(controls.modal);
       if (one.closed) return undefined;
-      const modal = await single(Modals).create({
+      const modal = await modals.create({
         component,
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],

@@ -142,3 +142,7 @@ export class DrawNear {
     this.area.scrollTop += this.area.scrollHeight - height;
   }
 }
+
+/** For an element that scrolls within a component, as in a popup. */
+@Directive({ selector: '[appDrawNear]', providers: [DrawNear] })
+export class DrawNearDirective {}

@@ -30,6 +30,7 @@ const popups = 'ion-modal, ion-alert, ion-popover, ion-action-sheet';
 @Injectable({ providedIn: 'root' })
 export class Overlays {
   readonly app = inject(EnvironmentInjector);
+  private readonly lasting = inject(DestroyRef);
   private readonly shown = new Map<Shown['kind'], Shown>();
 
   constructor() {
@@ -62,7 +63,7 @@ export class Overlays {
    * Answers when it has closed; with nothing when one of its kind is open, or its owner ended before it showed. Without
    * an owner it lasts as long as the app.
    */
-  async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.app.get(DestroyRef)) {
+  async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
     if (this.shown.has(one.kind) || owner.destroyed) return undefined;
     this.shown.set(one.kind, one);
     const disown = owner.onDestroy(() => this.end(one));

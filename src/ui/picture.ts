@@ -7,17 +7,17 @@ import {
   input,
   linkedSignal,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from './icon';
 
 /** A picture whose place is kept before it loads, and which nobody misses when it can't. */
 @Component({
   selector: 'app-picture',
-  imports: [IonIcon],
+  imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.aspect-ratio]': 'ratio()' },
   template: `
     @if (state() === 'missing') {
-      <ion-icon [src]="fallback()" aria-hidden="true" />
+      <app-icon [src]="fallback()" />
     } @else {
       <img
         [src]="src()"
@@ -53,7 +53,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       opacity: 1;
     }
 
-    ion-icon {
+    app-icon {
       width: 32%;
       max-width: 56px;
       height: auto;

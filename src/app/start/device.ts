@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
 import { DeviceStore } from '../../core/data/device-store';
 import { settings } from '../../core/settings';
 import {
@@ -19,25 +18,24 @@ import { SetLoginState } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
-import { phone } from '../../platform/phone';
+import { phone, runsOn } from '../../platform/phone';
 import { showsWebp } from '../../platform/webp';
 
 /** Tells the state on what the app runs, and whether somebody is signed in there. */
 @Injectable({ providedIn: 'root' })
 export class Device {
   private readonly state = injectState();
-  private readonly platform = inject(Platform);
   private readonly store = inject(DeviceStore);
 
   /** Takes the version of the phone app, if it runs in one. */
   detect(version?: string) {
     const app = phone();
-    const android = app === 'android' || this.platform.is('android');
-    const iOS = app === 'ios' || this.platform.is('ios');
+    const android = runsOn('android');
+    const iOS = runsOn('ios');
     this.state.dispatch(
       new SetAndroidPlatform(android),
       new SetIOSPlatform(iOS),
-      new SetBrowserPlatform(!app || this.platform.is('desktop')),
+      new SetBrowserPlatform(!app || !matchMedia('(any-pointer: coarse)').matches),
       new SetAndroidMobilePlatform(Boolean(app) && android),
       new SetIOSMobilePlatform(Boolean(app) && iOS),
       new SetVersionNumber(version ?? null),

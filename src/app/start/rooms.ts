@@ -12,6 +12,7 @@ interface Room {
 const rooms: (() => Promise<Room>)[] = [
   () => import('../../realtime/start'),
   () => import('../../ordering/start'),
+  () => import('../../products/start'),
   () => import('../../checkout/start'),
   () => import('../../cart/start'),
   () => import('./start'),

@@ -148,6 +148,8 @@ export interface CartPrices extends PriceTotals {
   currentOrderPoints?: number;
   /** A product's own delivery charge took the place of the area's. */
   deliveryCostReplacedWithPrdMaxDeliveryCharge?: boolean;
+  /** How many bags the grand total holds at a store that counts them by it. */
+  bagsByAmount?: number;
 }
 
 export interface FinalPriceRequest {

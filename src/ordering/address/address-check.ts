@@ -41,9 +41,6 @@ interface Known {
   deliveryAreas?: DeliveryArea[];
 }
 
-const otherStore =
-  'delivery-method-address.if-you-change-store-your-cart-products-will-be-deleted-do-you-want-to-continue';
-
 /**
  * Decides what an address means for the order: the server says which stores deliver there, and the address is accepted,
  * a store is chosen, or the customer sees why it can't be. Of several questions the newest counts, for all who asked.
@@ -165,9 +162,9 @@ export class AddressService {
       this.drop();
       return false;
     }
-    const choose = () => this.method.chooseDelivery(address, validStores, deliveryAreas);
+    const chooseWithIt = () => this.method.chooseDelivery(address, validStores, deliveryAreas);
     // Whoever turns down a change of store keeps what they had.
-    if (!(await this.stores.change(store_id, otherStore, choose))) return false;
+    if (!(await this.stores.change(store_id, { texts: 'delivery-method-address', chooseWithIt }))) return false;
     this.analytics.vlAnalyticsMessage('delivery_method', { address });
     // Back leads to the page before, unless another store is open since.
     if (reason === 'chosen') this.toCatalog({ replaceUrl: several || store_id !== current });

@@ -55,7 +55,8 @@ export class OrderNowModalPopupsService {
   async pickupOrder(car?: Car) {
     const stores = this.state.now(state => state.stores.stores) ?? [];
     const asks = stores.length > 1 || this.state.group()?.pickupModal;
-    const accept = (store_id: string) => this.stores.change(store_id, undefined, () => this.method.chooseTakeaway(car));
+    const accept = (store_id: string) =>
+      this.stores.change(store_id, { chooseWithIt: () => this.method.chooseTakeaway(car) });
     this.leaveChoice();
     const chosen = asks
       ? await this.stores.choose({ mode: car ? 'car-take-away' : 'take-away', accept })

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, tap, timer } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
@@ -12,11 +11,12 @@ import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { messageImage } from './info-messages';
 import { messagePage } from './message-page';
+import { IconComponent } from '../../ui/icon';
 
 /** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
 @Component({
   selector: 'app-info-message',
-  imports: [IonIcon, PictureComponent, TranslatePipe],
+  imports: [IconComponent, PictureComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[hidden]': 'gone()', '[class.leaving]': 'leaving()' },
   template: `
@@ -29,7 +29,7 @@ import { messagePage } from './message-page';
       <b class="title" [innerHTML]="groupText(message().title)"></b>
     }
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     @if (seconds(); as seconds) {
       <i [style.animation-duration.s]="seconds"></i>

@@ -9,6 +9,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
+import { withoutMarkup } from '../../ui/texts/without-markup';
 import { messageImage } from './info-messages';
 
 /** One notice in full, with a way on or with a way to the phone app. */
@@ -90,10 +91,7 @@ export class InfoMessageModalComponent {
   protected readonly openOutside = openOutside;
   protected readonly data = settings().staticDataBaseUrl;
   /** For those who can't see the title, which may be marked up. */
-  protected readonly name = computed(() => {
-    const title = this.groupText(this.infoMessage().title);
-    return new DOMParser().parseFromString(title, 'text/html').body.textContent;
-  });
+  protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
   protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
 
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */

@@ -17,7 +17,11 @@ const addresses: Record<string, string> = {
 };
 
 /** The page to which a message leads; undefined where the group or the store has no such page. */
-export function messagePage({ navigationPage: page = '' }: InfoMessage, group: GroupApp | null, store?: Store) {
+export function messagePage(
+  { navigationPage: page = '' }: Pick<InfoMessage, 'navigationPage'>,
+  group: GroupApp | null,
+  store?: Store,
+) {
   const kiosk = store?.vl_kiosk_app_active && !group?.design_settings?.vl_kiosk_app_disable_quenvo;
   const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !kiosk);
   return missing ? undefined : addresses[page];

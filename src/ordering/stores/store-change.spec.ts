@@ -93,7 +93,7 @@ describe('a change of store', () => {
       deliveryMethodAddress: visit.deliveryMethodAddress,
     });
     const [{ choices }] = now().cartCustomOptionsSelections.cartCustomOptionsSelections ?? [];
-    expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true, totalPrice: 1 }, { totalPrice: 0 }]);
+    expect(choices).toMatchObject([{ qty: 2, price: 0.5, selected: true }, { selected: false }]);
   });
 
   it.each(['cart', 'checkboxPromotions', 'cartCustomOptions', 'deliveryMethodAddress'])(
@@ -115,13 +115,9 @@ describe('a change of store', () => {
       cartCustomOptionsSelections: { cartCustomOptionsSelections: null },
       deliveryMethodAddress: visit.deliveryMethodAddress,
     });
-    const { store_id, selectedPaymentMethodID, checkboxPromotions, cartCustomOptions } = localStorage;
-    expect([store_id, selectedPaymentMethodID, checkboxPromotions, cartCustomOptions]).toEqual([
-      'station',
-      undefined,
-      undefined,
-      '[]',
-    ]);
+    expect(localStorage['store_id']).toBe('station');
+    for (const key of ['selectedPaymentMethodID', 'checkboxPromotions', 'cartCustomOptions'])
+      expect(localStorage[key]).toBeUndefined();
   });
 
   it('tells when a chosen preorder slot is lost', async () => {

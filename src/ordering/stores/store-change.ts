@@ -6,7 +6,6 @@ import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } fr
 import {
   AddUpdateCustomOptionSelection,
   ClearCartCustomOptionsSelection,
-  ClearCartCustomerOptions,
   SetCheckboxPromotions,
 } from '../../core/store/cart';
 import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
@@ -96,14 +95,12 @@ export class StoreChange {
   }
 
   private restoreOptions({ cartCustomOptionsActive, cartCustomOptions = [] }: Store) {
-    this.state.dispatch(new ClearCartCustomOptionsSelection());
-    if (!cartCustomOptionsActive) {
-      this.state.dispatch(new ClearCartCustomerOptions());
-      this.device.write('cartCustomOptions', []);
-      return;
-    }
-    const options = withSavedChoices(cartCustomOptions, this.device.read('cartCustomOptions') ?? []);
-    this.state.dispatch(...options.map(option => new AddUpdateCustomOptionSelection(option)));
+    const saved = this.device.read('cartCustomOptions');
+    const options = (cartCustomOptionsActive && withSavedChoices(cartCustomOptions, saved)) || [];
+    this.state.dispatch(
+      new ClearCartCustomOptionsSelection(),
+      ...options.map(option => new AddUpdateCustomOptionSelection(option)),
+    );
   }
 
   private takeTheOnlyMethod(store: Store) {

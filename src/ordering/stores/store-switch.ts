@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStore, selectStoreImage } from '../popups';
 import { SavedCart } from './saved-cart';
 import type { StoreQuestion } from './store-question';
@@ -11,6 +12,18 @@ import { belongsElsewhere } from './validating-cart';
 /** The store that an address of the catalog names. */
 export const storeInAddress = (path: string) => /^\/catalog\/([^/?]+)/.exec(path)?.[1];
 
+interface ChangeOptions {
+  /** The section of the dictionaries that asks. */
+  texts?: string;
+  /** The chosen address is given up, too: with it goes how the order was to be received. */
+  address?: boolean;
+  /**
+   * Chooses in the same step what belongs to the store, such as one of its tables: nobody sees the new store with what
+   * was meant for the former one.
+   */
+  chooseWithIt?: () => void;
+}
+
 /** The only way to another store: the customer is asked before it costs them their cart. */
 @Injectable({ providedIn: 'root' })
 export class StoreSwitch {
@@ -18,6 +31,7 @@ export class StoreSwitch {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly cart = inject(SavedCart);
+  private readonly method = inject(DeliveryMethod);
 
   /**
    * The store that the app opens with: the one whose products wait in the cart, else the first of the wished ones that
@@ -31,18 +45,15 @@ export class StoreSwitch {
     this.state.dispatch(new SetCurrentStoreId(wished ?? ids[0]));
   }
 
-  /**
-   * Makes a store the current one, unless the customer would rather keep the products of another. Answers whether it
-   * is the current one now. What is chosen together with the store, such as one of its tables, is chosen in the same
-   * step: nobody sees the new store with what was meant for the former one.
-   */
-  async change(
-    store_id: string,
-    messageKey = 'catalog.if-you-change-store-your-cart-products-will-be-deleted-do-you-want-to-continue',
-    chooseWithIt?: () => void,
-  ): Promise<boolean> {
-    if (this.costsCart(store_id) && !(await this.dialogs.confirm(messageKey))) return false;
-    if (this.costsCart(store_id)) this.cart.leaveBehind();
+  /** Makes a store the current one, unless the customer would rather keep what they have. Answers whether it is now. */
+  async change(store_id: string, { texts = 'catalog', address, chooseWithIt }: ChangeOptions = {}): Promise<boolean> {
+    const lost = this.lostWith(store_id, address).join('-and-your-');
+    const question = `${texts}.if-you-change-store-your-${lost}-will-be-deleted-do-you-want-to-continue`;
+    if (lost && !(await this.dialogs.confirm(question))) return false;
+    // As things stand now: the question may have been open for long.
+    const goes = this.lostWith(store_id, address);
+    if (goes.includes('cart-products')) this.cart.leaveBehind();
+    if (goes.includes('address')) this.method.clear();
     this.state.dispatch(new SetCurrentStoreId(store_id));
     chooseWithIt?.();
     return true;
@@ -73,8 +84,13 @@ export class StoreSwitch {
     return this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
-  private costsCart(store_id: string) {
-    const { cart, currentStore } = this.state.now(state => state);
-    return store_id !== currentStore.currentStoreId && belongsElsewhere(cart.products, store_id);
+  /** What the customer has that the store would not take over, as the questions name it. */
+  private lostWith(store_id: string, address = false) {
+    const { cart, currentStore, deliveryMethodAddress } = this.state.now(state => state);
+    if (store_id === currentStore.currentStoreId) return [];
+    return [
+      ...(belongsElsewhere(cart.products, store_id) ? ['cart-products'] : []),
+      ...(address && deliveryMethodAddress.selectedAddress ? ['address'] : []),
+    ];
   }
 }

@@ -1,8 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { omit } from 'es-toolkit';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct, Product } from '../../core/records/product';
-import { AddUpdateCartProductItem, DeleteCartProductItem, SetCustomerActiveCoupons } from '../../core/store/cart';
+import {
+  AddUpdateCartProductItem,
+  DeleteCartProductItem,
+  SetCartProducts,
+  SetCustomerActiveCoupons,
+} from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -29,6 +35,19 @@ export class CartLineActions {
     this.analytics.addToCart({ ...line, unitPrice });
     this.analytics.vlAnalyticsMessage('added_product', { product: line });
     this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
+  }
+
+  /** Lines of an earlier order become new ones, beside what the cart holds of the same store. */
+  repeat(lines: readonly CartProduct[], order_id?: string) {
+    const products = lines.map(line => ({
+      // What brought them then is not the customer's any more.
+      ...omit(line, ['product_coupon_timestamp', 'gift_product_coupon_timestamp']),
+      cart_id: nextCartId(),
+    }));
+    const { cart, currentStore } = this.state.now(state => state);
+    const others = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
+    this.state.dispatch(new SetCartProducts([...others, ...products]));
+    this.analytics.vlAnalyticsMessage('add_reorder_cart', { products, order_id });
   }
 
   /** Plus and minus beside a line. */

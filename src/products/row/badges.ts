@@ -182,7 +182,7 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 }
 
 /** Cards of some categories show one tag at most: the first of a product that can be had. */
-export function withFirstTag(product: Product): Product {
-  const [first] = isOrderable(product) ? Object.entries(product.tags ?? {}).filter(([, carried]) => carried) : [];
+export function withFirstTag(product: Product, available = isOrderable(product)): Product {
+  const [first] = available ? Object.entries(product.tags ?? {}).filter(([, carried]) => carried) : [];
   return { ...product, tags: Object.fromEntries(first ? [first] : []) };
 }

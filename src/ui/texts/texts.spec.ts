@@ -4,6 +4,7 @@ import { provideDictionaries } from './dictionaries';
 import { storeName } from './store-name';
 import { textFor } from './text-for';
 import { TranslateConfigService } from './translate-config';
+import { withoutMarkup } from './without-markup';
 
 it.each([
   [{ en: 'Pies', el: 'Πίτες' }, ['en', 'el'], 'Pies'],
@@ -13,6 +14,14 @@ it.each([
   [undefined, ['en'], ''],
 ])('takes from %j in %j the text %j', (texts, languages, text) => {
   expect(textFor(texts, ...languages)).toBe(text);
+});
+
+it.each([
+  ['5 > 4', '5 > 4'],
+  ['<p>Fish<br/>&amp; <b>chips</b></p>', 'Fish & chips'],
+  ['Free<img src=x onerror="alert(1)"><script>alert(1)</' + 'script>', 'Freealert(1)'],
+])('leaves of %j the words %j', (text, words) => {
+  expect(withoutMarkup(text)).toBe(words);
 });
 
 it('looks for a store name as its place wants it', () => {

@@ -3,22 +3,32 @@ import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { ProductRowComponent } from '../products/row/product-row';
 import { injectPopup } from '../ui/dialogs';
+import { DrawNearDirective } from '../ui/draw-near';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { CategoryProductsComponent } from './category-products';
+import type { Design } from './sections';
 
 /** What a category has besides, but not now. */
 @Component({
   selector: 'app-unavailable-products-modal',
-  imports: [PopupShellComponent, ProductRowComponent],
+  imports: [CategoryProductsComponent, DrawNearDirective, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="catalog.unavailable-products-modal.title">
-      <p>{{ category().name }}</p>
-      @for (product of products(); track product.product_id) {
-        <app-product-items [product]="product" [context]="context()" [narrow]="narrow()" />
-      }
+    <app-popup-shell filled title="catalog.unavailable-products-modal.title">
+      <div appDrawNear>
+        <p>{{ category().name }}</p>
+        <app-category-products
+          [products]="products()"
+          [context]="context()"
+          [cart]="cart"
+          [design]="design()"
+          [narrow]="narrow()"
+          [columns]="{ count: design() === 'rows' ? 1 : 2 }"
+        />
+      </div>
     </app-popup-shell>
   `,
   styles: `
@@ -29,22 +39,28 @@ import { PopupShellComponent } from '../ui/popup-shell';
       min-height: 0;
     }
 
-    p {
-      color: var(--text-soft);
+    div {
+      flex: 1;
+      padding-bottom: calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
+      overflow: hidden auto;
+      overscroll-behavior: contain;
     }
 
-    /* Their words stand below the heading's, as in the catalog. */
-    app-product-items {
-      margin-inline: calc(-1 * var(--space-3));
+    p {
+      padding: 0 var(--space-4) var(--space-2);
+      color: var(--text-soft);
     }
   `,
 })
 export class UnavailableProductsModalComponent {
   readonly category = input.required<Category>();
   readonly products = input.required<Product[]>();
+  readonly design = input<Design>('rows');
 
   readonly popup = injectPopup();
   protected readonly context = injectCatalogContext();
+  /** Whatever is in the cart: nothing here goes there. */
+  protected readonly cart = cartIndex(null);
   private readonly width = injectState().select(selectWindowWidth);
   protected readonly narrow = computed(() => (this.width() ?? 0) <= 500);
 }

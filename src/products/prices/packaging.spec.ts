@@ -1,6 +1,6 @@
 import type { Product } from '../../core/records/product';
 import { choice, chosen, option, product } from '../options/samples';
-import { wrapperCount, wrapperFee } from './wrappers';
+import { bagCount, wrapperCount, wrapperFee } from './packaging';
 
 const taxed = (plasticWrapperTaxWeight: number) => ({ plasticWrapperTax: true, plasticWrapperTaxWeight });
 const drinks = option('drinks', [chosen('cola', { quantity: 2, ...taxed(1) }), choice('water', taxed(1))]);
@@ -31,3 +31,22 @@ it.each([
   const line = product([], { quantity: 3, ...taxed(2) });
   expect(wrapperFee(line, [{ ...tax, choices: [{ timestamp: 1, price: '0.10' }] }])).toBe(fee);
 });
+
+const bagged = (plasticBugTaxWeight: number, fields: Partial<Product> = {}) =>
+  product([], { plasticBugTax: true, plasticBugTaxWeight, ...fields });
+const bundled = option('main', [chosen('p', { bundle: true, bundled_product: bagged(0.5) })]);
+
+it.each<[string, Product[], number]>([
+  ['none for next to nothing', [bagged(0.05)], 0],
+  ['one for a little', [bagged(0.06)], 1],
+  ['no second one for a fifth', [bagged(1), bagged(0.21)], 1],
+  ['a second one for more', [bagged(1), bagged(0.22)], 2],
+  ['one of its own for what shares none', [bagged(0.5), bagged(0.5, { separatePlasticBag: true })], 2],
+  [
+    'one for what is weighed, however much it is',
+    [bagged(0.3, { quantity: 2.5, enable_quantity_step: true, quantity_step: 0.5 })],
+    1,
+  ],
+  ['those of bundled products, for each piece', [{ ...bagged(0.25), quantity: 3, options: [bundled] }], 3],
+  ['none for what pays no tax', [product([], { plasticBugTaxWeight: 4 })], 0],
+])('counts bags: %s', (_, lines, count) => expect(bagCount(lines)).toBe(count));

@@ -1,0 +1,50 @@
+import type { OneOrder, PreviousOrdersRequest } from '../src/core/data/requests';
+import type { CartProduct } from '../src/core/records/product';
+import type { SignedCall } from './call';
+import { type KeptOrder, findOrder, ownOrders } from './orders';
+import { priceOrder } from './pricing';
+
+/** How the customer would have the order now, as the app sends it. */
+type Wish = Pick<PreviousOrdersRequest, 'selectedLanguage' | 'pickup' | 'dinein' | 'dinein_table_id'> & {
+  preorder_day?: string | null;
+  preorder_time?: string | null;
+};
+
+/** The customer's orders at a store, newest first, with what the store still has of them. */
+export function previousOrders({ body, ...call }: SignedCall<Wish & { store_id: string }>) {
+  const orders = ownOrders(call.state, call.customer).filter(order => order.store_id === body.store_id);
+  return {
+    success: true,
+    orders: orders.map(order => ({ ...order, products: linesToday(order, { body, ...call }) })),
+    fetchInPreorderChanges: true,
+  };
+}
+
+export function previousOrderProducts({ body, ...call }: SignedCall<Wish & OneOrder>) {
+  const order = findOrder(ownOrders(call.state, call.customer), body);
+  if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
+  return { success: true, products: linesToday(order, { body, ...call }) };
+}
+
+/** At the prices of now, without what has left the menu. What was given then is marked: it is no gift of today's. */
+function linesToday({ store_id, products = [] }: KeptOrder, { body, ...call }: SignedCall<Wish>): CartProduct[] {
+  const priced = priceOrder(
+    {
+      store_id,
+      selectedLanguage: body.selectedLanguage ?? 'el',
+      pickup: body.pickup,
+      dinein: body.dinein,
+      dinein_table_id: body.dinein_table_id,
+      preorder_day: body.preorder_day ?? '',
+      preorder_time: body.preorder_time ?? '',
+      selectedPaymentMethodID: 'cash',
+      address: null,
+      cart: products,
+      cartCustomOptions: [],
+      coupons: [],
+    },
+    call,
+  );
+  const given = new Set(products.filter(({ gift }) => gift).map(({ cart_id }) => cart_id));
+  return (priced?.answer.cart ?? []).map(line => (given.has(line.cart_id) ? { ...line, gift: true } : line));
+}

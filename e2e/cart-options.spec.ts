@@ -1,0 +1,156 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const home = {
+  address_id: 'home',
+  formatted_address: '12 Elias Street',
+  userLat: 37.964,
+  userLng: 23.7245,
+  doorbellname: 'Marinou',
+  floor: '1',
+};
+const line = (product_id: string, store_id: string, quantity = 1) => ({
+  cart_id: product_id,
+  product_id,
+  quantity,
+  store_id,
+});
+const takeaway = JSON.stringify({ orderPickup: true, dineIn: false });
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const total = (page: Page) => page.locator('app-cart-prices .total dd');
+const extras = (page: Page) => page.locator('app-cart-custom-options');
+const kept = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cartCustomOptions'] ?? 'null'));
+
+test.use({ signedInAs: eleni });
+test.beforeEach(({ demo }) => {
+  demo.customers.get(eleni)!.addresses = [home];
+});
+
+test.describe('a pizza, delivered and paid online', () => {
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      selectedPaymentMethodID: '"paypal"',
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
+      cart: JSON.stringify([line('pizza-margherita', 'pondic-grill')]),
+    },
+  });
+
+  test('can have a tip, which goes with the payment online', async ({ page }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    await button(page, '2€ +').click();
+    await expect(total(page)).toHaveText('15.00€');
+    await page.reload();
+    await expect(button(page, '2€ x')).toBeVisible();
+    await expect(total(page)).toHaveText('15.00€');
+
+    await page.getByRole('radio', { name: 'Cash on delivery' }).check();
+    await expect(extras(page)).not.toContainText('Tip');
+    await expect(total(page)).toHaveText('13.00€');
+  });
+
+  test('takes the words that were typed last, and no candle below 20€', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await page.getByRole('radio', { name: 'Cash on delivery' }).check();
+    await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).check();
+    await button(page, 'CHECKOUT').click();
+    await expect(page.getByText('*In the bag: Your choice has minimum order 20.00€')).toBeVisible();
+    await expect(extras(page)).toContainText('Minimum order 20.00€');
+
+    await page.getByRole('checkbox', { name: 'Birthday candle - 0.60€' }).uncheck();
+    await page.getByLabel('What shall we write?').pressSequentially('Happy birthday');
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.state.orders).toMatchObject([
+      { grand_total: '13.00', cartCustomOptions: [{ choices: [{ text: 'Happy birthday' }] }] },
+    ]);
+    // The next order starts without them.
+    expect(await kept(page)).toEqual([]);
+  });
+});
+
+test.describe('a coffee at two minutes to six', () => {
+  test.use({
+    time: '2026-03-03T17:58+02:00',
+    saved: {
+      store_id: 'pondic-cafe',
+      selectedPaymentMethodID: '"cash"',
+      deliveryMethodAddress: takeaway,
+      cart: JSON.stringify([line('orange-juice', 'pondic-cafe')]),
+    },
+  });
+
+  test('comes with a straw of pasta until the clock strikes', async ({ page }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('3.00€');
+    await expect(extras(page)).toContainText('A straw? You have to select');
+    const pasta = page.getByRole('radio', { name: 'Pasta, until 18:00 - 0.10€' });
+    await pasta.check();
+    await expect(total(page)).toHaveText('3.10€');
+
+    await page.clock.runFor('03:00');
+    await expect(pasta).toBeDisabled();
+    await expect(pasta).not.toBeChecked();
+    await expect(total(page)).toHaveText('3.00€');
+    await button(page, 'CHECKOUT').click();
+    await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
+    await expect(page.getByRole('radio', { name: 'Paper' })).toBeFocused();
+    // A second press takes a choice back.
+    await page.keyboard.press('Space');
+    await expect(page.getByRole('radio', { name: 'Paper' })).toBeChecked();
+    await page.keyboard.press('Space');
+    await expect(extras(page)).toContainText('You have to select');
+  });
+});
+
+test.describe('bags and wrappers', () => {
+  const cart = [line('pizza-margherita', 'brimola-cafe'), line('wrap-pork-gyros', 'brimola-cafe', 3)];
+  test.use({
+    saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify(cart) },
+  });
+
+  test('are counted from the goods', async ({ page, demo }) => {
+    demo.group('brimola');
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('23.36€');
+    await expect(extras(page)).toContainText('It was estimated that you need 2 plastic bags');
+    await expect(extras(page)).toContainText('Environmental fee was calculated from 3 products');
+    await page
+      .locator('app-cart-list-product-item', { hasText: 'Pizza' })
+      .getByRole('button', { name: 'Delete' })
+      .click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+    await expect(extras(page)).toContainText('1 plastic bag');
+    await expect(total(page)).toHaveText('12.79€');
+  });
+});
+
+test.describe('bags by the amount', () => {
+  const nearby = { ...home, userLat: 37.999, userLng: 23.739 };
+  test.use({
+    saved: {
+      store_id: 'pondic-market',
+      selectedPaymentMethodID: '"cash"',
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: nearby }),
+      cart: JSON.stringify([line('grapes-crate', 'pondic-market', 4)]),
+    },
+  });
+
+  test('are part of the total that the customer agrees to', async ({ page, demo }) => {
+    demo.customers.get(eleni)!.addresses = [nearby];
+    await page.goto('/#/cart');
+    await expect(extras(page)).toContainText('2 plastic bags');
+    await button(page, 'Less').click();
+    await expect(extras(page)).toContainText('1 plastic bag 0.07€');
+    const agreed = await total(page).textContent();
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.asked('createorder')[0].body).toMatchObject({ cartCustomOptions: [{ choices: [{ qty: 1 }] }] });
+    expect(`${demo.state.orders[0].grand_total}€`).toBe(agreed);
+  });
+});

@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const customer = '6900000000';
+const offer = (page: Page, number: number) => page.getByRole('button', { name: `Offer ${number}`, exact: true });
+const offers = (page: Page) => page.locator('app-homepage-upper-slider button');
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const details = (page: Page) => page.locator('app-product-details');
+
+test.beforeEach(({ demo }) => demo.group('vantelo'));
+
+test('an offer opens its product, in this store at once', async ({ page }) => {
+  await page.goto('/');
+  await offer(page, 1).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
+  await expect(page).toHaveURL(/#\/catalog/);
+  await expect(details(page)).toContainText('Pizza Margherita');
+});
+
+test.describe('with a cart and an address', () => {
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
+  const saved = {
+    store_id: 'pondic-grill',
+    cart: JSON.stringify([line]),
+    deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress }),
+  };
+  test.use({ saved });
+
+  test('an offer of another store asks before it costs them', async ({ page }) => {
+    await page.goto('/');
+    await expect(button(page, 'CONTINUE ORDER Delivery: Elias Street 20')).toBeVisible();
+    await offer(page, 2).click();
+    const chooser = page.locator('app-select-store-popup');
+    await chooser.getByRole('button', { name: 'Koukaki' }).click();
+    await button(page, 'OK').click();
+
+    const cafe = chooser.getByRole('button', { name: 'Pangrati' });
+    for (const answer of ['Cancel', 'Yes']) {
+      await cafe.click();
+      await expect(page.getByRole('alertdialog')).toContainText('you will have to select address again');
+      expect(await page.evaluate(() => localStorage['cart'])).toContain('margherita');
+      await button(page, answer).click();
+    }
+    await expect(details(page)).toContainText('Freddo espresso');
+    const kept = () =>
+      page.evaluate(() => [localStorage['cart'], localStorage['deliveryMethodAddress']].map(v => JSON.parse(v)));
+    await expect.poll(kept).toMatchObject([[], { orderPickup: null, selectedAddress: null }]);
+  });
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: customer });
+
+  test('sees what is for new customers until the first order', async ({ page, demo }) => {
+    await page.goto('/');
+    await expect(offers(page)).toHaveCount(4);
+    await offer(page, 3).click();
+    await expect(page).toHaveURL(/#\/discount-coupons/);
+    demo.addOrder(customer);
+    await page.goto('/');
+    await expect(offers(page)).toHaveCount(3);
+  });
+});

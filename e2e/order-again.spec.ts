@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const mobile = '6900000000';
+const day = 24 * 60 * 60_000;
+const lines = 'quenvo-fetch-previous-order-products';
+const again = (page: Page) => page.getByRole('button', { name: 'Order again' });
+const list = (page: Page) => page.locator('app-previous-order-modal');
+const row = (page: Page, name: string) => list(page).getByRole('listitem').filter({ hasText: name });
+const add = (page: Page) => page.getByRole('button', { name: 'ADD TO CART' });
+const cart = async (page: Page) => {
+  const saved = await page.evaluate(() => localStorage['cart'] as string | undefined);
+  return (JSON.parse(saved ?? '[]') as { product_id: string }[]).map(line => line.product_id);
+};
+
+test.use({ signedInAs: mobile });
+
+test('what is ticked of an earlier order goes into the cart at the prices of today', async ({ page, demo }) => {
+  const order = demo.addOrder(mobile, {
+    status: 'complete',
+    timestamp: demo.now() - 3 * day,
+    lines: { 'pizza-margherita': 1, 'pizza-diavola': 1, cola: 1, 'pizza-greek': 1 },
+  });
+  const [margherita, , cola, greek] = order.products!;
+  Object.assign(margherita, { productTotal: '7.00', price: '7.00' });
+  cola.gift = true;
+  greek.product_id = 'no-longer-made';
+
+  await page.goto('/#/orders');
+  await again(page).click();
+  await expect(row(page, 'Margherita')).toContainText('10.50€');
+  await expect(list(page).getByRole('listitem')).toHaveCount(3);
+  await expect(row(page, 'Cola')).toContainText('FREE');
+  await expect(row(page, 'Cola').getByRole('checkbox')).toBeDisabled();
+
+  await row(page, 'Margherita').getByRole('checkbox').uncheck();
+  await row(page, 'Diavola').getByRole('checkbox').uncheck();
+  await add(page).click();
+  await expect(page.getByText('You must select at least one product')).toBeVisible();
+
+  // What is changed here takes its new price along.
+  await row(page, 'Margherita').getByRole('button', { name: 'EDIT' }).click();
+  const details = page.locator('app-product-details');
+  await details.getByRole('button', { name: 'More', exact: true }).click();
+  await details.locator('app-details-footer').getByRole('button').last().click();
+  await expect(row(page, 'Margherita')).toContainText('21.00€');
+  await row(page, 'Diavola').getByRole('checkbox').uncheck();
+  await add(page).dblclick();
+  await page.getByRole('button', { name: 'Continue to cart' }).click();
+  await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
+  await expect(page.locator('app-cart-list-product-item')).toContainText('21.00€');
+  expect(await cart(page)).toEqual(['pizza-margherita']);
+});
+
+test('a late answer never fills the list of another order', async ({ page, demo }) => {
+  demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - day, lines: { 'pizza-greek': 1 } });
+  demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 2 * day, lines: { 'pizza-diavola': 1 } });
+  const answer = demo.next(lines, { delay: Infinity });
+  await page.goto('/#/orders');
+  await again(page).first().click();
+  await expect.poll(() => demo.asked(lines)).toHaveLength(1);
+  await page.keyboard.press('Escape');
+  await expect(list(page)).toBeHidden();
+
+  demo.next(lines, { fail: 500, times: 2 });
+  await again(page).last().click();
+  await list(page).getByRole('button', { name: 'Refresh' }).click();
+  await expect(row(page, 'Diavola')).toBeVisible();
+  answer();
+  await expect(row(page, 'Greek')).toHaveCount(0);
+  await expect(list(page).getByRole('listitem')).toHaveCount(1);
+});

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { productPicture } from '../core/pictures';
+import type { Product } from '../core/records/product';
+import type { CatalogContext } from '../products/catalog-context';
+import { ProductOpener } from '../products/product-opener';
+import { PictureComponent } from '../ui/picture';
+
+/** A product that shows by its picture alone, or by its name where it has none. */
+@Component({
+  selector: 'app-picture-slide',
+  imports: [PictureComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h3>
+      <button type="button" (click)="open()">
+        @if (picture(); as src) {
+          <app-picture ratio="16 / 9" [src]="src" [alt]="product().name ?? ''" />
+        } @else {
+          {{ product().name }}
+        }
+      </button>
+    </h3>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    button {
+      display: grid;
+      place-items: center;
+      width: 100%;
+      padding: 0;
+      border: 0;
+      border-radius: var(--corner);
+      background: var(--soft);
+      aspect-ratio: 16 / 9;
+      cursor: pointer;
+    }
+
+    app-picture {
+      width: 100%;
+    }
+  `,
+})
+export class PictureSlideComponent {
+  readonly product = input.required<Product>();
+  readonly context = input.required<CatalogContext>();
+
+  protected readonly picture = computed(() => productPicture(this.product().image, '16x9', this.context()));
+  private readonly opener = inject(ProductOpener);
+
+  protected open() {
+    void this.opener.open(this.product());
+  }
+}

@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Coupon } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { phone } from '../../platform/phone';
+import { storeName } from '../../ui/texts/store-name';
+import { CouponDatesComponent } from './coupon-dates';
+import { couponWorth, onlyFor, statusColour } from './coupon-facts';
+
+const item = 'discount-coupons.coupons-item';
+const inCart = 'cart.cart-components.cart-active-coupons';
+
+/** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
+@Component({
+  selector: 'app-coupon-card',
+  imports: [CouponDatesComponent, IonBadge, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.--status]': 'colour() && `var(--ion-color-${colour()})`' },
+  templateUrl: './coupon-card.html',
+  styleUrl: './coupon-card.scss',
+})
+export class CouponCardComponent {
+  readonly coupon = input.required<Coupon>();
+  readonly kiosk = input(false, { transform: booleanAttribute });
+
+  /** An active coupon for the kiosk was tapped. */
+  readonly scan = output();
+
+  protected readonly texts = item;
+  protected readonly worth = computed(() => couponWorth(this.coupon()));
+  protected readonly colour = computed(() => statusColour(this.coupon().status));
+
+  /** What stands in the way of using it, as keys. */
+  protected readonly limits = computed(() => {
+    const coupon = this.coupon();
+    return [
+      coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
+      coupon.only_mobile_apps && !phone() && `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
+      coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
+      !this.kiosk() && onlyFor(coupon),
+    ].filter(limit => !!limit) as string[];
+  });
+
+  /** Which one, where there are several. */
+  protected readonly store = computed(() => {
+    const stores = this.stores() ?? [];
+    const store = stores.find(({ store_id }) => store_id === this.coupon().store_id);
+    return store && stores.length > 1 ? storeName(store, this.state.language()) : '';
+  });
+
+  private readonly state = injectState();
+  private readonly stores = this.state.select(({ stores }) => stores.stores);
+}

@@ -1,0 +1,39 @@
+import type { Coupon } from '../../core/records/loyalty';
+import { couponWorth, lastValidDay, ofChannel, onlyFor } from './coupon-facts';
+
+it.each<[Partial<Coupon>, string[]]>([
+  [{ discountType: 'percent', discount: '10' }, ['-10%']],
+  [{ discountType: 'fixed', discount: '2.50' }, ['-2.50€']],
+  [{ discount: 5 }, ['-5€']],
+  [{ discountType: 'combined', discount_percent: '10', discount_fixed: '2.50' }, ['-10% & -2.50€']],
+  [{ discountType: 'combined', discount_percent: '10' }, []],
+  [{ discountType: 'free_product', discount: 1, product: 'Coffee' }, ['free']],
+  [{ discount: 0, product_id: 'pie' }, ['free']],
+  [{ discount: '0', product_id: 'pie', classic_offer_product: true, tag_comment: '1+1' }, ['1+1']],
+  [{ discount: 2, product_id: 'pie' }, ['-2€']],
+  [{ discountType: 'percent', discount: 50, product_id: 'pie' }, ['-50%', 'free']],
+])('%o gives %o', (coupon, expected) => {
+  expect(couponWorth(coupon)).toEqual(expected);
+});
+
+it('is valid until the day before it ends, also when the clocks change in between', () => {
+  const end = new Date(2025, 2, 31);
+  expect(lastValidDay(end.getTime())).toEqual(new Date(2025, 2, 30));
+  expect(lastValidDay(`${end.getTime()}`)).toEqual(new Date(2025, 2, 30));
+});
+
+it.each<[Partial<Coupon>, string | undefined]>([
+  [{ delivery_only: true }, 'delivery'],
+  [{ takeaway_only: true, delivery_only: true }, 'delivery-and-takeaway'],
+  [{ takeaway_only: true, dinein_only: true }, 'dine-in-and-takeaway'],
+  [{ takeaway_only: true, dinein_only: true, delivery_only: true }, undefined],
+  [{}, undefined],
+])('%o is only for %s', (coupon, kinds) => {
+  expect(onlyFor(coupon)?.split('is-for-only-')[1]).toBe(kinds);
+});
+
+it('keeps apart what only the kiosk takes', () => {
+  const [app, both, kiosk] = [{}, { kiosk: true }, { kiosk: true, only_kiosk: true }];
+  expect(ofChannel([app, both, kiosk], 'quenvo')).toEqual([app, both]);
+  expect(ofChannel([app, both, kiosk], 'kiosk')).toEqual([both, kiosk]);
+});

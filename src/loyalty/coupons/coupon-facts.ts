@@ -1,0 +1,60 @@
+import { subDays } from 'date-fns';
+import type { Coupon, CouponStatus, Discount, Reward } from '../../core/records/loyalty';
+import type { Time } from '../../core/records/scalars';
+
+/** "-10%", or nothing where it takes off no money: the number of a free product is none. */
+export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Discount): string {
+  if (discountType === 'combined') {
+    return discount_percent && discount_fixed ? `-${discount_percent}% & -${discount_fixed}€` : '';
+  }
+  if (!Number(discount) || discountType === 'free_product') return '';
+  return `-${discount}${discountType === 'percent' ? '%' : '€'}`;
+}
+
+/** What a coupon gives, as keys or finished texts: an amount, a product, or a share of a product's price. */
+export function couponWorth(coupon: Partial<Coupon>): string[] {
+  const amount = couponAmount(coupon);
+  const isGift = (coupon.product_id && (!amount || coupon.discountType === 'percent')) || false;
+  const gift = coupon.classic_offer_product ? coupon.tag_comment : 'free';
+  return [amount, (isGift || coupon.discountType === 'free_product') && gift].filter(text => !!text) as string[];
+}
+
+/** Ends at midnight, as a rule, so the last day is the one before. */
+export const lastValidDay = (activeTo: Time): Date => subDays(Number(activeTo), 1);
+
+const colours: Record<CouponStatus, string> = {
+  active: 'active-coupon',
+  used: 'used-coupon',
+  canceled: 'used-coupon',
+  expired: 'expired-coupon',
+  outdated: 'expired-coupon',
+  pending_confirmation: 'warning',
+};
+
+export const statusColour = (status: CouponStatus | undefined) => status && colours[status];
+
+type Kinds = Pick<Coupon, 'delivery_only' | 'takeaway_only' | 'dinein_only'>;
+
+/** The kinds of order that a coupon or reward is for; none where it is for all. */
+export function kindsOf({ delivery_only, dinein_only, takeaway_only }: Kinds) {
+  const kinds = [
+    delivery_only && ('delivery' as const),
+    dinein_only && ('dinein' as const),
+    takeaway_only && ('takeaway' as const),
+  ].filter(kind => !!kind);
+  return kinds.length < 3 ? kinds : [];
+}
+
+const names = { delivery: 'delivery', dinein: 'dine-in', takeaway: 'takeaway' };
+
+/** "Valid only for Delivery orders!", as a key. */
+export function onlyFor(coupon: Kinds): string | undefined {
+  const kinds = kindsOf(coupon).map(kind => names[kind]);
+  return kinds.length ? `cart.cart-components.cart-active-coupons.is-for-only-${kinds.join('-and-')}` : undefined;
+}
+
+export type PromoChannel = 'quenvo' | 'kiosk';
+
+/** What can be used in the app, or at the kiosk in the store; some can be used at both. */
+export const ofChannel = <T extends Pick<Reward, 'kiosk' | 'only_kiosk'>>(items: readonly T[], channel: PromoChannel) =>
+  items.filter(({ kiosk, only_kiosk }) => (channel === 'kiosk' ? kiosk : !only_kiosk));

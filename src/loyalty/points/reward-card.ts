@@ -1,0 +1,126 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { promoPicture } from '../../core/pictures';
+import type { Reward, UserPoints } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { isReached } from '../../realtime/reward-progress';
+import { PictureComponent } from '../../ui/picture';
+import { RewardBarComponent } from './reward-bar';
+
+/** What there is for points, and how near the customer is. */
+@Component({
+  selector: 'app-reward-card',
+  imports: [IonButton, IonIcon, IonSpinner, PictureComponent, RewardBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (picture(); as src) {
+      <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="src" />
+    }
+    @if (details()) {
+      <button
+        type="button"
+        class="icon-button"
+        [attr.aria-label]="('information' | translate) + ': ' + reward().title"
+        (click)="look.emit()"
+      >
+        <ion-icon src="assets/icons/info.svg" aria-hidden="true" />
+      </button>
+    }
+    <h3>
+      {{ reward().title }}
+      @if (reward().points; as points) {
+        - {{ points }} {{ 'points.rewards.points' | translate }}
+      }
+    </h3>
+    <ng-content />
+    @if (points()?.pending; as pending) {
+      <p>{{ pending }} {{ 'points.rewards.points-pending' | translate }}</p>
+    }
+    <app-reward-bar [reward]="reward()" [active]="points()?.active" />
+    @if (takes()) {
+      <ion-button size="small" [disabled]="!reached() || busy()" (click)="take.emit()">
+        @if (busy()) {
+          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        } @else {
+          {{ 'homepage.point-system.get-the-coupon' | translate }}
+        }
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      position: relative;
+      flex-direction: column;
+      gap: var(--space-2);
+      align-items: center;
+      padding: var(--space-3);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+      text-align: center;
+    }
+
+    app-picture {
+      width: 100%;
+      max-height: 179px;
+    }
+
+    .icon-button {
+      position: absolute;
+      top: var(--space-1);
+      left: var(--space-1);
+    }
+
+    app-picture + .icon-button {
+      top: var(--space-4);
+      left: var(--space-4);
+      background: color-mix(in srgb, var(--surface) 85%, transparent);
+    }
+
+    h3 {
+      display: -webkit-box;
+      overflow: hidden;
+      font-size: var(--type-s);
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+
+    /* Room for the button in the corner. */
+    .icon-button:first-child + h3 {
+      min-height: 44px;
+      padding-inline: 40px;
+      align-content: center;
+    }
+
+    p {
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    /* Cards side by side end on one line. */
+    app-reward-bar {
+      margin-top: auto;
+    }
+  `,
+})
+export class RewardCardComponent {
+  readonly reward = input.required<Reward>();
+  /** The signed-in customer's; a guest has none, and sees no progress. */
+  readonly points = input<UserPoints['pointsSystem'] | null>();
+  /** Has the button that takes the reward, which rests until the points are there. */
+  readonly takes = input(false, { transform: booleanAttribute });
+  /** Has the button that tells all of the reward. */
+  readonly details = input(true, { transform: booleanAttribute });
+  readonly busy = input(false, { transform: booleanAttribute });
+
+  readonly look = output();
+  readonly take = output();
+
+  private readonly group = injectState().group;
+  protected readonly picture = computed(() => promoPicture(this.group(), 'rewards', this.reward().image));
+  protected readonly reached = computed(() => isReached(this.reward(), this.points()?.active));
+}

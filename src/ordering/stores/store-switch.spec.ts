@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { CartProduct } from '../../core/records/product';
+import { useSettings } from '../../core/settings';
+import { SetCurrentStoreId } from '../../core/store/app';
+import { SetCartProducts } from '../../core/store/cart';
+import { SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { StoreSwitch } from './store-switch';
+
+const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProduct;
+const home = { address_id: '1', formatted_address: 'Pier 1' };
+
+/** Asks for another store while a cart, an address or both are there; an answer is only given to a question. */
+async function change(has: { cart?: boolean; address?: boolean }, answer: 'confirm' | 'cancel', address = true) {
+  localStorage.clear();
+  useSettings({});
+  const asked: string[] = [];
+  const create = async ({ message }: { message: string }) => {
+    asked.push(message.replace(/^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g, ''));
+    return Object.assign(document.createElement('ion-alert'), {
+      present: async () => undefined,
+      dismiss: async () => true,
+      onDidDismiss: async () => ({ role: answer }),
+      onWillDismiss: async () => ({ role: answer }),
+    });
+  };
+  TestBed.resetTestingModule().configureTestingModule({
+    providers: [provideStore(reducers), provideTranslateService(), { provide: AlertController, useValue: { create } }],
+  });
+  const state = TestBed.runInInjectionContext(() => injectState());
+  state.dispatch(
+    new SetCurrentStoreId('harbour'),
+    new SetCartProducts(has.cart ? [pie] : null),
+    new SetSelectedAddress(has.address ? home : null),
+    new SetOrderPickup(false),
+  );
+  const changed = await TestBed.inject(StoreSwitch).change('station', { texts: 'some', address });
+  const { cart, currentStore, deliveryMethodAddress: method } = state.now(all => all);
+  const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
+  expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');
+  if (has.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
+  return { asked, kept };
+}
+
+it.each([
+  [{}, [], []],
+  [{ cart: true }, ['cart-products'], []],
+  [{ address: true }, ['address'], []],
+  [{ cart: true, address: true }, ['cart-products-and-your-address'], []],
+])('with %j another store costs a question about %j', async (has, asked, left) => {
+  expect(await change(has, 'confirm')).toEqual({ asked, kept: left });
+  expect(await change(has, 'cancel')).toEqual({ asked, kept: Object.keys(has) });
+});
+
+it('leaves an address alone where it may serve the other store, too', async () => {
+  expect(await change({ cart: true, address: true }, 'confirm', false)).toEqual({
+    asked: ['cart-products'],
+    kept: ['address'],
+  });
+});

@@ -1,0 +1,147 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DOCUMENT,
+  ElementRef,
+  EnvironmentInjector,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CartProduct, Product } from '../core/records/product';
+import { QuantityComponent } from '../ui/quantity';
+import { isOrderable } from './availability/availability';
+import { CartLineActions } from './cart-lines/cart-line-actions';
+import { isMeasured } from './cart-lines/cart-lines';
+import { QuickAdd } from './cart-lines/quick-add';
+import { ProductOpener } from './product-opener';
+
+/** On the card of a product: puts it into the cart, then changes how much of it is there. */
+@Component({
+  selector: 'app-tile-cart',
+  imports: [QuantityComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (steps()) {
+      @let inCart = line()!;
+      <app-quantity
+        solid
+        compact
+        [name]="inCart.name"
+        [quantity]="inCart.quantity ?? 1"
+        [unit]="unit()"
+        [busy]="busy()"
+        [minusDisabled]="inCart.gift"
+        [plusDisabled]="inCart.gift || !orderable()"
+        (changing)="step($event)"
+      />
+    } @else {
+      <button
+        type="button"
+        class="add"
+        [disabled]="!orderable()"
+        [attr.aria-disabled]="busy() || adding() || null"
+        (click)="add($event)"
+      >
+        {{ 'product-details.add' | translate }}
+        <span class="heard">{{ product().name }}</span>
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin: 0 var(--space-1) 5px;
+    }
+
+    app-quantity {
+      display: flex;
+      justify-content: space-between;
+    }
+
+    .add {
+      position: relative;
+      width: 100%;
+      /* Small to the eye, not to the finger. */
+      height: 44px;
+      padding: 4px 0;
+      border: 0;
+      background: none;
+      color: var(--accent-contrast);
+      font-weight: 700;
+      isolation: isolate;
+      cursor: pointer;
+    }
+
+    .add::before {
+      position: absolute;
+      z-index: -1;
+      inset: 4px 0;
+      border-radius: var(--buttonsBorderRadius);
+      background: var(--accent);
+      content: '';
+    }
+
+    .add:active::before {
+      filter: brightness(0.85);
+    }
+
+    .add:disabled {
+      opacity: 0.35;
+      cursor: default;
+    }
+  `,
+})
+export class TileCartComponent {
+  readonly product = input.required<Product>();
+  /** The first line of the cart that holds it. */
+  readonly line = input<CartProduct>();
+  readonly busy = input(false, { transform: booleanAttribute });
+
+  protected readonly adding = signal(false);
+  protected readonly orderable = computed(() => isOrderable(this.product()));
+  private readonly options = computed(() => this.product().num_of_options ?? 0);
+  /** Each composition is a line of its own, and some lines are not changed here. */
+  protected readonly steps = computed(() => this.options() <= 1 && !!this.line() && !this.line()!.disable_qty);
+  protected readonly unit = computed(() => (isMeasured(this.line()!) ? this.line()!.quantity_step_kind : null));
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(EnvironmentInjector);
+  private readonly quickAdd = inject(QuickAdd);
+  private readonly actions = inject(CartLineActions);
+  private readonly opener = inject(ProductOpener);
+
+  /** The card itself must not hear the press. */
+  protected async add(event: Event) {
+    event.stopPropagation();
+    if (this.busy() || this.adding()) return;
+    const product = this.product();
+    if (this.options() !== 1) {
+      const cart_id = this.options() ? undefined : this.line()?.cart_id;
+      return void this.opener.open(product, { cart_id });
+    }
+    this.adding.set(true);
+    await this.quickAdd.add(product);
+    this.adding.set(false);
+    this.keepFocus();
+  }
+
+  protected async step(direction: 'increase' | 'decrease') {
+    await this.actions.step(this.line()!.cart_id, direction);
+    this.keepFocus();
+  }
+
+  /** Whoever pressed by key goes on with what has taken the place of the pressed button. */
+  private keepFocus() {
+    const focus = () => {
+      if (this.document.activeElement !== this.document.body) return;
+      this.host.querySelector<HTMLElement>('button:last-of-type')?.focus({ preventScroll: true });
+    };
+    afterNextRender(focus, { injector: this.injector });
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { LoginPopupsService } from './login-popups';
+
+/** The way to sign in, once it is known that nobody is. */
+@Component({
+  selector: 'app-login-button',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" [disabled]="visitor() !== 'guest'" (click)="logins.askLogin()">
+      @if (visitor() === 'guest') {
+        {{ 'homepage.magic-login' | translate }}
+      } @else {
+        <i class="spinner" role="img" [attr.aria-label]="'loading-please-wait' | translate"></i>
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-width: 200px;
+      font-size: 1rem;
+    }
+
+    button {
+      min-height: 48px;
+      padding: 0 var(--space-5);
+      border: 0;
+      border-radius: var(--buttonsBorderRadius);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-weight: 600;
+      cursor: pointer;
+    }
+  `,
+})
+export class LoginButtonComponent {
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly visitor = injectState().visitor;
+}

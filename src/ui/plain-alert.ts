@@ -1,0 +1,39 @@
+import type { AlertButton } from '@ionic/core/components';
+import type { Overlay } from './overlays';
+
+interface Question {
+  header: string;
+  message: string;
+  buttons: AlertButton[];
+  stays?: boolean;
+}
+
+/** Tells what there is to tell when the control that should do so couldn't be fetched either. */
+export function plainAlert({ header, message, buttons, stays }: Question): Overlay {
+  const dialog = document.createElement('dialog');
+  const add = (tag: 'h2' | 'p' | 'button', textContent: string) =>
+    dialog.appendChild(Object.assign(document.createElement(tag), { textContent }));
+  dialog.className = 'plain-alert';
+  dialog.role = 'alertdialog';
+  dialog.ariaLabel = header;
+  add('h2', header);
+  add('p', message);
+  for (const { text = '', role, handler } of buttons) {
+    add('button', text).addEventListener('click', () => handler?.({}) !== false && dialog.close(role));
+  }
+  dialog.addEventListener('cancel', event => stays && event.preventDefault());
+  const left = new Promise<{ role?: string }>(resolve =>
+    dialog.addEventListener('close', () => {
+      dialog.remove();
+      resolve({ role: dialog.returnValue });
+    }),
+  );
+  return Object.assign(dialog, {
+    present: async () => document.body.appendChild(dialog).showModal(),
+    dismiss: async (_?: unknown, role?: string) => {
+      dialog.close(role);
+      return true;
+    },
+    onDidDismiss: () => left,
+  });
+}

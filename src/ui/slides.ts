@@ -1,0 +1,103 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  CUSTOM_ELEMENTS_SCHEMA,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  TemplateRef,
+  afterRenderEffect,
+  contentChild,
+  input,
+  viewChild,
+} from '@angular/core';
+import type { SwiperContainer } from 'swiper/element';
+import type { SwiperOptions } from 'swiper/types';
+import { late } from './late';
+
+const loadControl = late(() => import('swiper/element/bundle').then(({ register }) => register()));
+
+/** Only numbers are read aloud: they are the same in every language. */
+const a11y: SwiperOptions['a11y'] = {
+  paginationBulletMessage: '{{index}}',
+  firstSlideMessage: '',
+  lastSlideMessage: '',
+};
+
+/**
+ * Pictures that turn by themselves, each drawn by the template that stands in it. What turns them is loaded for the
+ * first of them; until then, or without it, they are a row to scroll.
+ */
+@Component({
+  selector: 'app-slides',
+  imports: [NgTemplateOutlet],
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(focusin)': 'stay($event)' },
+  template: `
+    <!-- It reads its options once. -->
+    @for (options of [options()]; track options) {
+      <swiper-container #container init="false" [class.auto]="options.slidesPerView === 'auto'">
+        @for (item of items(); track item) {
+          <swiper-slide>
+            <ng-container [ngTemplateOutlet]="slide()" [ngTemplateOutletContext]="{ $implicit: item, index: $index }" />
+          </swiper-slide>
+        }
+      </swiper-container>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-width: 0;
+    }
+
+    swiper-container {
+      --swiper-theme-color: var(--accent);
+      height: 100%;
+
+      &:not(:defined) {
+        display: flex;
+        overflow: auto hidden;
+        scrollbar-width: none;
+      }
+    }
+
+    swiper-slide {
+      flex: none;
+      width: 100%;
+
+      .auto & {
+        width: auto;
+      }
+    }
+  `,
+})
+export class SlidesComponent<T> {
+  readonly items = input.required<readonly T[]>();
+  readonly options = input<SwiperOptions>({});
+
+  protected readonly slide = contentChild.required(TemplateRef);
+  private readonly container = viewChild.required<ElementRef<SwiperContainer>>('container');
+
+  constructor() {
+    afterRenderEffect(() => {
+      const container = this.container().nativeElement;
+      const { autoplay, ...options } = this.options();
+      const turns = autoplay && !matchMedia('(prefers-reduced-motion: reduce)').matches;
+      const pace = { pauseOnMouseEnter: true, ...(typeof autoplay === 'object' && autoplay) };
+      loadControl().then(
+        () => {
+          if (!container.isConnected) return;
+          Object.assign(container, { a11y, ...options, autoplay: turns && pace });
+          container.initialize();
+        },
+        () => undefined,
+      );
+    });
+  }
+
+  /** Nothing moves away from under the keyboard. */
+  protected stay({ target }: Event) {
+    if ((target as Element).matches(':focus-visible')) this.container().nativeElement.swiper?.autoplay.stop();
+  }
+}

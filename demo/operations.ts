@@ -11,6 +11,7 @@ import { customerPoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
+import { searchItems } from './search';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
@@ -28,6 +29,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
+  'quenvo-search-items': searchItems,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-previous-order-products': signedIn(previousOrderProducts),
   'quenvo-fetch-customer-prices': signedIn(priceList),

@@ -28,6 +28,7 @@ test('on a phone the end of each category leads through the whole catalog and ba
 test('beside the menu the last category leads round to the first', async ({ page }) => {
   await page.setViewportSize({ width: 1300, height: 900 });
   await page.goto('/#/catalog/pondic-cellar');
+  await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
   const group = page.locator('app-vertical-hyper-categories > [aria-current]');
   for (const name of ['Delicacies', 'Wines', 'Delicacies']) {
     await expect(group).toHaveText(name);

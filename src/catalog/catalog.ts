@@ -26,6 +26,7 @@ import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
 import { injectPageLayout } from './page-layout';
+import { CatalogSearchComponentComponent } from './search-button';
 import { SwipeHintComponent } from './swipe-hint';
 
 /** The current store's catalog and the ways around it. */
@@ -33,6 +34,7 @@ import { SwipeHintComponent } from './swipe-hint';
   selector: 'app-catalog',
   imports: [
     CartIconComponent,
+    CatalogSearchComponentComponent,
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,

@@ -4,6 +4,7 @@ import type { Answer } from '../src/core/records/answer';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
 import type { SignedCall } from './call';
+import { companyOf } from './companies';
 import { groups } from './data/groups';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
@@ -79,6 +80,9 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
   if (wantsNetwork(method, store)) return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
 
+  if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
+    return { comment_id: 'cart.cart-components.invoice.invoice-is-required' };
+
   const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
@@ -97,6 +101,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
       table_alt_dinein: table.alt_dinein,
     }),
     customer_id: customer.customer_id,
+    migration_customer_id: companyOf(customer, body.migration_customer_id)?.migration_customer_id,
     store_id,
     mobile: customer.mobile,
     pickup,

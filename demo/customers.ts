@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { SignedCall } from './call';
+import { keptCompanies, tradeCustomer } from './companies';
 import { tableAccounts } from './data/places';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
@@ -16,7 +17,13 @@ export const newCustomer = (mobile: string): Customer => ({
 });
 
 export const seededCustomers = (): Customer[] => [
-  { ...newCustomer(knownMobile), firstName: 'Eleni', lastName: 'Marinou', email: 'eleni@example.com' },
+  {
+    ...newCustomer(knownMobile),
+    firstName: 'Eleni',
+    lastName: 'Marinou',
+    email: 'eleni@example.com',
+    invoiceData: [tradeCustomer('801234567', 'SWEETS'), tradeCustomer('807654321', 'TAVERN')],
+  },
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
@@ -50,13 +57,7 @@ export function updateCustomer({ customer, body, state }: SignedCall<{ updatedDa
     ),
     // A card can be taken away, never added or changed.
     cards: cards ? customer.cards?.filter(old => cards.some(card => card.timestamp === old.timestamp)) : customer.cards,
-    // The code that selects a company's prices comes from the store.
-    invoiceData:
-      invoiceData?.map(entry => ({
-        ...entry,
-        migration_customer_id: customer.invoiceData?.find(({ vatNumber }) => vatNumber === entry.vatNumber)
-          ?.migration_customer_id,
-      })) ?? customer.invoiceData,
+    invoiceData: invoiceData ? keptCompanies(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
   state.customers.set(data.mobile, data);
   return { success: true, data };

@@ -1,4 +1,5 @@
 import type { SignedCall } from './call';
+import { companyOf } from './companies';
 
 /** A product that a customer likes, or that one of the customer's companies does. */
 export interface Favourite {
@@ -15,7 +16,7 @@ interface Scope {
 
 /** Whose favourites are meant; a company counts only if it is the customer's own. */
 function owner({ body, customer }: SignedCall<Scope>): Omit<Favourite, 'product_id'> {
-  const company = customer.invoiceData?.find(entry => entry.migration_customer_id === body.migration_customer_id);
+  const company = companyOf(customer, body.migration_customer_id);
   return {
     store_id: body.store_id,
     customer_id: customer.customer_id,

@@ -1,8 +1,9 @@
 import { clamp, round, sumBy } from 'es-toolkit';
-import type { CartProduct, OptionChoice, Product } from '../src/core/records/product';
+import type { CartProduct, Product } from '../src/core/records/product';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { isMeasured } from '../src/products/cart-lines/cart-lines';
 import { changeChoices } from '../src/products/options/change-choices';
+import type { BundlePlace } from '../src/products/options/product-total';
 import { judgeProduct } from '../src/products/options/verdicts';
 import { markOnlyForPreorder } from '../src/products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
@@ -27,7 +28,7 @@ export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduc
 }
 
 /** Nothing when the store has no such product any more. */
-function fromMenu(line: Product, menu: Menu, parentChoice?: OptionChoice): Product | undefined {
+function fromMenu(line: Product, menu: Menu, parent?: BundlePlace): Product | undefined {
   const { store, now, language, state } = menu;
   const { productDetails: file } = productFile(store.store_id, line.product_id, language, now);
   if (!file) return undefined;
@@ -36,11 +37,12 @@ function fromMenu(line: Product, menu: Menu, parentChoice?: OptionChoice): Produ
   const offered = details.options?.flatMap(({ choices = [] }) => choices) ?? [];
   const chosen = changeChoices(line, choice => {
     const inMenu = offered.find(one => one.option_id_choice_id === choice.option_id_choice_id);
-    const part = choice.bundled_product && fromMenu(choice.bundled_product, menu, inMenu);
+    const part =
+      choice.bundled_product && fromMenu(choice.bundled_product, menu, inMenu && { product: details, choice: inMenu });
     return { ...choice, bundled_product: part };
   });
   const wanted = { ...chosen, quantity: soundQuantity(details, line), gift: undefined };
-  const product = markNeedsEdit(prepareProduct(details, { ...menu, parentChoice }, wanted));
+  const product = markNeedsEdit(prepareProduct(details, { ...menu, parent }, wanted));
   const { results } = judgeProduct({ ...product, selectedProductId: '' }, menu);
   return markOnlyForPreorder({ ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) }, menu);
 }

@@ -1,13 +1,18 @@
 import type { CustomerPricelistEntry } from '../src/core/records/catalog';
 import type { SignedCall } from './call';
+import { companyOf } from './companies';
 import { menus } from './data/menus';
 import { own } from './server/own';
 
+/** What has been agreed with a company. */
+const agreed: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
+
 /** Whoever is signed in buys at trade prices where a store has such a list. */
-export function priceList({ body }: SignedCall<{ store_id: string }>) {
+export function priceList({ body, customer }: SignedCall<{ store_id: string; migration_customer_id?: string | null }>) {
+  const share = agreed[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;
   const dishes = own(menus, body.store_id)?.sections.flatMap(section => section.dishes) ?? [];
   const products: CustomerPricelistEntry[] = dishes
     .filter(dish => Number(dish.price))
-    .map(dish => ({ product_id: dish.id, price: (Number(dish.price) * 0.9).toFixed(2) }));
+    .map(dish => ({ product_id: dish.id, price: (Number(dish.price) * share).toFixed(2) }));
   return { success: true, products };
 }

@@ -2,7 +2,12 @@ import { orderType } from '../src/core/order-type';
 import { partition, sumBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
 import type { Answer } from '../src/core/records/answer';
-import type { CartCustomerOption, FinalPriceRequest, FinalPriceResponse } from '../src/core/records/cart';
+import type {
+  CartCustomerOption,
+  CheckboxPromotion,
+  FinalPriceRequest,
+  FinalPriceResponse,
+} from '../src/core/records/cart';
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
@@ -21,6 +26,7 @@ import { extrasOf } from './order-extras';
 import { orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
+import { promotionsForOrder } from './promotions';
 import { findStore, openWays, storeOnline } from './store-online';
 import { findTable } from './tables';
 
@@ -42,6 +48,9 @@ export interface SentOrder extends Pick<
 > {
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
+  /** The company as which the customer buys. */
+  migration_customer_id?: string | null;
+  checkboxPromotions?: CheckboxPromotion[];
 }
 
 export interface PricedOrder {
@@ -73,7 +82,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
     catalogUnfiltered: categories,
-    customerPricelist: customer ? priceList({ ...call, customer, body: store }).products : null,
+    customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,
     zeroPrices: showsNoPrices(store, customer ?? null),
     selectedPreorderDate: slot ?? null,
@@ -86,7 +95,8 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const own = (customer && state.coupons.get(customer.mobile)) ?? [];
   const coupons = couponsForOrder(own, order.coupons ?? [], regular);
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
-  const discount = coupon ? discountOf(coupon, regular) : 0;
+  const offered = promotionsForOrder(order, regular, !!coupon);
+  const discount = coupon ? discountOf(coupon, regular) : offered.discount;
 
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
   const payable = goods - discount + sumBy(vat, ([, amount]) => amount);
@@ -106,7 +116,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     cart: lines,
     coupons,
     customerPromotions: [],
-    checkboxPromotions: [],
+    checkboxPromotions: offered.promotions,
     orderCouponRules: [],
     recommended_products: [],
     ...totals,

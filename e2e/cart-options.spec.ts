@@ -52,6 +52,36 @@ test.describe('a pizza, delivered and paid online', () => {
     await expect(total(page)).toHaveText('13.00€');
   });
 
+  test('can cost less when it is paid online, and the next one is as it was', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    const cash = page.getByRole('radio', { name: 'Cash on delivery' });
+    await cash.check();
+    const promotion = page.getByRole('checkbox', { name: '10% off when you pay online' });
+    await promotion.check();
+    await expect(total(page)).toHaveText('11.95€');
+    await expect(cash).toBeDisabled();
+    await expect(cash).not.toBeChecked();
+    await page.getByRole('checkbox', { name: '2% off for friends' }).check();
+    await expect(total(page)).toHaveText('11.74€');
+    await promotion.uncheck();
+    await expect(cash).toBeEnabled();
+    await cash.check();
+    await expect(total(page)).toHaveText('12.79€');
+
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.state.orders).toMatchObject([{ grand_total: '12.79' }]);
+    expect(await page.evaluate(() => localStorage['checkboxPromotions'])).toBeUndefined();
+    await page.evaluate(
+      cart => (localStorage['cart'] = cart),
+      JSON.stringify([line('pizza-margherita', 'pondic-grill')]),
+    );
+    await page.reload();
+    await page.goto('/#/cart');
+    await expect(page.getByRole('checkbox', { name: '2% off for friends' })).not.toBeChecked();
+  });
+
   test('takes the words that were typed last, and no candle below 20€', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await page.getByRole('radio', { name: 'Cash on delivery' }).check();

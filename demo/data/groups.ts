@@ -60,6 +60,20 @@ export const groups: Record<string, GroupData> = {
     stores: [singleStore('orlinda', { reservationQuenvoActive: true, reservationTimeSlotSize: 30 })],
   },
 
+  /** Sells to companies, to each at its own prices. */
+  brondica: {
+    app: like('brondica', 'Brondica', {}),
+    stores: [
+      singleStore('brondica', {
+        vatBasedCustomerProductsActive: true,
+        enable_customer_pricelists: true,
+        enable_customer_pricelists_quenvo: true,
+        dinein: false,
+        cartCustomOptionsActive: false,
+      }),
+    ],
+  },
+
   /** Takes no orders for the time being; its look is dark and stays so. */
   fendrio: {
     app: like('fendrio', 'Fendrio', {

@@ -3,6 +3,7 @@ export const pictureIcons: Record<string, string[]> = {
   pondic: ['pizza'],
   zelmira: ['hot-beverage'],
   orlinda: ['calendar'],
+  brondica: ['wine-glass'],
   fendrio: ['palm-tree'],
   talvero: ['croissant'],
   vantelo: ['bento-box'],

@@ -77,6 +77,7 @@ export const menus: Record<string, Menu> = {
   },
   'zelmira-cafe': cafe,
   'orlinda-cafe': { sections: [lessons] },
+  'brondica-cafe': { sections: [pantry, wines] },
   'fendrio-cafe': cafe,
   'talvero-cafe': cafe,
   'brimola-cafe': { sections: [wraps, pizzas, drinks] },

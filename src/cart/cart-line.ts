@@ -11,7 +11,7 @@ import { ProductOpener } from '../products/product-opener';
 import { injectDialogs } from '../ui/dialogs';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
-import { type LineContext, amountOf, notesOf, pointsOf, problemsOf, totalOf } from './line-notes';
+import { type LineContext, amountOf, notesOf, pointsOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 
 /** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
 @Component({

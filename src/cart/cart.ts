@@ -17,6 +17,7 @@ import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
 import { CartPreorderItemComponent } from './preorder-item';
+import { CheckboxPromotionsComponent } from './promotions';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -44,6 +45,7 @@ function columnsFor(width: number, guest: boolean): Section[][] {
   imports: [
     CartListComponent,
     CartPreorderItemComponent,
+    CheckboxPromotionsComponent,
     CustomerInfoComponent,
     DeliveryInfoComponent,
     DeliveryMethodAddressComponent,

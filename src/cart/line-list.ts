@@ -6,7 +6,7 @@ import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { injectCatalogContext } from '../products/catalog-context';
 import { CartLineComponent } from './cart-line';
 import { LineFacts } from './line-facts';
-import type { LineContext } from './line-notes';
+import type { LineContext } from '../products/cart-lines/line-notes';
 
 /** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
 @Component({

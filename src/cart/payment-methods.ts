@@ -1,21 +1,23 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { PaymentChoice } from '../checkout/payment-choice';
+import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
+import { CheckboxPromotionsComponent } from './promotions';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
 @Component({
   selector: 'app-payment-methods',
-  imports: [IonIcon, PaymentListComponent, TranslatePipe],
+  imports: [CheckboxPromotionsComponent, InvoiceComponent, IonIcon, PaymentListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
-    @if (state.group()?.active_reservation_app) {
+    @if (bookings()) {
       <button
         type="button"
         [disabled]="payment.options().length < 2"
@@ -26,10 +28,12 @@ import { selectPayment } from './popups';
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
-      <!-- TODO(land): promotions for paying online -->
+      <app-checkbox-promotions-online-payment online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
-    <!-- TODO(land): the invoice; where no methods show, it has the heading "invoice-info" -->
+    @if (!bookings()) {
+      <app-invoice />
+    }
   `,
   styles: `
     :host {
@@ -56,6 +60,7 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
+  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
 
   constructor() {
     injectVerdict('payments-methods', () => ({

@@ -13,6 +13,7 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -27,7 +28,6 @@ import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
 import { injectPageLayout } from './page-layout';
 import { CatalogSearchComponentComponent } from './search-button';
-import { SwipeHintComponent } from './swipe-hint';
 
 /** The current store's catalog and the ways around it. */
 @Component({

@@ -1,7 +1,6 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
-import { GestureController } from '@ionic/angular/gesture-controller';
-import type { GestureDetail } from '@ionic/core/components';
+import { inject } from '@angular/core';
 import { injectState } from '../core/store/state';
+import { onSwipe } from '../ui/swipe';
 import { CatalogNav } from './nav';
 
 /**
@@ -13,19 +12,10 @@ export function injectCategorySwipe(isWanted: () => boolean) {
   if (!iOSPlatform && !androidPlatform) return;
 
   const nav = inject(CatalogNav);
-  const gesture = inject(GestureController).create({
-    el: inject(ElementRef).nativeElement,
-    gestureName: 'swipe-catelog',
-    direction: 'x',
-    threshold: 10,
-    maxAngle: 50,
+  onSwipe(step => nav.move(step), {
+    name: 'swipe-catelog',
+    travel: 5,
     // What moves sideways by itself keeps its finger.
-    canStart: ({ event }) => isWanted() && !(event.target as Element).closest('app-strip'),
-    onEnd: ({ deltaX, velocityX }: GestureDetail) => {
-      const turns = iOSPlatform ? Math.abs(deltaX) > 5 : Math.abs(velocityX) > 0.1 && Math.abs(deltaX) > 25;
-      if (turns) nav.move(deltaX < 0 ? 1 : -1);
-    },
+    canStart: ({ target }) => isWanted() && !(target as Element).closest('app-strip'),
   });
-  gesture.enable();
-  inject(DestroyRef).onDestroy(() => gesture.destroy());
 }

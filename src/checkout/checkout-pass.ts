@@ -151,7 +151,7 @@ export class CheckoutPass {
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
     // A prompt that has just opened stays readable.
-    void this.dialogs.toast(title ? `*${title}: ${message}` : message, { position: modal ? 'top' : 'middle' });
+    void this.dialogs.toast(title ? `*${title}: ${message}` : message, { position: modal || isRequired ? 'top' : 'middle' });
   }
 
   private async isAtTable(): Promise<boolean> {

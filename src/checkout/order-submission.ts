@@ -136,13 +136,14 @@ export class OrderSubmission {
     const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
-    this.device.remove('cartCustomOptions', 'orderComments');
+    this.device.remove('cartCustomOptions', 'checkboxPromotions', 'orderComments');
     this.method.change({ selectedPreorderDate: null });
     this.state.dispatch(
       left.length ? new cart.SetCartProducts(left) : new cart.ClearCart(),
       new ClearSelectedInvoice(),
       new SetOrderComments(null),
       new cart.SetCustomerActiveCoupons(null),
+      new cart.SetCheckboxPromotions(null),
       new cart.ClearCartCustomOptionsSelection(),
       ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)),
     );

@@ -67,9 +67,16 @@ export const deliveryInfo = popup(
   { size: [350, 480] },
 );
 
-/** The customer chooses which of their companies orders. */
-export const invoiceList = popup('invoiceListModal', () =>
-  import('./order-now/invoice-list').then(file => file.InvoiceListModalComponent),
+/** The customer chooses which of their companies orders, and answers with it. */
+export const invoiceList = popup(
+  'invoiceListModal',
+  () => import('./invoices/invoice-list').then(file => file.InvoiceListModalComponent),
+  { size: [450, 550] },
+);
+
+/** Adds a company by its VAT number, or changes one that is given. */
+export const invoiceForm = popup('invoiceAddEditModalCss', () =>
+  import('./invoices/invoice-form').then(file => file.InvoiceAddEditModalComponent),
 );
 
 /** Asks for the table; a link or a scanned code may have named it. */

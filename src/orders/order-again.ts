@@ -15,7 +15,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
 import { Subject, map, merge, switchMap } from 'rxjs';
-import { amountOf, totalOf } from '../cart/line-notes';
+import { amountOf, totalOf } from '../products/cart-lines/line-notes';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OneOrder } from '../core/data/requests';
 import type { Category } from '../core/records/catalog';

@@ -11,6 +11,7 @@ import type { GroupApp } from '../core/records/group';
 import type { InvoiceData } from '../core/records/invoice';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
 import { ClearUser, SetMigrationCustomerID, SetQvToken, SetUser } from '../core/store/auth';
+import { ClearSelectedInvoice } from '../core/store/checkout';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { CustomerData } from './customer-data';
@@ -122,7 +123,12 @@ describe("the customer's data", () => {
     signIn({ ...anna, invoiceData });
     await wait(5000);
     expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
-    expect(now().selectedInvoice.selectedInvoice).toEqual(chosen && { ...company(chosen), selected: true });
+    const invoice = chosen && { ...company(chosen), selected: true, enabled: true };
+    expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
+    // The next order is of the same company.
+    state.dispatch(new ClearSelectedInvoice());
+    await wait(0);
+    expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
     const asked = favourites.mock.calls.map(([store]) => store);
     expect(asked).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
   });

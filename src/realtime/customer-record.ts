@@ -6,6 +6,14 @@ import { ClearQvToken, SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
+/** What the customer hears of a save. */
+export interface SaveTelling {
+  /** Nothing at all. */
+  quiet?: boolean;
+  /** This, when it fails, in place of the server's reason. */
+  failure?: string;
+}
+
 /** The only way to change the signed-in customer, here and on the server. */
 @Injectable({ providedIn: 'root' })
 export class CustomerRecord {
@@ -42,16 +50,20 @@ export class CustomerRecord {
    * has: another window, or another device, may have saved something since this one last asked. Answers false when
    * nothing was saved, which the customer is told unless `quiet`.
    */
-  async save(change: (customer: Customer) => Partial<Customer>, { quiet = false } = {}): Promise<boolean> {
+  async save(
+    change: (customer: Customer) => Partial<Customer>,
+    { quiet, failure }: SaveTelling = {},
+  ): Promise<boolean> {
     const [session, turn] = [this.session(), this.turn];
     await turn.acquire();
     try {
       if (session === null || session !== this.session()) return false;
       const problem = await this.send(change);
-      if (problem && !quiet) void this.dialogs.toast(problem);
+      if (problem && !quiet) void this.dialogs.toast(failure ?? problem);
       return problem === null;
     } catch (error) {
-      if (!quiet && !isSessionOver(error)) void this.dialogs.toast('errorMessages.error: There was an error on saving');
+      if (!quiet && !isSessionOver(error))
+        void this.dialogs.toast(failure ?? 'errorMessages.error: There was an error on saving');
       return false;
     } finally {
       turn.release();

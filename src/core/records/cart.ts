@@ -110,6 +110,8 @@ export interface CheckboxPromotion {
   couponSelected?: boolean;
   onlinePaymentOnly?: boolean;
   pickupOnly?: boolean;
+  /** Only for payment with a meal voucher card. */
+  ticketRestaurantCardOnly?: boolean;
 }
 
 /** A promotion that applies to the signed-in customer. */

@@ -112,7 +112,7 @@ describe('the total', () => {
 
   it('takes the prices of the bundle for a product in it, and of that product within its bundle', () => {
     const menu = choice('menu', { bundle: true, bundle_options: { override_product_prices: { price: '5' } } });
-    const pizza = composeProduct(product([extras]), { ...context, parentChoice: menu });
+    const pizza = composeProduct(product([extras]), { ...context, parent: { product: product(), choice: menu } });
     expect(pizza.productTotal).toBe('8.00');
     expect(total(product([option('main', [chosen('p', { bundle: true, bundled_product: pizza })])]))).toBe('16.00');
   });

@@ -9,21 +9,26 @@ import { holds } from './dependencies';
 export interface PriceContext {
   kind: OrderType | null;
   store: Pick<Store, 'decimalPlacesPrices'>;
-  /** The choice of a bundle for which the product is composed. */
-  parentChoice?: OptionChoice;
+  /** The bundle of which the product becomes a part, and the choice that it stands for there. */
+  parent?: BundlePlace;
+}
+
+export interface BundlePlace {
+  product: Product;
+  choice: OptionChoice;
 }
 
 /** Prices the product with its chosen choices. What is charged in the end is for the server to say. */
-export function withTotal<P extends Product>(product: P, { kind, store, parentChoice }: PriceContext): P {
+export function withTotal<P extends Product>(product: P, { kind, store, parent }: PriceContext): P {
   const summed = (product.options ?? []).map(option => ({ ...option, option_total_price: extras(option, kind) }));
   const shares = product.free_parent_option
     ? parentShares(product, summed)
     : summed.map(option => ({ option, amount: option.option_total_price }));
-  const one = basePrice(product, kind, parentChoice) + sumBy(shares, share => share.amount);
+  const one = basePrice(product, kind, parent?.choice) + sumBy(shares, share => share.amount);
   return {
     ...product,
     options: shares.map(share => share.option),
-    productTotal: fixed(one * (product.quantity || 1), store.decimalPlacesPrices),
+    productTotal: fixed(one * (product.quantity ?? 1), store.decimalPlacesPrices),
   };
 }
 

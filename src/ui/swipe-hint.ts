@@ -1,13 +1,15 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../core/data/device-store';
 import { injectState } from '../core/store/state';
-import { AnimationComponent } from '../ui/animation';
-import { onBackButton } from '../ui/back-button';
+import { AnimationComponent } from './animation';
+import { onBackButton } from './back-button';
 
-/** Tells on phones and tablets that a swipe changes the category, until the customer wants to hear no more of it. */
+type Flag = 'catalog_showed' | 'product_details_showed';
+
+/** Tells on phones and tablets what a swipe does, until the customer wants to hear no more of it. */
 @Component({
   selector: 'app-swipe-hint',
   imports: [AnimationComponent, IonButton, IonCheckbox, TranslatePipe],
@@ -17,7 +19,7 @@ import { onBackButton } from '../ui/back-button';
     @if (shown()) {
       <div class="card">
         <app-animation name="swipe-animation" [width]="140" [speed]="1.2" />
-        <p>{{ 'catalog.you-can-swipe-to-change-category' | translate }}</p>
+        <p>{{ text() | translate }}</p>
         <ion-checkbox [checked]="forGood()" (ionChange)="forGood.set($event.detail.checked)">
           {{ 'catalog.dont-show-this-again' | translate }}
         </ion-checkbox>
@@ -50,10 +52,17 @@ import { onBackButton } from '../ui/back-button';
   `,
 })
 export class SwipeHintComponent {
+  readonly text = input.required<string>();
+  /** Under which the device remembers that nobody has to be told again. */
+  readonly flag = input.required<Flag>();
+  /** Whoever has not asked for silence is told again at the next one. */
+  readonly occasion = input<unknown>();
+
   private readonly device = inject(DeviceStore);
   private readonly state = injectState();
   protected readonly forGood = signal(true);
-  protected readonly shown = signal(this.isWanted());
+  private readonly closed = linkedSignal({ source: this.occasion, computation: () => false });
+  protected readonly shown = computed(() => !this.closed() && this.isWanted(this.flag()));
 
   constructor() {
     onBackButton(
@@ -64,13 +73,13 @@ export class SwipeHintComponent {
   }
 
   protected close() {
-    if (this.forGood()) this.device.patch('pageInfoAnimations', { catalog_showed: true });
-    this.shown.set(false);
+    if (this.forGood()) this.device.patch('pageInfoAnimations', { [this.flag()]: true });
+    this.closed.set(true);
   }
 
-  private isWanted() {
+  private isWanted(flag: Flag) {
     const { androidPlatform, iOSPlatform } = this.state.now(({ platformInfo }) => platformInfo);
-    const seen = this.device.read('pageInfoAnimations')?.catalog_showed;
+    const seen = this.device.read('pageInfoAnimations')?.[flag];
     return (androidPlatform || iOSPlatform) && !this.state.group()?.appSuspended && !seen;
   }
 }

@@ -1,5 +1,5 @@
-import type { CartProduct } from '../core/records/product';
-import { option } from '../products/options/samples';
+import type { CartProduct } from '../../core/records/product';
+import { option } from '../options/samples';
 import { type LineContext, amountOf, notesOf, pointsOf, problemsOf, totalOf } from './line-notes';
 
 const dish: CartProduct = {

@@ -1,16 +1,16 @@
-import type { OrderType } from '../core/records/delivery';
-import type { Address } from '../core/records/address';
-import type { PreorderDate } from '../core/records/delivery';
-import type { GroupApp } from '../core/records/group';
-import type { CartProduct, Product } from '../core/records/product';
-import type { Amount, Numeric } from '../core/records/scalars';
-import type { Store } from '../core/records/store';
-import { isMeasured } from '../products/cart-lines/cart-lines';
-import { onlyForKey } from '../products/availability/availability';
-import { lacksChoice } from '../products/options/verdicts';
-import { pointsFor, shownPointsRule } from '../products/prices/points';
-import { pickPrice } from '../products/prices/prices';
-import { isAfterToday } from '../ui/dates/greek-dates';
+import type { OrderType } from '../../core/records/delivery';
+import type { Address } from '../../core/records/address';
+import type { PreorderDate } from '../../core/records/delivery';
+import type { GroupApp } from '../../core/records/group';
+import type { CartProduct, Product } from '../../core/records/product';
+import type { Amount, Numeric } from '../../core/records/scalars';
+import type { Store } from '../../core/records/store';
+import { isMeasured } from './cart-lines';
+import { onlyForKey } from '../availability/availability';
+import { lacksChoice } from '../options/verdicts';
+import { pointsFor, shownPointsRule } from '../prices/points';
+import { pickPrice } from '../prices/prices';
+import { isAfterToday } from '../../ui/dates/greek-dates';
 
 /** What bears on every line of the cart. */
 export interface LineContext {

@@ -1,4 +1,4 @@
-import { noOnlinePaymentNoPickupOnly } from './checkbox-promotions';
+import { noOnlinePaymentNoPickupOnly } from './promotion-rules';
 
 it('keeps promotions for every order, and drops those that leave it open', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };

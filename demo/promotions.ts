@@ -1,0 +1,46 @@
+import { isPaidOnline } from '../src/checkout/gateways';
+import type { CheckboxPromotion, FinalPriceRequest } from '../src/core/records/cart';
+import { type Words, say } from './data/words';
+
+interface Offer extends Pick<CheckboxPromotion, 'promo_id' | 'onlinePaymentOnly' | 'pickupOnly'> {
+  words: Words;
+  /** What it takes off goods that are not on sale. */
+  percent: number;
+}
+
+/** By store. */
+const offers: Record<string, Offer[]> = {
+  'pondic-grill': [
+    {
+      promo_id: 'paid-online',
+      onlinePaymentOnly: true,
+      pickupOnly: false,
+      percent: 10,
+      words: ['-10% με πληρωμή online', '10% off when you pay online', '10 % Rabatt bei Online-Zahlung'],
+    },
+    {
+      promo_id: 'friends',
+      onlinePaymentOnly: false,
+      pickupOnly: false,
+      percent: 2,
+      words: ['-2% για φίλους της σχάρας', '2% off for friends of the grill', '2 % Rabatt für Grillfreunde'],
+    },
+  ],
+};
+
+type Sent = Pick<FinalPriceRequest, 'store_id' | 'selectedLanguage' | 'selectedPaymentMethodID'> &
+  Partial<Pick<FinalPriceRequest, 'checkboxPromotions'>>;
+
+/** What a store offers on an order, and what the ticks take off its regular goods. A coupon excludes them. */
+export function promotionsForOrder(sent: Sent, regular: number, couponSelected: boolean) {
+  const { store_id, selectedLanguage, selectedPaymentMethodID: payment, checkboxPromotions: ticks } = sent;
+  const judged = (offers[store_id] ?? []).map(({ words, percent, ...offer }) => {
+    const wanted = !!ticks?.some(({ promo_id, promoCheckbox }) => promoCheckbox && promo_id === offer.promo_id);
+    const paid = !offer.onlinePaymentOnly || (!!payment && isPaidOnline(payment));
+    const promoCheckbox = wanted && paid && !couponSelected && regular > 0;
+    const descriptionCheckbox = say(words, selectedLanguage);
+    return { promotion: { ...offer, descriptionCheckbox, promoCheckbox, couponSelected }, percent };
+  });
+  const percent = judged.reduce((sum, one) => sum + (one.promotion.promoCheckbox ? one.percent : 0), 0);
+  return { promotions: judged.map(({ promotion }) => promotion), discount: (regular * percent) / 100 };
+}

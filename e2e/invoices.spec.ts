@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test';
+import type { InvoiceData } from '../src/core/records/invoice';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+
+/** A customer with something in the cart, on the way to fetch it. */
+const cartOf = (store_id: string) => ({
+  store_id,
+  selectedPaymentMethodID: '"cash"',
+  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+  cart: JSON.stringify([{ cart_id: '1', product_id: 'olive-oil', quantity: 1, store_id, name: 'Oil' }]),
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const invoice = (page: Page) => page.locator('app-invoice');
+const entries = (page: Page) => page.locator('app-invoice-list-modal').getByRole('listitem');
+const total = (page: Page) => page.locator('app-cart-prices .total dd');
+
+async function order(page: Page, { another = false } = {}) {
+  await button(page, 'CHECKOUT').click();
+  if (another) await button(page, 'Yes').click();
+  await button(page, 'Send').click();
+  await expect(page.getByText('Order sent successfully')).toBeVisible();
+  await button(page, 'OK').click();
+}
+
+test.use({ signedInAs: eleni });
+
+test.describe('where every order wants an invoice', () => {
+  test.use({ saved: cartOf('pondic-cellar') });
+
+  test('the first company is asked for at checkout, and stands on the next order as well', async ({ page, demo }) => {
+    demo.customers.get(eleni)!.invoiceData = [];
+    await page.goto('/#/cart');
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await button(page, 'CHECKOUT').click();
+    await expect(page.getByText('Invoice data is required')).toBeVisible();
+
+    const number = page.getByLabel('VAT NUMBER');
+    await number.fill('80123456');
+    await expect(button(page, 'SUBMIT')).toBeDisabled();
+    await number.fill('80123456A');
+    await button(page, 'SUBMIT').click();
+    await expect(page.getByText('Vat number can contain only digits')).toBeVisible();
+
+    await number.fill('801234567');
+    demo.next('updateCustomerData', { refuse: 'general_error' });
+    await button(page, 'SUBMIT').click();
+    await expect(page.getByText('An error occurred while adding invoice data')).toBeVisible();
+    await expect(number).toHaveValue('801234567');
+    await button(page, 'SUBMIT').click();
+    await expect(page.getByLabel('VAT OFFICE')).toHaveValue('Α’ Αθηνών');
+    await expect(page.getByText('auto check failed')).toBeHidden();
+    await page.getByLabel('COMPANY ADDRESS').fill('Alkyonis 5');
+    await button(page, 'SAVE').click();
+    await expect(invoice(page)).toContainText('801234567');
+
+    await order(page);
+    await page.evaluate(cart => (localStorage['cart'] = cart), cartOf('pondic-cellar').cart);
+    await page.goto('/#/cart');
+    await page.reload();
+    await expect(invoice(page)).toContainText('801234567');
+    await order(page, { another: true });
+    const company = { vatNumber: '801234567', company_address: 'Alkyonis 5', checked: true, enabled: true };
+    expect(demo.state.orders).toMatchObject([{ customerInvoice: company }, { customerInvoice: company }]);
+  });
+
+  test('a customer with several companies chooses one, and deletes no other by accident', async ({ page, demo }) => {
+    const customer = () => demo.customers.get(eleni)!;
+    const numbers = () => customer().invoiceData?.map(({ vatNumber, activity }) => [vatNumber, activity]);
+    // An older app has listed the same number twice.
+    const [sweets, tavern] = customer().invoiceData!;
+    const unfinished: InvoiceData = { vatNumber: sweets.vatNumber, timestamp: 1 };
+    customer().invoiceData = [sweets, unfinished, tavern];
+
+    await page.goto('/#/cart');
+    await invoice(page).getByRole('checkbox').click();
+    await expect(entries(page)).toHaveCount(3);
+    await expect(entries(page).nth(1)).toContainText('Please fill all fields');
+    await expect(entries(page).nth(1).getByRole('button', { name: 'SELECT' })).toBeDisabled();
+    await entries(page).nth(2).getByRole('button', { name: 'SELECT' }).click();
+    await expect(invoice(page)).toContainText('Ταβέρνα Το Λιμανάκι');
+
+    await invoice(page).getByRole('button').click();
+    const remove = async (at: number) => {
+      await entries(page).nth(at).getByRole('button', { name: 'DELETE' }).click();
+      await page.locator('ion-alert').getByRole('button', { name: 'DELETE' }).click();
+    };
+    demo.next('updateCustomerData', { refuse: 'general_error' });
+    await remove(2);
+    await expect(page.getByText('An error occurred on delete')).toBeVisible();
+    await expect(entries(page)).toHaveCount(3);
+    await remove(1);
+    await expect(page.getByText('Invoice data deleted successfully!')).toBeVisible();
+    await expect(entries(page)).toHaveCount(2);
+    expect(numbers()).toEqual([
+      ['801234567', 'Ζαχαροπλαστείο'],
+      ['807654321', 'Εστιατόριο'],
+    ]);
+
+    // What is chosen outlives a failed deletion, but not its own.
+    await expect(invoice(page)).toContainText('807654321');
+    await remove(1);
+    await expect(entries(page)).toHaveCount(1);
+    await expect(invoice(page)).not.toContainText('807654321');
+    await expect(invoice(page).getByRole('checkbox', { includeHidden: true })).not.toBeChecked();
+  });
+});
+
+test.describe('where prices follow the company', () => {
+  test.use({ saved: cartOf('brondica-cafe') });
+  test.beforeEach(({ demo }) => demo.group('brondica'));
+
+  test('another one changes them, and stays for the next order and the next visit', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('8.00€');
+    await expect(invoice(page).getByRole('checkbox')).toBeDisabled();
+    await invoice(page).getByRole('button').click();
+    await entries(page).nth(1).getByRole('button', { name: 'Select' }).click();
+    await page.getByText('Your cart will be changed').waitFor();
+    await button(page, 'Yes').click();
+    await expect(total(page)).toHaveText('7.00€');
+
+    await page.reload();
+    await expect(invoice(page)).toContainText('807654321');
+    await expect(total(page)).toHaveText('7.00€');
+    await order(page);
+    await page.goto('/#/catalog');
+    await expect(page.locator('app-company-choice')).toContainText('807654321');
+    expect(demo.state.orders).toMatchObject([
+      {
+        migration_customer_id: 'TAVERN',
+        customerInvoice: { vatNumber: '807654321', enabled: true },
+        grand_total: '7.00',
+      },
+    ]);
+  });
+});

@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { InvoiceData } from '../../core/records/invoice';
+
+/** One of the customer's companies, with what can be done with it below. */
+@Component({
+  selector: 'app-invoice-entry',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'listitem', '[class.brief]': 'brief()' },
+  template: `
+    @let one = entry();
+    @if (one.vatNumber) {
+      <b>{{ 'invoice-data.vat-number' | translate }} : {{ one.vatNumber }}</b>
+    }
+    @if (one.company_name) {
+      <p>{{ one.company_name }}</p>
+    }
+    @if (brief()) {
+      <p>{{ one.activity }}</p>
+    } @else {
+      <p>{{ one.company_address }}</p>
+      @if (one.vatOffice) {
+        <p>{{ 'invoice-data.vat-office' | translate }} : {{ one.vatOffice }}</p>
+      }
+      @if (one.activity) {
+        <p>{{ 'invoice-data.activity' | translate }} : {{ one.activity }}</p>
+      }
+    }
+    <div class="buttons"><ng-content select="ion-button" /></div>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-3) 0;
+
+      &:not(:first-of-type) {
+        border-top: 1px solid var(--line);
+      }
+    }
+
+    b {
+      font-size: var(--type-m);
+    }
+
+    p {
+      overflow-wrap: anywhere;
+
+      &:empty {
+        display: none;
+      }
+    }
+
+    :host(.brief) {
+      text-align: center;
+
+      p {
+        font-size: var(--type-xs);
+        font-weight: 600;
+      }
+    }
+
+    .buttons {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: center;
+      margin-top: var(--space-1);
+
+      &:empty {
+        display: none;
+      }
+    }
+  `,
+})
+export class InvoiceEntryComponent {
+  readonly entry = input.required<InvoiceData>();
+  /** Without where the company is. */
+  readonly brief = input(false);
+}

@@ -1,0 +1,127 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, translate } from '@ngx-translate/core';
+import { pick, pickBy } from 'es-toolkit';
+import type { InvoiceData } from '../../core/records/invoice';
+import { injectState } from '../../core/store/state';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { companyFields, findEntry } from '../../realtime/invoice-entries';
+import { InvoiceIdentity } from '../../realtime/invoice-identity';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { InvalidDirective } from '../../ui/invalid';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+const texts = 'cart.cart-components.invoice.invoice-add-edit-modal';
+const labels = {
+  company_name: 'company-name',
+  company_address: 'company-address',
+  vatOffice: 'vat-office',
+  activity: 'activity',
+};
+
+/**
+ * A new company begins with its VAT number, which is saved at once: the server looks it up and fills in what the register
+ * has. The rest is for the customer to complete.
+ */
+@Component({
+  selector: 'app-invoice-add-edit-modal',
+  imports: [InvalidDirective, IonButton, IonIcon, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './invoice-form.html',
+  styleUrl: './invoice-form.scss',
+})
+export class InvoiceAddEditModalComponent {
+  /** None for a new company. */
+  readonly invoiceForEdit = input<InvoiceData>();
+  /** There the customer keeps the list, and has no order in mind. */
+  readonly fromAccountPage = input(false);
+
+  private readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
+  private readonly record = inject(CustomerRecord);
+  private readonly identity = inject(InvoiceIdentity);
+
+  protected readonly texts = texts;
+  protected readonly fields = companyFields.map(name => ({ name, label: `${texts}.${labels[name]}` }));
+
+  protected readonly entry = linkedSignal(this.invoiceForEdit);
+  protected readonly draft = linkedSignal(() => pick(this.entry() ?? ({} as InvoiceData), [...companyFields]));
+  protected readonly vatNumber = signal('');
+  /** Nobody is blamed for a number that they have yet to type. */
+  protected readonly touched = signal(false);
+  protected readonly newInvoiceLoading = signal(false);
+
+  protected readonly fits = computed(() => this.vatNumber().length === 9);
+  protected readonly ready = computed(() =>
+    this.entry() ? companyFields.every(field => this.draft()[field]) : this.fits(),
+  );
+  private readonly name = translate(() => `${texts}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
+  protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
+  private added = false;
+
+  protected type(name: (typeof companyFields)[number], text: string) {
+    this.draft.update(draft => ({ ...draft, [name]: text }));
+  }
+
+  protected async addNewVatNumber() {
+    if (!this.ready() || this.newInvoiceLoading()) return;
+    const vatNumber = this.vatNumber();
+    if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${texts}.vat-number-can-contain-only-chars`);
+    const find = (list: readonly InvoiceData[] = []) => list.find(one => one.vatNumber === vatNumber);
+    const listed = () => find(this.state.user()?.invoiceData);
+    const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
+    // One that is on the list already is opened.
+    if (!listed() && !(await this.save(list => (find(list) ? list : [...list, entry])))) return;
+    this.added = true;
+    this.entry.set(listed() ?? entry);
+  }
+
+  protected async onSubmit() {
+    const before = this.entry()!;
+    const typed = pick(this.draft(), [...companyFields]);
+    const changed = (entry: InvoiceData): InvoiceData => ({
+      vatNumber: entry.vatNumber,
+      ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
+      ...typed,
+    });
+    const saved = await this.save(list => {
+      const entry = findEntry(list, before);
+      return entry ? list.map(one => (one === entry ? changed(one) : one)) : [...list, changed(before)];
+    });
+    if (!saved) return;
+    this.chooseIfWanted(changed(before));
+    this.popup.close();
+  }
+
+  private async save(change: (list: InvoiceData[]) => InvoiceData[]): Promise<boolean> {
+    this.newInvoiceLoading.set(true);
+    const saved = await this.record.save(({ invoiceData = [] }) => ({ invoiceData: change(invoiceData) }), {
+      failure: `${texts}.an-error-occured-on-add-invoice`,
+    });
+    this.newInvoiceLoading.set(false);
+    return saved;
+  }
+
+  /** The order's own company stays as it is on the list; an order without one gets the company that was just added. */
+  private chooseIfWanted(entry: InvoiceData) {
+    const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+    const wanted = chosen
+      ? chosen.vatNumber === entry.vatNumber
+      : this.added && !this.fromAccountPage() && !this.owner.destroyed;
+    if (wanted) this.identity.choose(entry);
+  }
+}

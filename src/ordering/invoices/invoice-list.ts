@@ -1,0 +1,118 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { InvoiceData } from '../../core/records/invoice';
+import { injectState } from '../../core/store/state';
+import { isComplete } from '../../realtime/invoice-entries';
+import { InvoiceIdentity } from '../../realtime/invoice-identity';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { invoiceForm } from '../popups';
+import { InvoiceEntryComponent } from './invoice-entry';
+
+const texts = 'cart.cart-components.invoice';
+const list = 'cart.cart-components.invoice.invoice-list-modal';
+
+/** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
+@Component({
+  selector: 'app-invoice-list-modal',
+  imports: [EmptyComponent, InvoiceEntryComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="list + '.select-invoice-data'">
+      <div [attr.role]="entries().length ? 'list' : null">
+        @for (entry of entries(); track $index) {
+          @let complete = isComplete(entry);
+          @let known = !byCompany() || !!entry.migration_customer_id;
+          <app-invoice-entry [entry]="entry" [brief]="byCompany()">
+            @if (!byCompany()) {
+              <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="presentAlertConfirm(entry)">
+                {{ texts + '.delete' | translate }}
+              </ion-button>
+            }
+            @if (!byCompany()) {
+              <ion-button fill="clear" [disabled]="deleting()" (click)="presentAddEditModal(entry)">
+                {{ texts + '.edit' | translate }}
+              </ion-button>
+            }
+            <ion-button
+              [fill]="byCompany() ? 'solid' : 'clear'"
+              [disabled]="deleting() || !complete || !known"
+              (click)="selectInvoice(entry)"
+            >
+              {{ texts + (byCompany() ? '.select-vatnumber' : '.select') | translate }}
+            </ion-button>
+            @if (!complete) {
+              <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
+            }
+            @if (!known) {
+              <p class="note">{{ list + '.customer-code-missing' | translate }}</p>
+            }
+          </app-invoice-entry>
+        } @empty {
+          <app-empty icon="assets/icons/receipt.svg" [text]="texts + '.no-invoice-data'" />
+        }
+      </div>
+      @if (extendable()) {
+        <ion-button slot="footer" [disabled]="deleting()" (click)="presentAddEditModal()">
+          @if (deleting()) {
+            <ion-spinner />
+          } @else {
+            {{ list + '.new-invoice-data' | translate }}
+          }
+        </ion-button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .note {
+      color: var(--categoriesWarningColor);
+      text-align: center;
+    }
+  `,
+})
+export class InvoiceListModalComponent {
+  readonly popup = injectPopup<InvoiceData>();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly identity = inject(InvoiceIdentity);
+
+  protected readonly texts = texts;
+  protected readonly list = list;
+  protected readonly isComplete = isComplete;
+
+  protected readonly entries = computed(() => this.state.user()?.invoiceData ?? []);
+  /** The store keeps the list, since its products and prices follow it. */
+  protected readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
+  protected readonly extendable = computed(
+    () => !this.byCompany() && !(this.state.currentStore()?.enable_unique_invoice && this.entries().length),
+  );
+  protected readonly deleting = signal(false);
+
+  protected async selectInvoice(entry: InvoiceData) {
+    const changesCart = this.byCompany() && this.state.now(({ cart }) => cart.products?.length);
+    const question = `${texts}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
+    if (changesCart && !(await this.dialogs.confirm(question))) return;
+    this.identity.choose(entry);
+    this.popup.close({ ...entry, enabled: true });
+  }
+
+  protected presentAddEditModal(entry?: InvoiceData) {
+    void this.dialogs.open(invoiceForm, { invoiceForEdit: entry });
+  }
+
+  protected async presentAlertConfirm(entry: InvoiceData) {
+    const look = { header: `${list}.attention`, yes: `${list}.delete`, no: `${list}.cancel` };
+    if (!(await this.dialogs.confirm(`${list}.do-you-want-to-delete-invoice-data`, look))) return;
+    this.deleting.set(true);
+    const deleted = await this.identity.remove(entry, { failure: `${list}.error-occured-on-delete` });
+    this.deleting.set(false);
+    if (deleted) void this.dialogs.toast(`${list}.successfully-deleted-invoice`, { color: 'primary' });
+  }
+}

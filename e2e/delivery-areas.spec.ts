@@ -27,7 +27,7 @@ test('a marker asks who delivers where it stands', async ({ page, demo }) => {
   expect(demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
 
   // After a check that failed it can be moved again.
-  demo.next(operation, { fail: 500 });
+  demo.next(operation, { fail: 500, times: 2 });
   await drag(page, [40, -40]);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(cards(page)).toHaveCount(0);
@@ -56,8 +56,9 @@ test('of two answers that of the later place counts', async ({ page, demo }) => 
   await expect.poll(() => demo.asked(operation).length).toBe(1);
   await marker(page, 'Meeting point').last().click();
   await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
+  const late = page.waitForResponse(`**/${operation}`);
   release();
-  await page.waitForTimeout(300);
+  await late;
   await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
   await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
 });

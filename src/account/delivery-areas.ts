@@ -151,7 +151,7 @@ export class DeliveryAreasPage {
   }
 
   protected namesOf({ places }: Cluster) {
-    return places.map(({ name }) => name).join(', ');
+    return places.map(({ name, text }) => name || text).join(', ');
   }
 
   protected approach(center: Point) {
@@ -172,7 +172,7 @@ export class DeliveryAreasPage {
   }
 
   private async answer(question: Question) {
-    const areas = await this.kit.checkPoint(question.at);
+    const areas = await this.kit.checkPoint(question.at, question.fixed_address_id);
     return { ...question, areas: areas && pickAreaCards(areas, this.stores()) };
   }
 

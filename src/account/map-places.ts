@@ -26,9 +26,10 @@ export function placesOf(stores: readonly Store[] | null, withPoints: boolean, l
     return at ? [{ id: store.store_id, kind: 'store', at, name, text }] : [];
   });
   const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
-  const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName: text, address, store }): MapPlace[] => {
+  const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
     const at = id && pointOf(address?.userLat, address?.userLng);
-    return at ? [{ id, kind: 'point', at, name: store, text }] : [];
+    const text = [store, fixedAddressName].filter(Boolean).join(', ');
+    return at ? [{ id, kind: 'point', at, text }] : [];
   });
   // Several stores may serve one.
   return [...shops, ...uniqBy(points, ({ id }) => id)];

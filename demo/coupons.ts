@@ -1,5 +1,16 @@
+import { randomInt } from 'node:crypto';
+import { omit } from 'es-toolkit';
+import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
+import { isPaidOnline } from '../src/checkout/gateways';
+import type { CouponKindsRequest } from '../src/core/data/requests';
+import type { FinalPriceRequest } from '../src/core/records/cart';
+import type { OrderType } from '../src/core/records/delivery';
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
+import type { CartProduct } from '../src/core/records/product';
+import type { Store } from '../src/core/records/store';
 import { priceValue } from '../src/products/prices/prices';
+import { readDay } from '../src/ui/dates/greek-dates';
+import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
 
 /** What the codes of links and of printed flyers stand for. */
@@ -7,6 +18,23 @@ const rules: CouponRule[] = [
   { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
   { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
 ];
+
+/** What the customer of `npm start` has: one coupon for each case. */
+export function sampleCoupons(now: number): Coupon[] {
+  const week = 7 * 24 * 60 * 60_000;
+  const coupons: Partial<Coupon>[] = [
+    { description: '10% off', discountType: 'percent', discount: 10, activeFrom: now - week, activeTo: now + 4 * week },
+    { description: '2€ off your delivery', discountType: 'fixed', discount: 2, delivery_only: true },
+    { description: '5€ off from 25€', discountType: 'fixed', discount: 5, appliesToOrderGreaterThan: 25 },
+    { description: '15% off when you plan ahead', discountType: 'percent', discount: 15, preorder_only: true },
+    { description: '1€ off for paying online', discountType: 'fixed', discount: 1, online_payment_only: true },
+    { description: '20% off in the app', discountType: 'percent', discount: 20, only_mobile_apps: true },
+    { description: 'Pasta on the house', product_id: 'pasta-your-way', store_id: 'pondic-grill' },
+    { description: '3€ off next week', discountType: 'fixed', discount: 3, activeFrom: now + week },
+    { description: 'A coffee at the till', discountType: 'free_product', discount: 1, use_type: 'instore' },
+  ];
+  return coupons.map((coupon, i) => ({ status: 'active', label: coupon.description, ...coupon, timestamp: now - i }));
+}
 
 interface Codes {
   coupon_rule_id?: string;
@@ -23,37 +51,104 @@ export function checkCode({ body }: Call<Codes>) {
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
 
-/** One coupon for each customer and rule. */
-export function makeCoupon({ body, state, customer, now, tell }: SignedCall<Codes>) {
-  const rule = ruleOf(body);
+/** The customer hears of it after the answer to what they have asked for. */
+export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, terms: Partial<Coupon>): Coupon {
   const coupons = state.coupons.get(customer.mobile) ?? [];
-  if (rule && !coupons.some(({ type }) => type === rule.id)) {
-    const { id, ...terms } = rule;
-    state.coupons.set(customer.mobile, [...coupons, { ...terms, timestamp: now, status: 'active', type: id }]);
-    // The answer goes first.
-    setImmediate(() => tell(customer, { event: 'coupon-created' }));
-  }
+  // Its time is what a coupon is known by.
+  const timestamp = Math.max(now, ...coupons.map(coupon => Number(coupon.timestamp) + 1));
+  const coupon: Coupon = { status: 'active', ...terms, timestamp };
+  state.coupons.set(customer.mobile, [coupon, ...coupons]);
+  setImmediate(() => tell(customer, { event: 'coupon-created' }));
+  return coupon;
+}
+
+/** One coupon for each customer and rule. */
+export function makeCoupon(call: SignedCall<Codes>) {
+  const rule = ruleOf(call.body);
+  if (rule && !ownOf(rule, call)) giveCoupon(call, termsOf(rule));
   return { event: 'check_coupon_rule_id_response' };
 }
 
-export const customerCoupons = ({ state, customer }: SignedCall) => ({
-  success: true,
-  coupons: state.coupons.get(customer.mobile) ?? [],
-});
+/** The same for an offer that the customer has looked at in the app. */
+export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
+  const rule = ruleOf(call.body);
+  if (!rule) return { success: false, comment_id: 'general_error' };
+  const existing = ownOf(rule, call);
+  if (existing) return { success: false, comment_id: 'active_coupon_exists', coupon_timestamp: existing.timestamp };
+  return { success: true, comment_id: 'coupon_created', coupon_timestamp: giveCoupon(call, termsOf(rule)).timestamp };
+}
+
+const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({ ...omit(terms, ['store_id']), type });
+
+const ownOf = ({ id }: CouponRule, { state, customer }: SignedCall<unknown>) =>
+  state.coupons.get(customer.mobile)?.find(({ type }) => type === id);
+
+/** Those for the kiosk only when asked for, each with a code that is good for five minutes. */
+export function customerCoupons({ body, state, customer, now }: SignedCall<Partial<CouponKindsRequest>>) {
+  const own = state.coupons.get(customer.mobile) ?? [];
+  const coupons = own
+    .filter(coupon => body.fetchAlsoKioskCoupons || !coupon.only_kiosk)
+    .map(coupon => {
+      if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
+      const kiosk_one_time_password = String(randomInt(1_000_000)).padStart(6, '0');
+      return { ...coupon, kiosk_one_time_password, kiosk_expiration_timestamp: now + 300_000 };
+    });
+  return { success: true, coupons };
+}
+
+/** What bears on the coupons of an order beside itself. */
+interface Around {
+  store: Store;
+  /** What the goods cost that are not on sale. */
+  regular: number;
+  /** For the preorder, its day and hour. */
+  slot?: { date: string; hour: string };
+  method: OrderType | null;
+  now: number;
+}
+
+type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodID'> & { platform?: string };
 
 /**
- * The coupons that a customer may use online, with what speaks for them on an order whose goods, apart from
- * promotions, cost so much. The one that was ticked stays ticked if it may be used.
+ * The coupons that a customer may use online at a store, with what speaks for them on this order. The one that was
+ * ticked stays ticked if nothing speaks against it.
  */
-export function couponsForOrder(own: Coupon[], sent: Coupon[], goods: number): Coupon[] {
-  const ticked = sent.find(({ couponCheckbox }) => couponCheckbox)?.timestamp;
+export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, method, now }: Around): Coupon[] {
+  const ticked = sent.coupons?.find(({ couponCheckbox }) => couponCheckbox)?.timestamp;
+  const order: CouponOrder = {
+    method,
+    preorder: !!slot,
+    paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
+    inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
+    onlyPromotions: sent.cart.length > 0 && !regular,
+  };
+  const at = (slot && readDay(slot.date, slot.hour)?.getTime()) ?? now;
+  const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, new Date(at));
+  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, store.timezone, at);
+
   return own
-    .filter(({ status, use_type }) => status === 'active' && (!use_type || use_type === 'online'))
+    .filter(coupon => coupon.status === 'active' && isForOrders(coupon))
+    .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
-      const validMinOrder = goods >= priceValue(coupon.appliesToOrderGreaterThan);
-      const couponCheckbox = validMinOrder && `${coupon.timestamp}` === `${ticked}`;
-      return { ...coupon, validDate: true, validCombo: true, validMinOrder, couponCheckbox };
+      const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];
+      const judged: Coupon = {
+        ...coupon,
+        validDate: from <= at && at < to && openNow,
+        validDateException: from <= at && at < to && today?.kind === 'closed',
+        preorderValidDateException: at < from && !!store.preorderActive,
+        validCombo: true,
+        validMinOrder: regular >= priceValue(coupon.appliesToOrderGreaterThan),
+      };
+      const couponCheckbox = `${coupon.timestamp}` === `${ticked}` && !couponProblem(judged, order);
+      return { ...judged, couponCheckbox };
     });
+}
+
+/** The product that a coupon brings, as the customer has composed it or as it comes. */
+export function giftOf({ product_id, discountType, timestamp }: Coupon, cart: CartProduct[]): CartProduct | undefined {
+  if (!product_id || discountType) return undefined;
+  const composed = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
+  return { ...composed, cart_id: composed?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
 /** What a coupon takes off the goods. */

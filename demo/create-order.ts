@@ -1,4 +1,4 @@
-import { isEqual, pick } from 'es-toolkit';
+import { pick } from 'es-toolkit';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Answer } from '../src/core/records/answer';
 import type { Coupon } from '../src/core/records/loyalty';
@@ -6,34 +6,17 @@ import type { CreateOrderResponse, OrderRequest } from '../src/core/records/orde
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
+import { once } from './once';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
 import { findStore } from './store-online';
 import { findTable } from './tables';
 
-export interface UnheardOrder {
-  customer_id: string;
-  body: OrderRequest;
-  order: KeptOrder;
-}
-
-/**
- * Two equal orders can be meant, so an order is made for every request. Only whoever has not got the answer and sends
- * the same again within a few minutes asks for the order that is there.
- */
+/** Two equal orders can be meant, unless the customer has not heard of the first. */
 export function createOrder(call: SignedCall<OrderRequest>): CreateOrderResponse {
-  const { body, customer, state, now, answered } = call;
-  const { customer_id } = customer;
-  const unheard = state.unheard.find(
-    one => one.customer_id === customer_id && now - Number(one.order.timestamp) < 300_000 && isEqual(one.body, body),
-  );
-  const order = unheard?.order ?? take(call);
+  const { body, customer, state } = call;
+  const order = once(call, body, () => take(call), isOrder);
   if (!isOrder(order)) return { success: false, ...order };
-
-  if (!unheard) state.unheard.push({ customer_id, body, order });
-  void answered?.then(arrived => {
-    if (arrived) state.unheard = state.unheard.filter(one => one.order !== order);
-  });
   return { success: true, orderItem: summary(order), updatedCustomer: state.customers.get(customer.mobile) };
 }
 
@@ -85,6 +68,9 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
 
   const { answer, deliveryCost, extras } = priced;
   const coupons = answer.coupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  // The customer has agreed to the price with it.
+  if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
+    return { comment_id: 'coupon_does_not_exist' };
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
   const order = keepOrder(call, {
     ...(pick(body, told) as Partial<KeptOrder>),
@@ -111,7 +97,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     coupons,
     cartCustomOptions: extras,
     deliveryCost,
-    ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice']),
+    ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
   });
   const used = (coupon: Coupon) => coupons.some(({ timestamp }) => timestamp === coupon.timestamp);
   const own = state.coupons.get(customer.mobile) ?? [];

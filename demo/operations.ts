@@ -1,17 +1,18 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
-import { checkCode, customerCoupons, makeCoupon } from './coupons';
+import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, reviews } from './orders';
+import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
 import { preorderDays } from './preorders';
-import { customerPoints } from './points';
+import { customerPoints, usePoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { searchItems } from './search';
+import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
@@ -23,6 +24,8 @@ export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
   fetchcustomerpoints: signedIn(customerPoints),
+  usepoints: signedIn(usePoints),
+  'quenvo-use-coupon-rule': signedIn(useCouponRule),
   get_customer_coupons: signedIn(customerCoupons),
   qv_check_coupon_rule_id: checkCode,
   'qv-check-coupon-code': checkCode,
@@ -42,6 +45,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
   'verify-bank-format-billing-address': signedIn(checkBillingAddress),
   getReviews: signedIn(reviews),
+  sendReview: signedIn(sendReview),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-fetch-dinein-tables': dineInTables,

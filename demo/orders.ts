@@ -7,18 +7,21 @@ import type { Store } from '../src/core/records/store';
 import { isPaidOnline } from '../src/checkout/gateways';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Call, SignedCall } from './call';
+import { earnPoints } from './points';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
 export interface KeptOrder extends Order {
   customer_id: string;
+  /** What it earns once it is complete. */
+  points?: number;
 }
 
 /** What is needed to change an order and to tell its customer. */
 export type Office = Pick<Call, 'state' | 'now' | 'tell'>;
 
 /** An order as lists and events show it: its lines are asked for apart. */
-export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products']);
+export const summary = (order: KeptOrder): Order => omit(order, ['customer_id', 'products', 'points']);
 
 export const ownOrders = ({ orders }: DemoState, { customer_id }: Customer) =>
   orderBy(
@@ -34,7 +37,7 @@ export const getUserOrders = ({ customer, state }: SignedCall) => ({ success: tr
 export function getUserOrderDetails({ body, customer, state }: SignedCall<OneOrder>) {
   const order = findOrder(ownOrders(state, customer), body);
   if (!order) return { success: false, comment_id: 'orders.order-rating-modal.order_not_exists' };
-  return { success: true, data: omit(order, ['customer_id']) };
+  return { success: true, data: omit(order, ['customer_id', 'points']) };
 }
 
 /** An order that still waits for its payment may be paid otherwise, as its store allows this customer. */
@@ -76,7 +79,9 @@ export function keepOrder(
 
 /** What has become of an order; its customer hears of it at once. */
 export function changeOrder(office: Office, order: KeptOrder, changes: Partial<Order>) {
+  const done = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: office.now }, changes);
+  if (done) earnPoints(office, order);
   tellOf(office, order);
 }
 
@@ -84,9 +89,3 @@ function tellOf({ state, tell }: Office, order: KeptOrder) {
   const customer = [...state.customers.values()].find(({ customer_id }) => customer_id === order.customer_id);
   if (customer) tell(customer, { event: 'order', order: summary(order) });
 }
-
-/** What the customer has thought of orders so far. */
-export const reviews = ({ customer, state }: SignedCall) => ({
-  success: true,
-  data: state.reviews.get(customer.mobile) ?? [],
-});

@@ -9,17 +9,18 @@ import type {
   FinalPriceResponse,
 } from '../src/core/records/cart';
 import type { Category } from '../src/core/records/catalog';
-import type { CartProduct } from '../src/core/records/product';
+import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { judgeExtras } from '../src/cart/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
+import { calculateDisablePointRule, calculatePointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
 import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile } from './catalog';
-import { couponsForOrder, discountOf } from './coupons';
+import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
@@ -27,6 +28,7 @@ import { orderLines } from './order-lines';
 import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { promotionsForOrder } from './promotions';
+import { recommendationsFor } from './recommendations';
 import { findStore, openWays, storeOnline } from './store-online';
 import { findTable } from './tables';
 
@@ -48,9 +50,11 @@ export interface SentOrder extends Pick<
 > {
   address: Pick<Address, 'address_id' | 'userLat' | 'userLng'> | null;
   dinein_table_id?: string | null;
+  checkboxPromotions?: CheckboxPromotion[];
+  platform?: string;
+  recommended_products?: Product[];
   /** The company as which the customer buys. */
   migration_customer_id?: string | null;
-  checkboxPromotions?: CheckboxPromotion[];
 }
 
 export interface PricedOrder {
@@ -73,7 +77,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const slot = offeredSlot(order, call);
   const { delivery, areas } = deliveryOf(order, store, call);
 
-  const lines = orderLines(order.cart, {
+  const menu = {
     say,
     language,
     state,
@@ -88,15 +92,22 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     selectedPreorderDate: slot ?? null,
     selectedAddress: delivery.address,
     validDeliveryAreas: areas,
-  });
-  const [promotions, regular] = partition(lines, line => !!line.promo).map(sum);
+  };
+  const ordered = orderLines(
+    order.cart.filter(line => !line.product_coupon_timestamp),
+    menu,
+  );
+  const [promotions, regular] = partition(ordered, line => !!line.promo).map(sum);
   const goods = promotions + regular;
 
   const own = (customer && state.coupons.get(customer.mobile)) ?? [];
-  const coupons = couponsForOrder(own, order.coupons ?? [], regular);
+  const coupons = couponsForOrder(own, order, { store, regular, slot, method: menu.kind, now });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const offered = promotionsForOrder(order, regular, !!coupon);
   const discount = coupon ? discountOf(coupon, regular) : offered.discount;
+  const gift = coupon && giftOf(coupon, order.cart);
+  const free = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
+  const lines = [...ordered, ...orderLines(gift ? [gift] : [], menu).map(line => ({ ...line, ...free }))];
 
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
   const payable = goods - discount + sumBy(vat, ([, amount]) => amount);
@@ -118,7 +129,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     customerPromotions: [],
     checkboxPromotions: offered.promotions,
     orderCouponRules: [],
-    recommended_products: [],
+    recommended_products: recommendationsFor(store.store_id, categories, order.recommended_products),
     ...totals,
     subTotalNoPromos: Number(money(regular)),
     discount_amount: money(discount),
@@ -129,7 +140,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     grand_total_without_delivery_tips: money(grandTotal - extras.tips),
     ignoreMinOrder: !!coupon?.ignoreMinOrder,
     freeDeliveryCostOverAmount: charge.free,
-    points: pointsOf(goods - discount, store),
+    points: pointsOf(goods - discount, { store, method: menu.kind, platform: isApp(order) ? 'mobile' : 'web' }),
     vatLevelsTotals: Object.fromEntries(vat.map(([level, amount]) => [level, money(amount)])),
     vat_total: money(sumBy(vat, ([, amount]) => amount)),
   };
@@ -157,6 +168,9 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
       (extraAtFault ? { comments: say(extraAtFault) } : undefined),
   };
 }
+
+/** Prices and orders name the same devices differently. */
+const isApp = ({ platform = '' }: SentOrder) => ['mobile', 'android', 'ios'].includes(platform);
 
 const lineTotal = ({ productTotal }: CartProduct) => priceValue(productTotal);
 const sum = (lines: CartProduct[]) => sumBy(lines, lineTotal);
@@ -209,8 +223,12 @@ function vatOf(lines: CartProduct[], store: Store, categories: Category[], share
   });
 }
 
-function pointsOf(goods: number, store: Store): number {
-  const { pointsSystem, points } = groups[store.group ?? '']?.app ?? {};
-  const rule = points?.rules?.find(({ type }) => type === 'order');
-  return (pointsSystem && store.pointsSystemStoreSettings?.active && pointsFor(goods, rule)) || 0;
+function pointsOf(goods: number, order: Omit<Parameters<typeof calculatePointsFactor>[0], 'group'> & { store: Store }) {
+  const { store, platform } = order;
+  const group = groups[store.group ?? '']?.app ?? null;
+  const rule = group?.points?.rules?.find(({ type }) => type === 'order');
+  const disabled = calculateDisablePointRule({ ...order, group }).some(one => ['all', platform].includes(one.platform));
+  if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
+  const points = pointsFor(goods, rule) ?? 0;
+  return Math.round(points * (calculatePointsFactor({ ...order, group }, points)?.factor ?? 1));
 }

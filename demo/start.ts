@@ -1,3 +1,4 @@
+import { sampleCoupons } from './coupons';
 import { knownMobile } from './customers';
 import { type Demo, createDemo } from './demo';
 import { historyUntil } from './history';
@@ -16,6 +17,7 @@ async function start(port: number): Promise<Demo> {
 
 const demo = await start(Number(PORT));
 demo.group(GROUP);
+demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
 historyUntil(Date.now()).forEach(order => demo.addOrder(knownMobile, order));
 console.log(`
   The app runs at ${demo.url}

@@ -2,8 +2,8 @@ import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
 import { knownMobile, seededCustomers } from './customers';
-import type { UnheardOrder } from './create-order';
 import type { Favourite } from './favourites';
+import type { Unheard } from './once';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { OneTimeCode, Token } from './sign-in';
@@ -21,8 +21,8 @@ export interface DemoState {
   coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
   orders: KeptOrder[];
-  /** Requests for orders whose answer has not arrived. */
-  unheard: UnheardOrder[];
+  /** Orders and cash-outs whose answer has not arrived. */
+  unheard: Unheard[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
 }

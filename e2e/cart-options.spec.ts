@@ -138,15 +138,19 @@ test.describe('a coffee at two minutes to six', () => {
 });
 
 test.describe('bags and wrappers', () => {
-  const cart = [line('pizza-margherita', 'brimola-cafe'), line('wrap-pork-gyros', 'brimola-cafe', 3)];
+  const [pizza, wraps, cola] = [
+    line('pizza-margherita', 'brimola-cafe'),
+    line('wrap-pork-gyros', 'brimola-cafe', 3),
+    line('cola', 'brimola-cafe'),
+  ];
   test.use({
-    saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify(cart) },
+    saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([pizza, wraps, cola]) },
   });
 
   test('are counted from the goods', async ({ page, demo }) => {
     demo.group('brimola');
     await page.goto('/#/cart');
-    await expect(total(page)).toHaveText('23.36€');
+    await expect(total(page)).toHaveText('25.16€');
     await expect(extras(page)).toContainText('It was estimated that you need 2 plastic bags');
     await expect(extras(page)).toContainText('Environmental fee was calculated from 3 products');
     await page
@@ -155,7 +159,33 @@ test.describe('bags and wrappers', () => {
       .click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
     await expect(extras(page)).toContainText('1 plastic bag');
-    await expect(total(page)).toHaveText('12.79€');
+    await expect(total(page)).toHaveText('14.59€');
+  });
+
+  test.describe('without a drink', () => {
+    test.use({
+      saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
+    });
+
+    test('something to go with them is recommended once', async ({ page, demo }) => {
+      demo.group('brimola');
+      await page.goto('/#/cart');
+      const popup = page.locator('app-recommended-products-popup');
+      await expect(popup).toContainText('Cola 330 ml');
+      await popup.getByRole('button', { name: 'CONTINUE WITHOUT SELECTING' }).click();
+      await expect(popup).toBeHidden();
+      const asked = demo.asked('calculateFinalPriceForCustomer').length;
+      await button(page, 'More').click();
+      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
+      await expect(total(page)).toHaveText('17.03€');
+      await expect(popup).toBeHidden();
+
+      await page.reload();
+      await popup.getByRole('button', { name: 'Cola 330 ml' }).click();
+      await page.getByRole('button', { name: /ADD/ }).click();
+      await popup.getByRole('button', { name: 'CONTINUE', exact: true }).click();
+      await expect(total(page)).toHaveText('18.83€');
+    });
   });
 });
 

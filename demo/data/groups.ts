@@ -103,10 +103,14 @@ export const groups: Record<string, GroupData> = {
     fixedPoints: meetingPoints,
   },
 
-  /** Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. */
+  /**
+   * Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. Who
+   * takes a reward has to have a name.
+   */
   vantelo: {
     app: like('vantelo', 'Vantelo', {
       images_select_store_quenvo: true,
+      allUserDataRequiredCoupons: true,
       checkAddressesDisabled: true,
       homepage_upper_slider_active: true,
       homeUpperSliderImages: [

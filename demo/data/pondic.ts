@@ -3,7 +3,13 @@ import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
 import { texts } from './words';
 
-const reward = (points: number, title: string, rules: Reward = {}): Reward => ({
+/** The app sends a reward back as it has got it, and so this, too. */
+export interface KeptReward extends Reward {
+  reward_id: string;
+}
+
+const reward = (points: number, title: string, rules: Reward = {}): KeptReward => ({
+  reward_id: `${points}-points`,
   active: true,
   points,
   title,
@@ -18,6 +24,8 @@ export const pondic: GroupApp = {
   app_name: 'Pondic',
   domain: 'pondic.example',
   branch_link: 'get.pondic.example',
+  androidUrl: 'https://pondic.example/google-play',
+  iOSUrl: 'https://pondic.example/app-store',
   androidNativeUrl: 'https://pondic.example/android',
   iOSNativeUrl: 'https://pondic.example/ios',
   languages: [

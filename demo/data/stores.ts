@@ -44,6 +44,8 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
+  // By this very text the app knows who would praise it.
+  { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];
 
@@ -163,6 +165,11 @@ const cafe: Store = {
     mobilePOS: { active: true, only_dinein: true },
   },
   shortOrderIdInitMinutes: 300,
+  pointsSystemStoreSettings: {
+    active: true,
+    takeaway: { web: { factor: 1.5 }, apps: { factor: 2 } },
+    dinein: { web: { disablePointsEarn: true } },
+  },
   quenvo_info_messages: [garden],
   design_settings: { overFlowImageDesign: true },
 };

@@ -56,8 +56,12 @@ export const appRoutes: Routes = [
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
   page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
-  page('points', [NotReservationAppGuard, NotDineInOnlyGuard]),
-  page('discount-coupons', free),
+  page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
+    import('../loyalty/points/points').then(file => file.PointsPage),
+  ),
+  page('discount-coupons', free, () =>
+    import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage),
+  ),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free),

@@ -10,6 +10,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { CartMessagesComponent } from './cart-messages';
 import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
+import { PointsLinesComponent } from './points-lines';
 import { deliveryCostInfo, vatDetails } from './popups';
 import { selectValidStore } from '../checkout/price-request';
 import { type PriceRow, priceRows } from './price-rows';
@@ -17,7 +18,7 @@ import { type PriceRow, priceRows } from './price-rows';
 /** What the order costs, row by row, as the server has priced it, and what it earns. */
 @Component({
   selector: 'app-cart-prices',
-  imports: [CartMessagesComponent, IonIcon, TranslatePipe],
+  imports: [CartMessagesComponent, IonIcon, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[attr.aria-busy]': 'loading()' },
   templateUrl: './cart-prices.html',

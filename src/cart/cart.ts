@@ -9,15 +9,21 @@ import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/deli
 import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
+import { CartActiveCouponsComponent } from './active-coupons';
 import { CartListComponent } from './cart-list';
+import { AddCouponCodeComponent } from './coupon-code';
 import { CustomerInfoComponent } from './customer-info';
 import { DeliveryInfoComponent } from './delivery-info';
 import { ExtraChoicesComponent } from './extra-choices';
 import { OpenOrderComponent } from './open-order';
 import { OrderCommentsComponent } from './order-comments';
 import { PaymentMethodsComponent } from './payment-methods';
+import { CartPointsComponent } from './points';
 import { CartPreorderItemComponent } from './preorder-item';
+import { tellPriceNews } from './price-news';
 import { CheckboxPromotionsComponent } from './promotions';
+import { showRecommendations } from './show-recommendations';
+import { CustomerRegisterOnlyDineInComponent } from './table-account';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -43,7 +49,10 @@ function columnsFor(width: number, guest: boolean): Section[][] {
 @Component({
   selector: 'app-cart',
   imports: [
+    AddCouponCodeComponent,
+    CartActiveCouponsComponent,
     CartListComponent,
+    CartPointsComponent,
     CartPreorderItemComponent,
     CheckboxPromotionsComponent,
     CustomerInfoComponent,
@@ -54,6 +63,7 @@ function columnsFor(width: number, guest: boolean): Section[][] {
     OrderCommentsComponent,
     PageComponent,
     PaymentMethodsComponent,
+    CustomerRegisterOnlyDineInComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart.html',
@@ -63,6 +73,11 @@ export class CartPage {
   protected readonly state = injectState();
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
+  protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
+  /** Codes are typed for the whole group. */
+  protected readonly takesCodes = this.state.select(
+    ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
+  );
   protected readonly delivered = computed(() => this.state.method() === 'delivery');
 
   private readonly width = this.state.select(selectWindowWidth);
@@ -78,6 +93,8 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
+    tellPriceNews();
+    showRecommendations('cart');
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
     inject(StoreChange).follow();
     // Prices and delivery areas may have changed since the customer last looked.

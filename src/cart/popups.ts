@@ -16,3 +16,17 @@ export const storePage = popup('allergensModal', () => import('./store-page').th
 export const selectPayment = popup('reservation-select-payment-method-modal', () =>
   import('./select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
 );
+
+/** Products that would go with the cart. */
+export const recommendedProducts = popup(
+  'recommended-products-modal',
+  () => import('./recommended').then(file => file.RecommendedProductsPopupComponent),
+  { size: [800, 720] },
+);
+
+/** Rewards that the customer can take for points. */
+export const cashOutPoints = popup(
+  'cartPointsRewardsModal',
+  () => import('./cash-out-points').then(file => file.CartPointsRewardsModalComponent),
+  { size: [420, 640] },
+);

@@ -16,6 +16,7 @@ import { injectGroupText } from '../ui/texts/group-text';
 import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
 import { MinimumOrderComponent } from './minimum-order';
+import { tellPriceNews } from './price-news';
 
 const icons = ['trolley-cart', 'trayDark'];
 
@@ -66,6 +67,10 @@ export class SideCartComponent {
     };
     return { animation: own[name] ?? name, speed: name === 'animationCoffee' ? 0.6 : 1 };
   });
+
+  constructor() {
+    tellPriceNews();
+  }
 
   protected go(page: string) {
     void this.router.navigateByUrl(page, { replaceUrl: true });

@@ -10,6 +10,7 @@ import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
+import { showRecommendations } from '../cart/show-recommendations';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
@@ -116,6 +117,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
+    showRecommendations('catalog');
     const analytics = inject(AnalyticsService);
     this.state
       .watch(selectVisitor)

@@ -5,6 +5,7 @@ import { SetCustomerActiveCoupons } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
+import { type CouponProblem, selectCouponOrder } from './coupon-problem';
 import { isPaidOnline } from './gateways';
 import { openOrder, reminders } from './open-orders';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
@@ -82,18 +83,12 @@ export class CartAlertsService {
     if (next === 'continue') void this.dialogs.open(sendOrderPay);
   }
 
-  /** Everything in the cart is on sale already. */
-  presentCantUseCouponsWithPromoCartAlert() {
-    const long = this.state.currentStore()?.cant_use_coupons_already_discount_products_message;
-    this.explainCoupon(`cart-products-cant-get-coupon${long ? '-2' : ''}`);
-  }
-
-  presentCantUseCouponPreorderOnlyAlert() {
-    this.explainCoupon('coupon-is-preorder-only-please-select-preorder-to-use-it');
-  }
-
-  presentCantUseCouponOnlinePaymentOnlyAlert() {
-    this.explainCoupon('coupon-is-online-payment-only-please-select-preorder-to-use-it');
+  /** Why a coupon can't be used, for as long as it takes to read that. */
+  explainCoupon({ words, alert }: CouponProblem, duration = 4000) {
+    const message = words.map(word => this.texts.instant(word)).join(' ');
+    this.dialogs.close(unusable);
+    if (alert) void this.dialogs.alert(message, { kind: unusable, backdropDismiss: false });
+    else void this.dialogs.toast(message, { kind: unusable, duration });
   }
 
   /** An order has been made. */
@@ -110,16 +105,11 @@ export class CartAlertsService {
 
   /** Its price has yet to come: the customer looks at the cart again and orders then. */
   private useCoupon(bookings: boolean) {
-    const { cartActiveCoupons, cart } = this.state.now(state => state);
-    const all = cartActiveCoupons.activeCoupons ?? [];
-    const chosen = usableCoupon(all, cart.products ?? [], bookings);
+    const state = this.state.now(all => all);
+    const all = state.cartActiveCoupons.activeCoupons ?? [];
+    const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
     if (!chosen) return;
     const ticked = all.map(coupon => (coupon === chosen ? { ...coupon, couponCheckbox: true } : coupon));
     this.state.dispatch(new SetCustomerActiveCoupons(ticked));
-  }
-
-  private explainCoupon(reason: string) {
-    this.dialogs.close(unusable);
-    void this.dialogs.alert(`cart.cart-components.${coupons}.${reason}`, { kind: unusable, backdropDismiss: false });
   }
 }

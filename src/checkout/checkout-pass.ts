@@ -18,6 +18,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { textFor } from '../ui/texts/text-for';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
+import { selectTickedCoupon } from './coupon-problem';
 import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 import { earlierOrders } from './order-under-way';
@@ -87,7 +88,10 @@ export class CheckoutPass {
     // Should the answer to the order get lost, it is known by not having been there before.
     if (this.state.user() && !this.state.now(earlierOrders)) void this.lists.loadOrders();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
+    const ticked = this.state.now(selectTickedCoupon);
     if (!(await this.refresh()) || this.owner.destroyed) return;
+    // The order costs more than the customer has seen, who is just reading why.
+    if (ticked && !this.state.now(selectTickedCoupon)) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.owner.destroyed) return;
@@ -151,7 +155,9 @@ export class CheckoutPass {
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
     // A prompt that has just opened stays readable.
-    void this.dialogs.toast(title ? `*${title}: ${message}` : message, { position: modal || isRequired ? 'top' : 'middle' });
+    void this.dialogs.toast(title ? `*${title}: ${message}` : message, {
+      position: modal || isRequired ? 'top' : 'middle',
+    });
   }
 
   private async isAtTable(): Promise<boolean> {

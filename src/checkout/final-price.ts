@@ -1,6 +1,15 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { isEqual } from 'es-toolkit';
-import { Subject, type Subscription, debounceTime, filter, first, firstValueFrom, switchMap } from 'rxjs';
+import {
+  BehaviorSubject,
+  Subject,
+  type Subscription,
+  debounceTime,
+  filter,
+  first,
+  firstValueFrom,
+  switchMap,
+} from 'rxjs';
 import { DataStorageService, SessionEnded } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
 import type { CartPrices, FinalPriceResponse } from '../core/records/cart';
@@ -10,6 +19,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
+import { type PriceNews, newsOf } from './price-news';
 import { cartPricesOf, changesOf } from './price-answer';
 import { type Dues, buildPriceRequest, duesOf, priceInputs, selectDelivery } from './price-request';
 
@@ -46,6 +56,11 @@ export class FinalPrice {
   private readonly settled = new Subject<boolean>();
   /** Nothing can be ordered any more at the price that was on show. */
   readonly failed = this.settled.pipe(filter(success => !success));
+  private renewing = false;
+  /** The order has a new price, and nobody is about to send it. */
+  readonly changed = this.settled.pipe(filter(success => success && !this.renewing));
+  /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
+  readonly news = new BehaviorSubject<PriceNews>({});
   private following?: Subscription;
 
   follow() {
@@ -65,8 +80,9 @@ export class FinalPrice {
     this.follow();
     await firstValueFrom(this.customerKnown());
     const settled = firstValueFrom(this.settled);
+    this.renewing = true;
     void this.ask();
-    return settled;
+    return settled.finally(() => (this.renewing = false));
   }
 
   private customerKnown() {
@@ -121,11 +137,13 @@ export class FinalPrice {
 
   private take({ answer, prices, error }: Outcome) {
     if (answer && prices) {
-      const changes = this.state.now(state => changesOf(answer, prices, state));
-      this.state.dispatch(...changes);
+      const order = this.state.now(state => state);
+      this.state.dispatch(...changesOf(answer, prices, order));
       this.asked = this.state.now(priceInputs);
       this.priced.set(this.asked);
       this.analytics.vlAnalyticsMessage('cart_calculation');
+      const news = newsOf(order, answer);
+      if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
     } else if (answer) {
       void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {

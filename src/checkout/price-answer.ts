@@ -9,6 +9,7 @@ import { SetOrderCouponRules } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from './delivery-cost';
 import type { Dues } from './price-request';
+import { markKnown } from './recommendations';
 
 const totals = [
   'subtotal',
@@ -53,7 +54,13 @@ export const changesOf = (answer: FinalPriceResponse, prices: CartPrices, state:
     new SetStoreNetworkConnected(answer.storeNetworkConnected ?? null),
     new cart.SetCustomerActiveCoupons((!state.auth.user?.only_dinein && answer.coupons) || []),
     answer.cart && (answer.cart.length ? new cart.SetCartProducts(answer.cart) : new cart.ClearCart()),
-    new SetRecommendedProducts(answer.recommended_products ?? []),
+    new SetRecommendedProducts(
+      markKnown(
+        answer.recommended_products ?? [],
+        answer.cart ?? state.cart.products ?? [],
+        state.recommendedProducts.recommended_products || [],
+      ),
+    ),
     new cart.SetCartPrices(prices),
     ...newConfiguration(answer, state),
   ].filter(action => !!action);

@@ -198,6 +198,7 @@ export class CouponCodes {
     const guest = !this.state.user();
     if (!guest) this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (!answer.success) {
+      this.wanted = this.wanted.filter(one => !Object.values(code).includes(one.code));
       this.state.dispatch(
         new ClearCouponRuleId(),
         new ClearAffiliateCouponCode(),

@@ -62,7 +62,7 @@ export class LoginPopupsService {
     if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
     // The number may come out of a session that is just being ended.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    return this.prompt(newCustomer?.mobile);
+    void this.askMobile(newCustomer?.mobile);
   }
 
   closeFirebaseModalLogin() {
@@ -94,12 +94,9 @@ export class LoginPopupsService {
     return Boolean(mobile);
   }
 
-  private prompt(value = '') {
-    const ok = 'mobile-prompt-ok';
-    const pressOk = ({ key }: KeyboardEvent) => {
-      if (key === 'Enter') document.getElementById(ok)?.click();
-    };
-    void this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
+  /** Asks for the number. `accept` takes it, and answers whether it will do. */
+  askMobile(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+    return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',
       backdropDismiss: false,
@@ -109,12 +106,12 @@ export class LoginPopupsService {
           type: 'tel',
           value,
           placeholder: 'popups.magic-login-confirmation.write-here',
-          attributes: { autocomplete: 'tel', onKeyDown: pressOk },
+          attributes: { autocomplete: 'tel' },
         },
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', id: ok, handler: ({ mobile }) => this.requestCode(mobile) },
+        { text: 'OK', handler: ({ mobile }) => accept(mobile) },
       ],
     });
   }

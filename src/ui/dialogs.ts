@@ -55,6 +55,8 @@ export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook =
 /** The popup as the component in it sees it. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;
+  /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
+  hold(held: boolean): void;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
@@ -73,6 +75,12 @@ type InputsOf<C> = {
 /** Of one kind only one is open. An alert's kind is its message, unless it names another. */
 type AlertLook = AlertOptions & Pick<PopupLook, 'stays'> & { kind?: string };
 type ToastLook = ToastOptions & { kind?: string };
+
+/** In a field, Enter is as good as the button that goes on, which stands last. */
+function pressLast({ key, target }: KeyboardEvent) {
+  if (key === 'Enter')
+    [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
+}
 
 /**
  * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
@@ -120,6 +128,7 @@ export function injectDialogs() {
         ...words,
         inputs: (look.inputs ?? []).map(input => ({
           ...input,
+          attributes: { onKeyDown: pressLast, ...input.attributes },
           placeholder: say(input.placeholder),
           label: say(input.label),
         })),
@@ -171,20 +180,27 @@ export function injectDialogs() {
     return () => overlays.end(one);
   }
 
-  /** Why the server refused, as a key or a finished text. Its codes are nothing to read. */
-  function reason({ comment_id: id, comments }: Answer): string {
-    const key = id && [`errorMessages.${id}`, id].find(key => texts.hasTranslationKey(key));
+  /**
+   * Why the server refused, as a key or a finished text. Its codes are nothing to read. Some operations have a section of
+   * the dictionaries for their reasons.
+   */
+  function reason({ comment_id: id, comments }: Answer, section = 'errorMessages'): string {
+    const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
+    const key = id && keys.find(key => texts.hasTranslationKey(key));
     return key || comments || 'errorMessages.general_error';
   }
 
-  const refusal = (answer: Answer) => alert(reason(answer));
+  const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
-    const handle: OpenPopup<unknown> = { close: result => overlays.end(one, result) };
+    const handle: OpenPopup<unknown> = {
+      close: result => overlays.end(one, result),
+      hold: held => (one.stays = held || stays),
+    };
     const create = async () => {
       const component = await load().catch(() => void unreachable());
       if (!component) return undefined;
@@ -209,7 +225,10 @@ export function injectDialogs() {
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */
   const close = (kind: string) => overlays.close(kind);
 
-  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close };
+  /** What comes unasked waits until the customer is done with all that lies above the page. */
+  const whenClear = () => overlays.whenClear();
+
+  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear };
 }
 
 export type Dialogs = ReturnType<typeof injectDialogs>;

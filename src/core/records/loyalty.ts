@@ -141,6 +141,11 @@ export interface UserPoints {
     active?: number;
     /** Earned, but not yet to spend. */
     pending?: number;
+    used?: number;
+    expired?: number;
+    canceled?: number;
+    /** All that were ever earned. */
+    total?: number;
   };
   records?: PointsRecord[];
 }

@@ -3,11 +3,10 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
-import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
-import { storeName } from '../../ui/texts/store-name';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, onlyFor, statusColour } from './coupon-facts';
+import { injectCouponStore } from './coupon-store';
 
 const item = 'discount-coupons.coupons-item';
 const inCart = 'cart.cart-components.cart-active-coupons';
@@ -43,13 +42,5 @@ export class CouponCardComponent {
     ].filter(limit => !!limit) as string[];
   });
 
-  /** Which one, where there are several. */
-  protected readonly store = computed(() => {
-    const stores = this.stores() ?? [];
-    const store = stores.find(({ store_id }) => store_id === this.coupon().store_id);
-    return store && stores.length > 1 ? storeName(store, this.state.language()) : '';
-  });
-
-  private readonly state = injectState();
-  private readonly stores = this.state.select(({ stores }) => stores.stores);
+  protected readonly store = injectCouponStore(this.coupon);
 }

@@ -10,7 +10,7 @@ import { lastValidDay } from './coupon-facts';
   imports: [DatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    {{ 'discount-coupons.coupons-item.valid' | translate }}&nbsp;
+    {{ 'discount-coupons.coupons-item.valid' | translate }}
     @if (from(); as from) {
       {{ 'discount-coupons.coupons-item.from' | translate }} {{ +from | date: 'dd/MM/yyyy HH:mm' }}
     }

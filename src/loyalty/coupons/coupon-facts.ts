@@ -55,6 +55,11 @@ export function onlyFor(coupon: Kinds): string | undefined {
 
 export type PromoChannel = 'quenvo' | 'kiosk';
 
+export const promoChannels = [
+  { value: 'quenvo', label: 'Apps' },
+  { value: 'kiosk', label: 'Kiosk' },
+];
+
 /** What can be used in the app, or at the kiosk in the store; some can be used at both. */
 export const ofChannel = <T extends Pick<Reward, 'kiosk' | 'only_kiosk'>>(items: readonly T[], channel: PromoChannel) =>
   items.filter(({ kiosk, only_kiosk }) => (channel === 'kiosk' ? kiosk : !only_kiosk));

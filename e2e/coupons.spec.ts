@@ -1,0 +1,218 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import type { Coupon } from '../src/core/records/loyalty';
+import { groups } from '../demo/data/groups';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const dish = (product_id: string, rest: object = {}) => ({
+  cart_id: product_id,
+  product_id,
+  quantity: 1,
+  store_id: 'pondic-grill',
+  name: product_id,
+  ...rest,
+});
+/** Two pizzas, collected and paid in cash. */
+const device = {
+  store_id: 'pondic-grill',
+  selectedPaymentMethodID: '"cash"',
+  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+  cart: JSON.stringify([dish('pizza-margherita', { quantity: 2 })]),
+};
+
+/** Known by its place in the list. */
+const give = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
+  demo.state.coupons.set(
+    eleni,
+    coupons.map((coupon, i) => ({ timestamp: i + 1, status: 'active', ...coupon })),
+  );
+const threeEuros: Partial<Coupon> = { description: '3€ off', discountType: 'fixed', discount: 3 };
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const coupon = (page: Page, name: string) => page.getByRole('checkbox', { name });
+/** Boxes rest while a price is under way, so a tap may come to nothing. */
+const tick = (page: Page, name: string) => expect(() => coupon(page, name).check()).toPass();
+const total = (page: Page) => page.locator('app-cart-prices .total dd');
+const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
+
+test.describe('a customer with coupons', () => {
+  test.use({ saved: device, signedInAs: eleni });
+
+  test('ticks one, and hears when the order is too small for it', async ({ page, demo }) => {
+    give(
+      demo,
+      { ...threeEuros, appliesToOrderGreaterThan: 15 },
+      { description: '10%', discountType: 'percent', discount: 10 },
+    );
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('21.00€');
+    await tick(page, '3€ off');
+    await expect(total(page)).toHaveText('18.00€');
+    // An order takes one coupon: the newest tick counts.
+    await tick(page, '10%');
+    await expect(total(page)).toHaveText('18.90€');
+    await expect(coupon(page, '3€ off')).not.toBeChecked();
+    await tick(page, '3€ off');
+    await expect(total(page)).toHaveText('18.00€');
+
+    await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
+    await button(page, 'CHECKOUT').click();
+    await expect(page.getByText('The coupon requires a minimum order!')).toBeVisible();
+    await expect(total(page)).toHaveText('10.50€');
+    await expect(page.locator('app-send-order-popup')).toBeHidden();
+    await coupon(page, '3€ off').click();
+    await expect(coupon(page, '3€ off')).not.toBeChecked();
+  });
+
+  test('learns at once what speaks against one', async ({ page, demo }) => {
+    const tomorrow = demo.now() + 24 * 60 * 60_000;
+    const cases: [Partial<Coupon>, string][] = [
+      [{ delivery_only: true }, 'Valid only for Delivery orders!'],
+      [{ online_payment_only: true }, 'Selected coupon is only valid for online payment.'],
+      [{ preorder_only: true }, 'Coupon is only valid for pre-order.'],
+      [{ only_mobile_apps: true }, 'You must download the mobile App'],
+      [{ activeFrom: tomorrow }, 'Your coupon is valid from 04/03/2026. You can select preorder to use it!'],
+      [{ activeTo: demo.now() - 1 }, 'The coupon is not valid now!'],
+    ];
+    give(demo, ...cases.map(([rules], i) => ({ ...threeEuros, description: `Coupon ${i}`, ...rules })), {
+      description: 'At the till',
+      use_type: 'instore',
+    });
+    await page.goto('/#/cart');
+    await expect(coupon(page, 'Coupon 0')).toBeEnabled();
+    await expect(coupon(page, 'At the till')).toHaveCount(0);
+    for (const [i, [, reason]] of cases.entries()) {
+      await coupon(page, `Coupon ${i}`).click();
+      const word = page.locator('ion-toast, ion-alert').filter({ hasText: reason });
+      await expect(word).toBeVisible();
+      await word.getByRole('button').first().click();
+      await expect(word).toHaveCount(0);
+    }
+    // None of them is offered either.
+    await button(page, 'CHECKOUT').click();
+    await expect(page.locator('app-send-order-popup')).toBeVisible();
+    expect(demo.asked('calculateFinalPriceForCustomer').length).toBeLessThan(4);
+  });
+
+  test('loses one that is not for the new way, and is told', async ({ page, demo }) => {
+    give(demo, { ...threeEuros, takeaway_only: true });
+    await page.goto('/#/cart');
+    await tick(page, '3€ off');
+    await expect(total(page)).toHaveText('18.00€');
+    demo.state.coupons.get(eleni)![0].takeaway_only = false;
+    demo.state.coupons.get(eleni)![0].delivery_only = true;
+    await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
+    await expect(page.getByText('The coupon is valid only for Delivery orders!')).toBeVisible();
+    await expect(total(page)).toHaveText('31.50€');
+  });
+
+  test('completes what a coupon has brought, or goes without it', async ({ page, demo }) => {
+    give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    await page.goto('/#/cart');
+    await tick(page, 'Pasta on us');
+    const details = page.locator('ion-modal.product-details');
+    await expect(details).toBeVisible();
+    await details.getByRole('button', { name: 'Close' }).click();
+    await expect(details).toHaveCount(0);
+    await expect(line(page, 'Pasta')).toHaveCount(0);
+    await expect(coupon(page, 'Pasta on us')).not.toBeChecked();
+
+    await tick(page, 'Pasta on us');
+    await expect(details).toBeVisible();
+    await page.reload();
+    await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
+    await expect(total(page)).toHaveText('21.00€');
+    await expect(details).toHaveCount(0);
+  });
+
+  test('pays with it once: it is gone with the order', async ({ page, demo }) => {
+    give(demo, threeEuros);
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('21.00€');
+    await button(page, 'CHECKOUT').click();
+    await expect(page.getByText('There is an active coupon in your account')).toBeVisible();
+    await button(page, 'Yes').click();
+    await expect(total(page)).toHaveText('18.00€');
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '18.00' }]);
+    expect(demo.state.coupons.get(eleni)).toMatchObject([{ status: 'used' }]);
+  });
+});
+
+test.describe('codes', () => {
+  test.use({ saved: device });
+
+  test('a visitor types one, signs in, and finds the coupon in the cart once the channel is open', async ({
+    page,
+    demo,
+  }) => {
+    await page.goto('/#/cart');
+    const field = page.getByRole('textbox', { name: 'Add coupon code' });
+    await field.fill('nonsense');
+    await field.press('Enter');
+    await expect(page.getByText('This code is not known.')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(field).toHaveValue('nonsense');
+
+    await field.fill('welcome');
+    await button(page, 'ADD COUPON').click();
+    await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
+    expect(demo.asked('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
+    await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
+    await page.getByRole('button', { name: 'Add mobile' }).click();
+    await expect(page.getByRole('textbox', { name: '6-digit code' })).toBeFocused();
+    await page.getByRole('textbox', { name: '6-digit code' }).fill(demo.code(eleni));
+    await page.getByRole('button', { name: 'OK' }).click();
+    await runUntil(page, coupon(page, '20% off your next order'));
+    await tick(page, '20% off your next order');
+    await expect(total(page)).toHaveText('16.80€');
+  });
+});
+
+test.describe('the coupons page', () => {
+  test.use({ saved: device, signedInAs: eleni });
+
+  test('brings each coupon that was promised, however quickly, and has codes for the kiosk', async ({ page, demo }) => {
+    const [first, ...others] = groups['pondic'].stores;
+    demo.next('stores.json', { answer: [{ ...first, vl_kiosk_app_active: true }, ...others] });
+    give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
+    await page.goto('/#/discount-coupons');
+    const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
+    await expect(page.getByText('There are no coupons found!')).toBeVisible();
+
+    demo.holdChannels();
+    for (const code of ['welcome', 'summer']) {
+      await button(page, 'ADD COUPON').click();
+      await page.getByPlaceholder('Write here').fill(code);
+      await page.getByPlaceholder('Write here').press('Enter');
+      await expect(page.getByText('Your coupon will be created')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(page.locator('ion-alert')).toHaveCount(0);
+    }
+    demo.holdChannels(false);
+    await runUntil(page, card('20% off your next order'));
+    await runUntil(page, card('3€ off from 15€'));
+
+    await button(page, 'Kiosk').click();
+    await expect(card('20% off')).toHaveCount(0);
+    await page.getByRole('button', { name: 'Coupon scan: Coffee at the kiosk' }).click();
+    const popup = page.locator('app-kiosk-coupon-qr-display-modal');
+    await expect(popup.locator('svg').first()).toBeVisible();
+    await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
+    await page.clock.runFor(301_000);
+    await popup.getByRole('button', { name: 'Renew QR' }).click();
+    await expect(popup).toHaveCount(0);
+  });
+
+  test('sends guests home', async ({ page }) => {
+    await page.goto('/#/homepage');
+    await page.evaluate(() => localStorage.removeItem('qv_token'));
+    await page.goto('/#/discount-coupons');
+    await page.reload();
+    await expect(page.getByText('First you must login to your account')).toBeVisible();
+    await expect(page).toHaveURL(/homepage/);
+  });
+});

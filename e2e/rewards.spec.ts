@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+test.use({ signedInAs: eleni, saved: { store_id: 'pondic-grill' } });
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const popup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
+const coupons = (demo: Demo) => demo.state.coupons.get(eleni)?.length ?? 0;
+const openDrink = async (page: Page) => {
+  await page.goto('/#/points');
+  await page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' }).getByRole('button').last().click();
+  await expect(popup(page)).toContainText('Requires 30 points');
+};
+/** One of the group's four stores gives it. */
+const cashOut = async (page: Page) => {
+  await button(page, 'CASH OUT').click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Grill & Pizza' }).click();
+};
+
+test('a reward costs its points once, though the answer gets lost', async ({ page, demo }) => {
+  demo.state.points.get(eleni)![0].points = 100;
+  await openDrink(page);
+  demo.next('usepoints', { lose: 'silently' });
+  await cashOut(page);
+  await runUntil(page, page.getByText('There is a connection issue'));
+  await expect(popup(page)).toContainText('Your points: 70');
+  expect(coupons(demo)).toBe(1);
+
+  // Tapped again, it is the same.
+  await button(page, 'OK').click();
+  await cashOut(page);
+  await expect(page.getByText('Your coupon is ready!')).toBeVisible();
+  await button(page, 'OK').click();
+  await expect(popup(page)).toHaveCount(0);
+  await expect(page.getByText('Your points: 70')).toBeVisible();
+  expect(coupons(demo)).toBe(1);
+});
+
+test('a reward is taken in one window at a time, by whoever sees the points', async ({ page, context, demo }) => {
+  demo.state.points.get(eleni)![0].points = 100;
+  const second = await context.newPage();
+  await openDrink(page);
+  await openDrink(second);
+  const answer = demo.next('usepoints', { delay: Infinity });
+  await cashOut(page);
+  await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
+  await cashOut(second);
+  // Nobody walks away from points that are being spent.
+  await page.keyboard.press('Escape');
+  await expect(popup(page)).toBeVisible();
+  answer();
+  await expect(page.getByText('Your coupon is ready!')).toBeVisible();
+  await expect(second.locator('ion-toast')).toContainText('Your points: 70');
+  expect(coupons(demo)).toBe(1);
+});
+
+test('what is out of reach can only be looked at', async ({ page, demo }) => {
+  demo.state.points.get(eleni)![0].points = 996;
+  await page.goto('/#/points');
+  const lamb = page.locator('app-reward-card', { hasText: 'Αρνί' });
+  await expect(lamb).toContainText('100%');
+  await expect(lamb.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
+  await lamb.getByRole('button', { name: 'Notification' }).click();
+  await expect(popup(page)).toContainText('Valid only for Takeaway orders!');
+  await expect(button(page, 'CASH OUT')).toBeDisabled();
+});
+
+test('some groups want to know who takes a reward', async ({ page, demo }) => {
+  demo.group('vantelo');
+  demo.customers.set(eleni, { ...demo.customers.get(eleni)!, lastName: '' });
+  await page.goto('/#/points');
+  await page.locator('app-reward-card').first().getByRole('button').first().click();
+  const form = page.locator('app-submit-user-data-modal');
+  await expect(form.getByLabel('Name', { exact: true })).toHaveValue('Eleni');
+  await button(page, 'Save').click();
+  await expect(page.getByText('Please fill all required fields')).toBeVisible();
+  await form.getByLabel('Last Name').fill('Marinou');
+  demo.next('updateCustomerData', { refuse: 'general_error' });
+  await button(page, 'Save').click();
+  await expect(page.getByText('Wrong data sent')).toBeVisible();
+  await expect(form.getByLabel('Last Name')).toHaveValue('Marinou');
+  await button(page, 'Save').click();
+  await expect(popup(page)).toBeVisible();
+  expect(demo.customers.get(eleni)?.lastName).toBe('Marinou');
+});

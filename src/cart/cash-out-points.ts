@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Reward } from '../core/records/loyalty';
+import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { injectState } from '../core/store/state';
+import { congratulate, injectCashOut } from '../loyalty/points/cash-out';
+import { storeGivesReward } from '../loyalty/points/promo-rules';
+import { RewardCardComponent } from '../loyalty/points/reward-card';
+import { CustomerLists } from '../realtime/customer-lists';
+import { isReached } from '../realtime/reward-progress';
+import { AnimationComponent } from '../ui/animation';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+
+/** Rewards for points, to be taken without leaving the cart. */
+@Component({
+  selector: 'app-cart-points-rewards-modal',
+  imports: [AnimationComponent, PopupShellComponent, RewardCardComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title" [closable]="!taking()">
+      @if (points(); as points) {
+        <p>
+          {{ 'cart.cart-components.cart-points.your-points' | translate }}: <b>{{ points.active }}</b>
+        </p>
+      }
+      @for (reward of rewards(); track $index) {
+        <app-reward-card
+          [reward]="reward"
+          [points]="points()"
+          [details]="false"
+          [takes]="isTakeable(reward)"
+          [busy]="!!taking()"
+          (take)="confirmUsePoints(reward)"
+        >
+          @if (reward.appliesToOrderGreaterThan; as least) {
+            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least }}€</small>
+          }
+        </app-reward-card>
+      }
+      @if (celebrating()) {
+        <div>
+          <app-animation
+            name="use-points-success-animation"
+            [width]="350"
+            [speed]="1.3"
+            [loop]="false"
+            (played)="celebrating.set(false)"
+          />
+        </div>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    p {
+      text-align: center;
+    }
+
+    app-reward-card {
+      margin-top: var(--space-3);
+    }
+
+    small {
+      color: var(--ion-color-danger);
+    }
+
+    div {
+      display: grid;
+      position: absolute;
+      z-index: 2;
+      inset: 0;
+      place-items: center;
+      background: color-mix(in srgb, var(--surface) 80%, transparent);
+    }
+  `,
+})
+export class CartPointsRewardsModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly cashOut = injectCashOut();
+
+  protected readonly taking = signal(false);
+  protected readonly celebrating = signal(false);
+
+  protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
+  protected readonly rewards = computed(() =>
+    (this.state.group()?.points?.rewards ?? []).filter(({ active }) => active),
+  );
+
+  constructor() {
+    void inject(CustomerLists).loadPoints();
+  }
+
+  /** Some rewards are for another store. */
+  protected isTakeable(reward: Reward): boolean {
+    const store = this.state.currentStore();
+    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, kiosk);
+  }
+
+  protected async confirmUsePoints(reward: Reward) {
+    const question = 'points.rewards.do-you-want-to-cash-out-your-points';
+    if (this.taking() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' }))) return;
+    this.hold(true);
+    const answer = await this.cashOut(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
+    if (answer) {
+      // The coupon comes with the next price.
+      this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+      this.celebrating.set(true);
+      await congratulate(this.dialogs, answer);
+    }
+    this.hold(false);
+    if (answer) this.popup.close();
+  }
+
+  private hold(held: boolean) {
+    this.taking.set(held);
+    this.popup.hold(held);
+  }
+}

@@ -1,0 +1,34 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+import { CartAlertsService } from '../checkout/cart-alerts';
+import { FinalPrice } from '../checkout/final-price';
+import { injectState } from '../core/store/state';
+import { ProductOpener } from '../products/product-opener';
+
+/** Where the cart is on show, customers hear of a coupon that was not taken, and complete what a coupon has brought. */
+export function tellPriceNews() {
+  const state = injectState();
+  const { news } = inject(FinalPrice);
+  const alerts = inject(CartAlertsService);
+  const opener = inject(ProductOpener);
+
+  news
+    .pipe(
+      filter(({ problem, gift }) => !!(problem || gift)),
+      takeUntilDestroyed(),
+    )
+    .subscribe(({ problem, gift }) => {
+      news.next({});
+      if (problem) alerts.explainCoupon(problem, 6000);
+      // It may have waited for this page, and be gone by now.
+      const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift?.cart_id);
+      if (!line) return;
+      const { product_coupon_timestamp, gift_product_coupon_timestamp } = line;
+      void opener.open(line, {
+        giftFromCalculateFinalPrice: true,
+        product_coupon_timestamp,
+        gift_product_coupon_timestamp,
+      });
+    });
+}

@@ -1,0 +1,81 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { type DayHours, rowsWithExceptions } from '../../ui/dates/week-schedule';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+const scheduleOf = (store: Store | undefined) =>
+  rowsWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays);
+
+/** A store may take coupons only at some times, or not on a holiday that is today. */
+export function hasCouponHours(store: Store | undefined): boolean {
+  const { week, today } = scheduleOf(store);
+  return !!today || week.some(({ kind }) => kind !== 'all-day');
+}
+
+/** On which days and at which hours a store takes coupons. */
+@Component({
+  selector: 'app-coupon-schedule',
+  imports: [DatePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (row of days().week; track row.day) {
+      @if (row.kind !== 'all-day') {
+        <p>
+          <b>{{ row.day | translate }}:</b> {{ rule(row) | translate }} {{ row.hours.join(', ') }}
+        </p>
+      }
+    }
+    @if (days().today; as today) {
+      <p>
+        <b>{{ 'discount-coupons.today' | translate }}:</b> {{ rule(today) | translate }}
+        @for (hours of today.hours; track hours) {
+          ({{ hours }})
+        }
+      </p>
+    }
+    @for (day of days().coming; track day.date) {
+      <p>
+        <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
+        @if (day.kind !== 'all-day') {
+          {{ rule(day) | translate }} {{ day.hours.join(' ') }}
+        }
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class CouponScheduleComponent {
+  readonly store = input.required<Store | undefined>();
+
+  protected readonly days = computed(() => scheduleOf(this.store()));
+  protected readonly rule = ({ kind }: DayHours) =>
+    `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;
+}
+
+/** The same of the current store, opened from its coupons. */
+@Component({
+  selector: 'app-coupons-schedule-info-popup',
+  imports: [CouponScheduleComponent, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.coupons-schedule-info-popup.title">
+      <app-coupon-schedule [store]="store()" />
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class CouponsScheduleInfoPopupComponent {
+  protected readonly store = injectState().currentStore;
+}

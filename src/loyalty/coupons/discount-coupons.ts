@@ -1,0 +1,112 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import type { Coupon } from '../../core/records/loyalty';
+import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
+import { selectKioskSplit, selectWindowWidth } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { CouponCodes } from '../../realtime/coupon-codes';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { LoaderComponent } from '../../ui/loader';
+import { SegmentComponent } from '../../ui/segment';
+import { kioskCoupon } from '../popups';
+import { CouponCardComponent } from './coupon-card';
+import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
+import { CouponScheduleComponent } from './coupon-schedule';
+
+/** All coupons of the customer, and the way to another one by its code. */
+@Component({
+  selector: 'app-discount-coupons',
+  imports: [
+    CouponCardComponent,
+    CouponScheduleComponent,
+    EmptyComponent,
+    IconComponent,
+    IonButton,
+    IonSpinner,
+    LoaderComponent,
+    PageComponent,
+    SegmentComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './discount-coupons.html',
+  styleUrl: './discount-coupons.scss',
+})
+export class DiscountCouponsPage {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly lists = inject(CustomerLists);
+  protected readonly codes = inject(CouponCodes);
+
+  protected readonly channels = promoChannels;
+  protected readonly channel = signal<PromoChannel>('quenvo');
+  protected readonly split = this.state.select(selectKioskSplit);
+  protected readonly loading = signal(false);
+  protected readonly failed = signal(false);
+  protected readonly all = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons);
+  protected readonly side = computed(() => (this.split() ? this.channel() : 'quenvo'));
+  protected readonly shown = computed(() => ofChannel(this.all() ?? [], this.side()));
+
+  /** Where there are several stores, each has its own hours. */
+  protected readonly onlyStore = this.state.select(({ stores }) =>
+    stores.stores?.length === 1 ? stores.stores[0] : undefined,
+  );
+
+  /** In the bar of narrow windows, below the list of wide ones that have no tabs there. */
+  protected readonly addsIn = this.state.select(state => {
+    const width = selectWindowWidth(state) ?? 0;
+    if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
+    if (width <= 600) return 'bar';
+    return state.groupApp.groupApp?.design_settings?.menuFooterTabs && width < 900 ? null : 'footer';
+  });
+
+  constructor() {
+    const { state } = this;
+    state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.getUserCoupons());
+    state
+      .watch(({ customerCoupons }) => customerCoupons.fetchCouponsAgainTimestamp)
+      .pipe(filter(Boolean))
+      .subscribe(() => {
+        state.dispatch(new SetFetchCouponsAgainTimestamp(null));
+        void this.getUserCoupons();
+      });
+    state
+      .watch(({ auth }) => auth.loginState)
+      .pipe(filter(login => login === 'no_login'))
+      .subscribe(() => {
+        void this.dialogs.toast('discount-coupons.you-must-be-logged-in-to-see-your-coupons');
+        void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+      });
+    inject(DestroyRef).onDestroy(() => this.dialogs.close('discount-coupons.please-enter-your-coupon-code'));
+  }
+
+  protected async getUserCoupons() {
+    this.loading.set(true);
+    const answer = await this.lists.loadCoupons();
+    this.loading.set(false);
+    this.failed.set(!answer?.success);
+    if (answer && !answer.success) void this.dialogs.toast(this.dialogs.reason(answer));
+    // An empty page says it itself.
+    else if (answer === null && this.all()) void this.dialogs.unreachable();
+  }
+
+  protected addNewCouponCode() {
+    void this.codes.enter();
+  }
+
+  protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
+    void this.dialogs.open(kioskCoupon, { coupon });
+  }
+}

@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Coupon } from '../../core/records/loyalty';
+import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
+import { injectState } from '../../core/store/state';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { couponWorth } from '../coupons/coupon-facts';
+import { injectCouponStore } from '../coupons/coupon-store';
+import { KioskCodeComponent } from './kiosk-code';
+
+/** A coupon that the customer holds up to the kiosk. */
+@Component({
+  selector: 'app-kiosk-coupon-qr-display-modal',
+  imports: [KioskCodeComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="kiosk-page.kiosk-coupon-qr-display-modal.title">
+      <p>
+        {{
+          'kiosk-page.kiosk-coupon-qr-display-modal.scan-the-above-qr-in-kiosk-device-to-enable-the-coupon' | translate
+        }}
+      </p>
+      <h3>
+        {{ coupon().description }}
+        @for (text of worth(); track text) {
+          <b>{{ text | translate }}</b>
+        }
+      </h3>
+      <app-kiosk-code
+        [code]="coupon().kiosk_one_time_password"
+        [until]="coupon().kiosk_expiration_timestamp"
+        (renew)="triggerFetchCoupons()"
+      />
+      @if (store(); as name) {
+        <p>
+          {{ 'discount-coupons.coupons-item.valid-to-store' | translate }} <b>{{ name }}</b>
+        </p>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+      text-align: center;
+    }
+
+    p,
+    h3 {
+      margin-bottom: var(--space-3);
+      text-align: center;
+    }
+
+    h3 b {
+      color: var(--ion-color-danger);
+    }
+
+    app-kiosk-code + p {
+      margin: var(--space-3) 0 0;
+    }
+  `,
+})
+export class KioskCouponQrDisplayModalComponent {
+  readonly coupon = input.required<Coupon>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  protected readonly worth = computed(() => couponWorth(this.coupon()));
+  protected readonly store = injectCouponStore(this.coupon);
+
+  /** The page that lists the coupons gets fresh codes. */
+  protected triggerFetchCoupons() {
+    this.state.dispatch(new SetFetchCouponsAgainTimestamp(`${Date.now()}`));
+    this.popup.close();
+  }
+}

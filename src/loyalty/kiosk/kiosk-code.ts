@@ -1,0 +1,112 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { QRCodeComponent } from 'angularx-qrcode';
+import { interval, map, startWith } from 'rxjs';
+import type { Time } from '../../core/records/scalars';
+
+/** Seconds, unless it has 13 digits. */
+const moment = (until: Time) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
+
+/** What is left, never less than nothing. */
+export const secondsLeft = (until: Time | null | undefined, now: number) =>
+  until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;
+
+/** "01:30"; minutes go beyond an hour. */
+export const countdown = (seconds: number) =>
+  [Math.floor(seconds / 60), seconds % 60].map(part => `${part}`.padStart(2, '0')).join(':');
+
+/** A code for the kiosk to read, for as long as it is valid. */
+@Component({
+  selector: 'app-kiosk-code',
+  imports: [QRCodeComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (code(); as code) {
+      <qrcode
+        elementType="svg"
+        errorCorrectionLevel="H"
+        [qrdata]="code"
+        [width]="170"
+        [margin]="1"
+        [class.expired]="!left()"
+      />
+      @if (left()) {
+        <p>
+          {{ 'kiosk-page.qr-code' | translate }}: <b>{{ code }}</b>
+        </p>
+      }
+    }
+    @if (until()) {
+      @if (left()) {
+        <div class="box">
+          <small>{{ 'kiosk-page.password-expires-in' | translate }}</small>
+          <span role="timer">{{ time() }}</span>
+        </div>
+      } @else {
+        <button type="button" class="box" (click)="renew.emit()">{{ 'kiosk-page.renew-password' | translate }}</button>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+      justify-items: center;
+    }
+
+    /* Read by a scanner, in the dark, too. */
+    qrcode {
+      border-radius: var(--corner);
+      background: #fff;
+      line-height: 0;
+    }
+
+    .expired {
+      opacity: 0.3;
+    }
+
+    b {
+      font-size: var(--type-l);
+    }
+
+    .box {
+      display: grid;
+      place-items: center;
+      min-width: 120px;
+      min-height: 44px;
+      padding: var(--space-1) var(--space-3);
+      border: 1px solid var(--ion-color-danger);
+      border-radius: var(--corner);
+      background: none;
+      font-variant-numeric: tabular-nums;
+      font-weight: 600;
+    }
+
+    small {
+      color: var(--ion-color-danger);
+    }
+
+    button {
+      cursor: pointer;
+    }
+  `,
+})
+export class KioskCodeComponent {
+  readonly code = input<string | null>();
+  readonly until = input<Time | null>();
+
+  /** A valid code is wanted in place of the expired one. */
+  readonly renew = output();
+
+  /** By the clock: a phone that has slept knows what has expired. */
+  private readonly now = toSignal(
+    interval(1000).pipe(
+      startWith(0),
+      map(() => Date.now()),
+    ),
+    { requireSync: true },
+  );
+  protected readonly left = computed(() => secondsLeft(this.until(), this.now()));
+  protected readonly time = computed(() => countdown(this.left()));
+}

@@ -1,0 +1,116 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { TranslatePipe } from '@ngx-translate/core';
+import { addYears } from 'date-fns';
+import type { PointsRecord } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { ContinueOrderComponent } from '../../ordering/delivery-method/continue-order';
+import { EmptyComponent } from '../../ui/empty';
+
+/** Greek in every language. */
+const sources = { order: 'Online Παραγγελία', instore_order: 'Παραγγελία', login_register: 'Εγγραφή' };
+
+/** Points that are still there, but not for much longer. */
+export function endsSoon({ expiration, points = 0, used_points = 0, status }: PointsRecord, now = Date.now()) {
+  return !!expiration && status === 'active' && points > used_points && Number(expiration) < +addYears(now, 1);
+}
+
+/** What has brought the customer points, and what has become of them. */
+@Component({
+  selector: 'app-history',
+  imports: [ContinueOrderComponent, DatePipe, EmptyComponent, IonBadge, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (record of records(); track record.timestamp) {
+      <article>
+        <h3>
+          {{ record.points }} {{ 'points.history.points' | translate }}
+          <time>{{ +record.timestamp | date: 'd/M/yyyy HH:mm' }}</time>
+        </h3>
+        @if (record.type === 'order') {
+          <p>{{ 'points.history.order' | translate }} #{{ record.order_id }}</p>
+        }
+        @if (record.used_points) {
+          <p>
+            {{ 'points.history.used' | translate }} {{ record.used_points }} {{ 'points.history.points' | translate }}
+          </p>
+        }
+        @if (record.points) {
+          @if (record.status; as status) {
+            @if (status !== 'active') {
+              <p [class.lost]="status === 'expired'">
+                {{ record.points }} {{ 'points.history.points' | translate }}
+                {{ 'points.history.' + status | translate }}
+                @if (status === 'expired' && record.expiration) {
+                  {{ +record.expiration | date: 'dd/MM/yyyy' }}
+                }
+              </p>
+            }
+          }
+          <div>
+            @if (record.type; as type) {
+              <ion-badge>{{ sources[type] }}</ion-badge>
+            }
+            @if (endsSoon(record) && record.expiration) {
+              <ion-badge color="danger">
+                {{ 'points.history.expiration' | translate }}: {{ +record.expiration | date: 'dd/MM/yyyy' }}
+              </ion-badge>
+            }
+          </div>
+        }
+      </article>
+    } @empty {
+      <app-empty animation="history-animation" [width]="120" text="points.history.no-points-history">
+        @if (!state.group()?.only_loyalty_app) {
+          <app-continue-order />
+        }
+      </app-empty>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+    }
+
+    article {
+      display: grid;
+      gap: var(--space-1);
+      padding: var(--space-3) var(--space-4);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+    }
+
+    h3 {
+      display: flex;
+      justify-content: space-between;
+      font-size: var(--type-s);
+    }
+
+    time {
+      color: var(--text-soft);
+      font-weight: 400;
+      font-size: var(--type-xs);
+    }
+
+    .lost {
+      color: var(--ion-color-danger);
+    }
+
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-2);
+      margin-top: var(--space-1);
+    }
+  `,
+})
+export class HistoryComponent {
+  protected readonly state = injectState();
+  protected readonly records = computed(() => (this.state.user() && this.points()?.records) || []);
+  protected readonly sources = sources;
+  protected readonly endsSoon = endsSoon;
+  private readonly points = this.state.select(({ points }) => points.userPoints);
+}

@@ -1,0 +1,97 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { LoaderComponent } from '../../ui/loader';
+import { SegmentComponent } from '../../ui/segment';
+import { RulesComponent } from './earning';
+import { HistoryComponent } from './history';
+import { ProfileComponent } from './profile';
+import { RewardsComponent } from './rewards';
+
+const tabs = [
+  { value: 'rules', text: 'points.gather' },
+  { value: 'rewards', text: 'points.gifts' },
+  { value: 'history', text: 'points.history-title' },
+  { value: 'profile', text: 'points.profile-title' },
+];
+
+/** The customer's points: how they come, what they are good for, and what has become of them. */
+@Component({
+  selector: 'app-points',
+  imports: [
+    HistoryComponent,
+    LoaderComponent,
+    PageComponent,
+    ProfileComponent,
+    RewardsComponent,
+    RulesComponent,
+    SegmentComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="pages.points" screen="points" [back]="onlyLoyalty() ? '/loyaltySystem/loyalty-more' : undefined">
+      <app-segment [options]="options()" [value]="tab()" (choose)="tab.set($event)" />
+      @if (loading() || state.visitor() === 'unknown') {
+        <app-loader />
+      } @else {
+        @switch (tab()) {
+          @case ('rules') {
+            <app-rules />
+          }
+          @case ('rewards') {
+            <app-rewards />
+          }
+          @case ('history') {
+            <app-history />
+          }
+          @case ('profile') {
+            <app-profile />
+          }
+        }
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: var(--pointsPageMaxWidth);
+    }
+
+    app-segment {
+      display: flow-root;
+      margin-bottom: var(--space-4);
+    }
+  `,
+})
+export class PointsPage {
+  protected readonly state = injectState();
+  private readonly lists = inject(CustomerLists);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly onlyLoyalty = computed(() => !!this.state.group()?.only_loyalty_app);
+  /** The address may name one; where nothing but points is to be had, their history comes first. */
+  private readonly wanted = toSignal(
+    inject(ActivatedRoute).queryParamMap.pipe(map(address => address.get('segment') ?? 'rewards')),
+  );
+  protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.wanted()));
+  protected readonly options = computed(() => {
+    this.texts.currentLang();
+    return tabs.map(({ value, text }) => ({ value, label: this.texts.instant(text) as string }));
+  });
+  protected readonly loading = signal(true);
+
+  constructor() {
+    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(customer => void this.load(customer));
+  }
+
+  /** Where they can't be had, what was there before is shown. */
+  private async load(customer?: string) {
+    this.loading.set(!!customer);
+    if (customer) await this.lists.loadPoints();
+    this.loading.set(false);
+  }
+}

@@ -1,0 +1,38 @@
+import { inject } from '@angular/core';
+import { injectState } from '../../core/store/state';
+import { CheckLocationDistanceService } from '../../ordering/address/location-distance';
+import { injectDialogs } from '../../ui/dialogs';
+
+const texts = 'popups.check-gps-coupon-rule-modal';
+
+/** Where the customer is, as a key that says why they get no coupon; "success" when they are in the store. */
+export interface Presence {
+  message: string;
+  /** In metres, for those who are too far away. */
+  distance?: number;
+}
+
+/** Who is within this many metres of the store's position is in it. */
+const near = 100;
+
+export function judgePresence({ distance, error }: { distance?: number; error?: string }): Presence {
+  if (error) return { message: error === 'gps_general_error' ? `${texts}.no-coordinates` : error };
+  if (distance === undefined || isNaN(distance)) return { message: `${texts}.something-went-wrong-try-again` };
+  if (distance <= near) return { message: 'success' };
+  return { message: `${texts}.you-are-out-of-store`, distance: Math.round(distance) };
+}
+
+/** Measures from the current store, whichever store the coupon will be for. */
+export function injectPresence() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+  const distances = inject(CheckLocationDistanceService);
+
+  return async (): Promise<Presence> => {
+    const done = dialogs.loading();
+    const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = state.currentStore() ?? {};
+    const measured = await distances.calculateDistanceFromGps({ lat: Number(lat), lng: Number(lng) }, false);
+    done();
+    return judgePresence(measured);
+  };
+}

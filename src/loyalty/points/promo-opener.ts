@@ -1,0 +1,29 @@
+import type { CouponRule, Reward } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { customerDetails, promoPopup } from '../popups';
+
+/** Something to take: a reward, or a rule that gives coupons. */
+export type Promo = Reward & Partial<CouponRule>;
+export type PromoKind = 'reward' | 'couponRule';
+
+/** What some groups want to know of whoever takes a coupon. */
+export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
+
+/**
+ * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
+ * customer has left it.
+ */
+export function injectPromo() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+
+  return async (promo: Promo, type: PromoKind, showLoginRegisterButton = false) => {
+    const user = state.user();
+    const incomplete = !!user && wantedDetails.some(name => !user[name]);
+    if (state.group()?.allUserDataRequiredCoupons && incomplete) {
+      if ((await dialogs.open(customerDetails)) !== 'success') return undefined;
+    }
+    return (await dialogs.open(promoPopup, { promo, type, showLoginRegisterButton })) ?? undefined;
+  };
+}

@@ -1,0 +1,50 @@
+import type { CouponRule, Reward } from '../../core/records/loyalty';
+import type { Store } from '../../core/records/store';
+import { judgePresence } from './presence';
+import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
+
+const store: Store = { store_id: 'harbour' };
+const withKiosk: Store = { ...store, vl_kiosk_app_active: true };
+
+it.each<[string, Reward, Store, kiosk: boolean, boolean]>([
+  ['that is for all', { store_id: 'all' }, store, true, true],
+  ['of its own, with a product', { store_id: 'harbour', product_id: 'pie' }, store, true, true],
+  ['of its own, with products', { store_id: 'harbour', products: ['pie'] }, store, true, true],
+  ['of its own, without any', { store_id: 'harbour', products: [] }, store, true, false],
+  ['of another', { store_id: 'station', product_id: 'pie' }, store, true, false],
+  ['for kiosks, having none', { only_kiosk: true }, store, true, false],
+  ['for kiosks', { only_kiosk: true }, withKiosk, true, true],
+  ['for kiosks that the group leaves alone', { only_kiosk: true }, withKiosk, false, false],
+])('a store and a reward %s', (_, reward, place, kiosk, gives) => {
+  expect(storeGivesReward(reward, place, kiosk)).toBe(gives);
+});
+
+it.each<[Partial<CouponRule>, Store, boolean]>([
+  [{ store_id: 'all' }, store, true],
+  [{ store_id: 'harbour' }, store, true],
+  [{}, store, false],
+  [{ store_id: 'all', only_kiosk: true }, store, false],
+  [{ store_id: 'all', only_kiosk: true }, withKiosk, true],
+])('a store gives %o: %#', (rule, place, gives) => {
+  expect(storeGivesRule(rule, place)).toBe(gives);
+});
+
+it('says of an offer only the dates that matter', () => {
+  const day = (month: number, year = 2026) => new Date(year, month).getTime();
+  const [january, march, may] = [0, 2, 4].map(month => day(month));
+  expect(datesOf({ activeFrom: january, activeTo: may }, march)).toEqual({ activeTo: may });
+  expect(datesOf({ activeFrom: may, activeTo: day(6, 2027) }, march)).toEqual({ activeFrom: may });
+  expect(datesOf({ activeFrom: january }, march)).toEqual({ activeFrom: january });
+});
+
+it.each([
+  [{ distance: 0 }, 'success', undefined],
+  [{ distance: 100 }, 'success', undefined],
+  [{ distance: 101 }, 'you-are-out-of-store', 101],
+  [{ distance: NaN }, 'something-went-wrong-try-again', undefined],
+  [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
+  [{ error: 'switched-off' }, 'switched-off', undefined],
+])('whoever is %o away: %s', (measured, message, distance) => {
+  const found = judgePresence(measured);
+  expect([found.message.split('.').at(-1), found.distance]).toEqual([message, distance]);
+});

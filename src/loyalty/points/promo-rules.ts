@@ -1,0 +1,22 @@
+import { addYears } from 'date-fns';
+import type { CouponRule, Reward } from '../../core/records/loyalty';
+import type { Store } from '../../core/records/store';
+import { lastValidDay } from '../coupons/coupon-facts';
+
+/** Whether a reward can be taken for a store. `kiosk`: the group uses the kiosks of its stores. */
+export function storeGivesReward(reward: Reward, store: Store, kiosk: boolean): boolean {
+  const { store_id, product_id, products, only_kiosk } = reward;
+  if (only_kiosk && !(store.vl_kiosk_app_active && kiosk)) return false;
+  if (!store_id || store_id === 'all') return true;
+  return store_id === store.store_id && !!(product_id || products?.length);
+}
+
+export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, store: Store): boolean =>
+  (!only_kiosk || !!store.vl_kiosk_app_active) && (store_id === 'all' || store_id === store.store_id);
+
+/** What is worth saying of an offer's time: neither that it has begun, nor an end that is more than a year away. */
+export function datesOf({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
+  if (!activeTo) return { activeFrom };
+  const soon = lastValidDay(activeTo) <= addYears(now, 1);
+  return { activeFrom: Number(activeFrom) < now ? undefined : activeFrom, activeTo: soon ? activeTo : undefined };
+}

@@ -1,0 +1,178 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import { promoPicture } from '../../core/pictures';
+import type { Answer } from '../../core/records/answer';
+import type { InfoMessage } from '../../core/records/group';
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { infoMessageModal } from '../../ordering/popups';
+import { StoreSwitch } from '../../ordering/stores/store-switch';
+import { openOutside } from '../../platform/browser';
+import { phone } from '../../platform/phone';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { isReached } from '../../realtime/reward-progress';
+import { AnimationComponent } from '../../ui/animation';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PictureComponent } from '../../ui/picture';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { CouponDatesComponent } from '../coupons/coupon-dates';
+import { couponWorth, onlyFor } from '../coupons/coupon-facts';
+import { atTheStore } from '../popups';
+import { answerOf, congratulate, explain, injectCashOut } from './cash-out';
+import { injectPresence } from './presence';
+import type { Promo, PromoKind } from './promo-opener';
+import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
+import { RewardBarComponent } from './reward-bar';
+
+type Result =
+  | 'coupon_get_success'
+  | 'navigate_coupons_tab'
+  | 'showLoginRegister'
+  /** The customer has a coupon of this offer already, and wants to see it. */
+  | { openSpecificCouponTimestamp: string };
+
+const onlyInApps: InfoMessage = {
+  id: 'only-in-apps',
+  title: { el: 'Πληροφορίες προσφοράς', en: 'Offer information', de: 'Angebotsinformationen' },
+  description: {
+    el: 'Για να αποκτήσετε την προσφορά θα πρέπει να κατεβάσετε την mobile εφαρμογή στο κινητό σας!',
+    en: 'In order to redeem the coupon you have to download the mobile app!',
+    de: 'Um den Gutschein einzulösen, müssen Sie die mobile App herunterladen!',
+  },
+  download_app_btn: true,
+};
+
+/** A reward to take for points, or an offer to take a coupon from: all that is to be known of it, and the taking. */
+@Component({
+  selector: 'app-kiosk-get-promo-modal',
+  imports: [
+    AnimationComponent,
+    CouponDatesComponent,
+    IonBadge,
+    IonButton,
+    IonSpinner,
+    PictureComponent,
+    PopupShellComponent,
+    RewardBarComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './promo.html',
+  styleUrl: './promo.scss',
+})
+export class KioskGetPromoModalComponent {
+  readonly promo = input.required<Promo>();
+  readonly type = input.required<PromoKind>();
+  /** Nobody is signed in, and whoever has opened this knows the way. */
+  readonly showLoginRegisterButton = input(false);
+
+  readonly popup = injectPopup<Result>();
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly cashOut = injectCashOut();
+  private readonly lists = inject(CustomerLists);
+  private readonly storeSwitch = inject(StoreSwitch);
+  private readonly measure = injectPresence();
+
+  protected readonly texts = 'kiosk-page.kiosk-get-promo-modal';
+  protected readonly openOutside = openOutside;
+  protected readonly user = this.state.user;
+  protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active);
+
+  protected readonly picture = computed(() => {
+    const folder = this.type() === 'reward' ? 'rewards' : 'coupon-rule-images';
+    return promoPicture(this.state.group(), folder, this.promo().image);
+  });
+  protected readonly worth = computed(() => (this.type() === 'reward' ? [] : couponWorth(this.promo())));
+  protected readonly only = computed(() => onlyFor(this.promo()));
+  protected readonly dates = computed(() => datesOf(this.promo()));
+  protected readonly takeable = computed(
+    () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
+  );
+
+  protected readonly busy = signal(false);
+  protected readonly celebrating = signal(false);
+
+  protected async take() {
+    if (this.busy()) return;
+    this.hold(true);
+    const result = await (this.type() === 'reward' ? this.usePoints() : this.useCouponRule()).catch(() => undefined);
+    this.hold(false);
+    if (result) this.popup.close(result);
+  }
+
+  /** Closes with the coupon that was taken before; where there is one for each store, with that of the chosen store. */
+  protected async showTheCoupon() {
+    const taken = this.promo().ruleAlreadyUsedCouponTimestamp;
+    if (!taken?.length) return;
+    if (typeof taken === 'string') return this.popup.close({ openSpecificCouponTimestamp: taken });
+    const owners = this.stores().filter(store => taken.some(one => one.store_id === store.store_id && one.timestamp));
+    const store_id = await this.storeSwitch.choose({
+      storesForSelection: owners.map(store => ({ ...store, hasTheOffer: true })),
+    });
+    const coupon = taken.find(one => one.store_id === store_id);
+    if (coupon) this.popup.close({ openSpecificCouponTimestamp: `${coupon.timestamp}` });
+  }
+
+  private async usePoints(): Promise<Result | undefined> {
+    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, kiosk));
+    if (!store_id) return undefined;
+    const answer = await this.cashOut(this.promo(), store_id);
+    return answer && this.celebrate(answer, 'coupon_get_success');
+  }
+
+  private async useCouponRule(): Promise<Result | undefined> {
+    const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
+    if (only_apps_redeem && !phone()) {
+      await this.dialogs.open(infoMessageModal, { infoMessage: onlyInApps });
+      return undefined;
+    }
+    if (gps_check) {
+      const presence = await this.measure();
+      const inside =
+        presence.message === 'success' || (await this.dialogs.open(atTheStore, { presence })) === 'success';
+      if (!inside) return undefined;
+    }
+    const { device_id } = this.state.now(state => state.platformInfo);
+    if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id) return undefined;
+    const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
+    if (!store_id) return undefined;
+
+    const answer = await answerOf(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
+    if (answer?.success) {
+      void this.lists.loadPoints();
+      return this.celebrate(answer, 'navigate_coupons_tab');
+    }
+    await explain(this.dialogs, answer);
+    const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
+    return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
+  }
+
+  /** The only store is the current one. */
+  private async chooseStore(gives: (store: Store) => boolean) {
+    const stores = this.stores();
+    if (stores.length === 1) return this.state.now(({ currentStore }) => currentStore.currentStoreId);
+    if (!stores.length) return undefined;
+    const storesForSelection = stores.map(store => ({ ...store, hasTheOffer: gives(store) }));
+    return this.storeSwitch.choose({ storesForSelection });
+  }
+
+  /** The word of success ends it all. */
+  private async celebrate(answer: Answer, result: Result) {
+    this.celebrating.set(true);
+    await congratulate(this.dialogs, answer);
+    return result;
+  }
+
+  private hold(held: boolean) {
+    this.busy.set(held);
+    this.popup.hold(held);
+  }
+}

@@ -1,0 +1,112 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Reward } from '../../core/records/loyalty';
+import { selectKioskSplit } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { isReached } from '../../realtime/reward-progress';
+import { injectDialogs } from '../../ui/dialogs';
+import { SegmentComponent } from '../../ui/segment';
+import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';
+import { injectPromo } from './promo-opener';
+import { RewardCardComponent } from './reward-card';
+
+/** What there is to get for points, and how near the customer is to each. */
+@Component({
+  selector: 'app-rewards',
+  imports: [RewardCardComponent, SegmentComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (points(); as points) {
+      <p class="balance">
+        {{ 'points.rewards.your-points' | translate }}: <b>{{ points.active }}</b>
+      </p>
+    }
+    @if (split() && someOnlyKiosk()) {
+      <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($any($event))" />
+    }
+    <div class="cards" [class.pairs]="shown().length > 1">
+      @for (reward of shown(); track $index) {
+        <app-reward-card
+          [reward]="reward"
+          [points]="points()"
+          [takes]="someReached()"
+          (look)="openGetPromoModal(reward)"
+          (take)="openGetPromoModal(reward)"
+        />
+      }
+    </div>
+    @if (split() && !shown().length) {
+      <p class="none">
+        {{
+          (channel() === 'kiosk' ? 'points.rewards.no-kiosk-rewards-found' : 'points.rewards.no-rewards-found')
+            | translate
+        }}
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+
+    .balance {
+      justify-self: center;
+      padding: var(--space-2) var(--space-4);
+      border-radius: var(--round);
+      background: var(--accent-soft);
+      color: var(--accent-text);
+    }
+
+    .cards {
+      display: grid;
+      gap: var(--space-4);
+    }
+
+    @media (width > 600px) {
+      .pairs {
+        grid-template-columns: 1fr 1fr;
+      }
+    }
+
+    .none {
+      text-align: center;
+    }
+  `,
+})
+export class RewardsComponent {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly open = injectPromo();
+
+  protected readonly channels = promoChannels;
+  protected readonly channel = signal<PromoChannel>('quenvo');
+  protected readonly split = this.state.select(selectKioskSplit);
+  protected readonly points = this.state.select(({ auth, points }) =>
+    auth.user ? points.userPoints?.pointsSystem : undefined,
+  );
+  private readonly loaded = this.state.select(({ points }) => points.rewards);
+
+  /** Before the customer's points are known, or without a customer, those of the group. */
+  private readonly rewards = computed(() => {
+    const { pointsSystem, points } = this.state.group() ?? {};
+    if (!pointsSystem) return [];
+    return this.loaded()?.length ? this.loaded()!.filter(({ active }) => active) : (points?.rewards ?? []);
+  });
+  protected readonly shown = computed(() => ofChannel(this.rewards(), this.split() ? this.channel() : 'quenvo'));
+  protected readonly someOnlyKiosk = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
+  /** Else the buttons would only be in the way. */
+  protected readonly someReached = computed(
+    () => !!this.points() && this.rewards().some(reward => isReached(reward, this.points()?.active)),
+  );
+
+  protected async openGetPromoModal(reward: Reward) {
+    const taken = (await this.open(reward, 'reward')) === 'coupon_get_success';
+    if (!taken || !this.split() || !(reward.only_kiosk || reward.kiosk)) return;
+    const question = 'kiosk-page.do-you-want-to-use-the-coupon-to-kiosk';
+    if (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' })))
+      void this.router.navigateByUrl('/kiosk?openFirstCoupon=true', { replaceUrl: true });
+  }
+}

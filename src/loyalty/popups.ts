@@ -1,0 +1,34 @@
+import { popup } from '../ui/dialogs';
+
+/** A reward to take for points, or an offer to take a coupon from; `injectPromo` opens it. */
+export const promoPopup = popup('kioskGetPromoModal', () =>
+  import('./points/promo').then(file => file.KioskGetPromoModalComponent),
+);
+
+/** Some coupons are for customers who are in the store. */
+export const atTheStore = popup(
+  'check-gps-coupon-rule-modal',
+  () => import('./points/at-the-store').then(file => file.CheckGpsCouponRuleModalComponent),
+  { size: [320, 450] },
+);
+
+/** Asks for the name and the e-mail that the group wants from whoever takes a coupon. */
+export const customerDetails = popup(
+  'submit-user-data-modal',
+  () => import('./points/customer-details').then(file => file.SubmitUserDataModalComponent),
+  { size: [350, 450] },
+);
+
+/** When the current store takes coupons. */
+export const couponSchedule = popup(
+  'CouponsScheduleInfoPopup',
+  () => import('./coupons/coupon-schedule').then(file => file.CouponsScheduleInfoPopupComponent),
+  { size: [350, 350] },
+);
+
+/** A coupon's code for the kiosk in the store. */
+export const kioskCoupon = popup(
+  'kioskQrInfoModal',
+  () => import('./kiosk/coupon-code').then(file => file.KioskCouponQrDisplayModalComponent),
+  { size: [340, 600] },
+);

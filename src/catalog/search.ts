@@ -97,8 +97,10 @@ export class CatalogSearchModalComponent {
     { initialValue: '' },
   );
   private readonly scope = computed(() => {
-    const categories = this.category() ? [this.category()!] : this.categories();
-    return this.groups().length && !this.deeper() ? undefined : categories.map(({ category_id }) => category_id);
+    const category = this.category();
+    if (category) return [category.category_id];
+    // Of all groups: everywhere.
+    return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(
     (): SearchRequest | undefined => {
@@ -130,7 +132,7 @@ export class CatalogSearchModalComponent {
   protected readonly notice = computed(() => this.shelf()?.notice);
   protected readonly market = computed(() => (this.term() ? this.allMarket() : !!this.category()?.marketCardsDesign));
   protected readonly products = computed((): Product[] | undefined => {
-    const products = this.term() ? (this.answer.loading() ? [] : this.results()) : this.shelf()?.products;
+    const products = this.term() ? this.results() : this.shelf()?.products;
     return this.market() ? products?.map(product => withFirstTag(product)) : products;
   });
   protected readonly narrow = computed(() => this.width() <= 500);

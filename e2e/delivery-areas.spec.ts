@@ -34,7 +34,7 @@ test('a marker asks who delivers where it stands', async ({ page, demo }) => {
   await drag(page, [-40, 0]);
   await expect(cards(page)).toHaveCount(1);
   await cards(page).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
 
   // From far away nobody sees where it stands.
   await zoom(page, 'out', 2);

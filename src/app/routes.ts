@@ -52,8 +52,10 @@ export const appRoutes: Routes = [
   page('orders', orders, ordersPage),
   page('orders/:store_id/:order_id', orders, ordersPage),
   page('ratings', free),
-  page('payment-cards', free),
-  page('account-settings', [LoggedInGuard, NotDineInOnlyGuard]),
+  page('payment-cards', free, () => import('../checkout/payment-cards').then(file => file.PaymentCardsPage)),
+  page('account-settings', [LoggedInGuard, NotDineInOnlyGuard], () =>
+    import('../account/account-settings').then(file => file.AccountSettingsPage),
+  ),
   page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
@@ -64,7 +66,7 @@ export const appRoutes: Routes = [
   ),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
-  page('favoriteProducts', free),
+  page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   { path: 'loyalty-system', children: placeholders },
   page('affiliate', []),
   page('reservations', []),

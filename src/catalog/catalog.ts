@@ -15,6 +15,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { SwipeHintComponent } from '../ui/swipe-hint';
+import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -117,6 +118,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
+    followActiveCoupons();
     showRecommendations('catalog');
     const analytics = inject(AnalyticsService);
     this.state

@@ -45,7 +45,7 @@ export const appRoutes: Routes = [
   homepage('homepage/:params'),
   page('catalog', orders, catalog),
   page('catalog/:store_id', orders, catalog),
-  page('deliveryAreas', free),
+  page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
   { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
   page('storeSchedule', free),

@@ -62,7 +62,7 @@ export class CustomerRegisterOnlyDineInComponent {
   /** Who has left the table's account without another one may come back to it. */
   protected readonly offered = computed(() => this.asGuest() || (this.shared() && !this.state.user()));
   protected readonly chosen = linkedSignal<(typeof accounts)[number]>(() =>
-    this.asGuest() ? 'order-without-login' : 'magic-login',
+    this.state.visitor() === 'guest' ? 'magic-login' : 'order-without-login',
   );
   protected readonly accounts = accounts;
   protected readonly texts = texts;

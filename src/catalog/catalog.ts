@@ -29,12 +29,14 @@ import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
 import { injectPageLayout } from './page-layout';
+import { CatalogSearchComponentComponent } from './search-button';
 
 /** The current store's catalog and the ways around it. */
 @Component({
   selector: 'app-catalog',
   imports: [
     CartIconComponent,
+    CatalogSearchComponentComponent,
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,

@@ -12,9 +12,11 @@ import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
+import { CatalogDisclaimerButtonComponent } from './disclaimer';
 import { FavoritesBrowserComponent } from './favourites';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
+import { NextCategoriesComponent } from './next-categories';
 import { unavailableProducts } from './popups';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 import { type Section, sectionOf } from './sections';
@@ -23,10 +25,12 @@ import { type Section, sectionOf } from './sections';
 @Component({
   selector: 'app-product-list',
   imports: [
+    CatalogDisclaimerButtonComponent,
     CategoryItemComponent,
     CategoryProductsComponent,
     FavoritesBrowserComponent,
     IonIcon,
+    NextCategoriesComponent,
     PreviousOrdersSliderComponent,
     TranslatePipe,
   ],

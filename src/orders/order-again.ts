@@ -84,9 +84,9 @@ export class PreviousOrderModalComponent implements OnInit {
   private readonly categories = signal<Category[]>([]);
 
   private readonly shown = this.state.select(state => state.previousOrders.previousOrderCart);
-  private readonly around = this.state.select(state =>
-    productContext(state, key => this.translations.instant(key), new Date(), this.categories()),
-  );
+  private readonly say = (key: string): string => this.translations.instant(key);
+  private readonly opened = new Date();
+  private readonly around = this.state.select(state => productContext(state, this.say, this.opened, this.categories()));
   protected readonly rows = computed(() => this.shown()?.map(line => asOfNow(line, this.around())), { equal: isEqual });
   /** By the keys of the lines: all that can be had, whenever the lines change. */
   protected readonly ticks = linkedSignal(
@@ -100,7 +100,7 @@ export class PreviousOrderModalComponent implements OnInit {
 
   protected readonly title = computed(() => {
     this.translations.currentLang();
-    return `${this.translations.instant(`${texts}.title`)} #${this.order().order_id}`;
+    return `${this.say(`${texts}.title`)} #${this.order().order_id}`;
   });
   private readonly severalStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
   protected readonly storeName = computed(() => {

@@ -1,6 +1,15 @@
 import { canBePaid, isLive } from '../checkout/open-orders';
 import type { Order } from '../core/records/order';
-import { cardReader, courierOf, customerOf, estimateOf, milestones, preparation, shortId } from './order-facts';
+import {
+  canBeRated,
+  cardReader,
+  courierOf,
+  customerOf,
+  estimateOf,
+  milestones,
+  preparation,
+  shortId,
+} from './order-facts';
 
 const minute = 60_000;
 const order = (facts: Partial<Order>): Order => ({
@@ -39,6 +48,20 @@ it('offers payment for 35 whole minutes', () => {
   expect(at.map(now => canBePaid(unpaid, now))).toEqual([true, false]);
   expect(at.map(now => isLive(unpaid, now))).toEqual([true, false]);
   expect(isLive(order({ status: 'pending', timestamp: 0 }), at[1])).toBe(true);
+});
+
+it.each<[boolean, string, Partial<Order>]>([
+  [true, 'a finished order', {}],
+  [true, 'one that the store has refused', { status: 'canceled' }],
+  [true, 'one of this day a month ago', { timestamp: +new Date(2026, 1, 3, 0, 1) }],
+  [false, 'one of the day before', { timestamp: +new Date(2026, 1, 2, 23, 59) }],
+  [false, 'one that is rated', { rated: true }],
+  [false, 'one that is under way', { status: 'processing' }],
+])('%s: %s can be rated', (expected, _, facts) => {
+  const now = +new Date(2026, 2, 3, 12);
+  const one = order({ status: 'complete', timestamp: now, ...facts });
+  expect(canBeRated(one, { store_id: 'grill', reviewSystemActivated: true }, now)).toBe(expected);
+  expect(canBeRated(one, { store_id: 'grill' }, now)).toBe(false);
 });
 
 it('tells what happened when', () => {

@@ -32,6 +32,7 @@ import { EmptyComponent } from '../ui/empty';
 import { PictureComponent } from '../ui/picture';
 import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
+import { SwipeHintComponent } from '../ui/swipe-hint';
 import { textFor } from '../ui/texts/text-for';
 import { standInPrice } from './about';
 import { BundleParts } from './bundle-parts';
@@ -44,7 +45,6 @@ import { OptionStepperComponent } from './option-stepper';
 import { choicesPopup, productAreas } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
-import { SwipeHintComponent } from '../ui/swipe-hint';
 import { YourChoicesComponent } from './your-choices';
 
 /** One product, to be composed and put into the cart, or to be changed in it. */

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
@@ -16,11 +15,12 @@ import { QuantityComponent } from '../ui/quantity';
 import { BundleParts } from './bundle-parts';
 import { productAreas } from './popups';
 import { ProductComposer } from './product-composer';
+import { IconComponent } from '../ui/icon';
 
 /** The product that was chosen for a place in a bundle. */
 @Component({
   selector: 'app-bundle-product-item',
-  imports: [IonIcon, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
+  imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './bundle-part.html',
   styleUrl: './bundle-part.scss',

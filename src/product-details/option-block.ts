@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
@@ -17,6 +16,7 @@ import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
+import { IconComponent } from '../ui/icon';
 
 /** One option of the open product: its choices in the page, or what was chosen and a way to them. */
 @Component({
@@ -25,7 +25,7 @@ import { ProductComposer } from './product-composer';
     BadgeListComponent,
     BundleProductItemComponent,
     ChoicesGridComponent,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     OptionHintsComponent,
     TranslatePipe,

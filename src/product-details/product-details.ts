@@ -12,7 +12,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../core/base-language';
@@ -46,6 +45,7 @@ import { choicesPopup, productAreas } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
 import { YourChoicesComponent } from './your-choices';
+import { IconComponent } from '../ui/icon';
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
@@ -55,7 +55,7 @@ import { YourChoicesComponent } from './your-choices';
     DetailsFooterComponent,
     EmptyComponent,
     FavouriteHeartComponent,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     NgTemplateOutlet,
     OptionBlockComponent,

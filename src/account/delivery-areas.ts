@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { union, without } from 'es-toolkit';
@@ -19,6 +18,7 @@ import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
 import { type Cluster, type MapPlace, clustersOf, placesOf } from './map-places';
 import { PlaceMarkerComponent } from './place-marker';
+import { IconComponent } from '../ui/icon';
 
 /** A place of which the customer wants to know who delivers there. */
 interface Question {
@@ -39,7 +39,7 @@ const [beside, below] = [0.004, 0.0001];
     AnimationComponent,
     AreaCardsComponent,
     CentrePinComponent,
-    IonIcon,
+    IconComponent,
     IonProgressBar,
     MapComponent,
     MarkerPinComponent,

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
@@ -8,11 +7,12 @@ import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
 import { invoiceForm } from '../ordering/popups';
 import { InvoiceIdentity } from '../realtime/invoice-identity';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 
 /** The customer's companies, kept apart from any order. */
 @Component({
   selector: 'app-invoice-data',
-  imports: [InvoiceEntryComponent, IonButton, IonIcon, TranslatePipe],
+  imports: [InvoiceEntryComponent, IonButton, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header>
@@ -24,7 +24,7 @@ import { injectDialogs } from '../ui/dialogs';
           [attr.aria-label]="'cart.cart-components.invoice.invoice-list-modal.new-invoice-data' | translate"
           (click)="presentAddEditModal()"
         >
-          <ion-icon src="assets/icons/plus.svg" aria-hidden="true" />
+          <app-icon src="assets/icons/plus.svg" />
         </button>
       }
     </header>

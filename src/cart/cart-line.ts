@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct } from '../core/records/product';
 import { productAreas } from '../product-details/popups';
@@ -12,11 +11,12 @@ import { injectDialogs } from '../ui/dialogs';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { type LineContext, amountOf, notesOf, pointsOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
+import { IconComponent } from '../ui/icon';
 
 /** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
 @Component({
   selector: 'app-cart-list-product-item, app-cart-catalog-product-item',
-  imports: [IonIcon, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
+  imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.wrong]': 'problems().length' },
   templateUrl: './cart-line.html',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CheckoutPass } from '../checkout/checkout-pass';
@@ -16,6 +15,7 @@ import { LineListComponent } from './line-list';
 import { showMessageAlerts } from './message-alerts';
 import { MinimumOrderComponent } from './minimum-order';
 import { storePage } from './popups';
+import { IconComponent } from '../ui/icon';
 
 /** What is ordered and what it costs, with the way to order it. */
 @Component({
@@ -24,7 +24,7 @@ import { storePage } from './popups';
     CartMessagesComponent,
     CartPricesComponent,
     IonButton,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     LineListComponent,
     MinimumOrderComponent,

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { injectVerdict } from '../core/store/inject-verdict';
@@ -14,11 +13,12 @@ import { PointsLinesComponent } from './points-lines';
 import { deliveryCostInfo, vatDetails } from './popups';
 import { selectValidStore } from '../checkout/price-request';
 import { type PriceRow, priceRows } from './price-rows';
+import { IconComponent } from '../ui/icon';
 
 /** What the order costs, row by row, as the server has priced it, and what it earns. */
 @Component({
   selector: 'app-cart-prices',
-  imports: [CartMessagesComponent, IonIcon, PointsLinesComponent, TranslatePipe],
+  imports: [CartMessagesComponent, IconComponent, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[attr.aria-busy]': 'loading()' },
   templateUrl: './cart-prices.html',

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../core/store/checkout';
@@ -10,13 +9,14 @@ import { invoiceForm, invoiceList } from '../ordering/popups';
 import { isComplete } from '../realtime/invoice-entries';
 import { InvoiceIdentity } from '../realtime/invoice-identity';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 
 const texts = 'cart.cart-components';
 
 /** Whether the order gets an invoice, and for which of the customer's companies. */
 @Component({
   selector: 'app-invoice',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'invoice-cart' },
   template: `
@@ -42,7 +42,7 @@ const texts = 'cart.cart-components';
             <b>{{ company.vatNumber }}</b>
             {{ company.company_name }}
           </span>
-          <ion-icon src="assets/icons/edit.svg" role="img" [attr.aria-label]="texts + '.invoice.edit' | translate" />
+          <app-icon src="assets/icons/edit.svg" [label]="texts + '.invoice.edit' | translate" />
         </button>
       }
       @if (turnedAway()) {
@@ -80,7 +80,7 @@ const texts = 'cart.cart-components';
       accent-color: var(--accent);
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       color: var(--accent-text);
       font-size: 22px;

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
@@ -9,11 +8,12 @@ import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
 import { CheckboxPromotionsComponent } from './promotions';
+import { IconComponent } from '../ui/icon';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
 @Component({
   selector: 'app-payment-methods',
-  imports: [CheckboxPromotionsComponent, InvoiceComponent, IonIcon, PaymentListComponent, TranslatePipe],
+  imports: [CheckboxPromotionsComponent, InvoiceComponent, IconComponent, PaymentListComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'payments-methods' },
   template: `
@@ -23,7 +23,7 @@ import { CheckboxPromotionsComponent } from './promotions';
         [disabled]="payment.options().length < 2"
         (click)="openReservationAppSelectPaymentMethodModal()"
       >
-        <ion-icon src="assets/icons/card.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/card.svg" />
         {{ 'reservation-app.' + (payment.chosen() ?? 'please-select') | translate }}
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
@@ -51,7 +51,7 @@ import { CheckboxPromotionsComponent } from './promotions';
       background: none;
     }
 
-    ion-icon {
+    app-icon {
       font-size: 22px;
     }
   `,

@@ -1,7 +1,6 @@
 import { baseType } from '../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
@@ -10,6 +9,7 @@ import { OrderTimeComponent } from '../ordering/preorder/order-time';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { waitingTime } from '../ordering/preorder/waiting-time';
 import { StoreOnlineCheck } from '../ordering/stores/store-online-check';
+import { IconComponent } from '../ui/icon';
 
 const wording = {
   none: { title: 'delivery-method-address.delivery-pickup-time', now: 'instantOrder' },
@@ -21,7 +21,7 @@ const wording = {
 /** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
 @Component({
   selector: 'app-cart-preorder-item',
-  imports: [IonButton, IonIcon, IonSpinner, OrderTimeComponent, TranslatePipe],
+  imports: [IonButton, IconComponent, IonSpinner, OrderTimeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (state.currentStore()?.preorderActive) {
@@ -37,13 +37,13 @@ const wording = {
         </div>
       }
       <button type="button" (click)="preorders.presentPreorderModal()">
-        <ion-icon src="assets/icons/clock.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/clock.svg" />
         @if (asked()) {
           <span>{{ label() | translate }}: <app-order-time /></span>
         } @else {
           <ion-spinner />
         }
-        <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/chevron-right.svg" />
       </button>
     }
   `,
@@ -77,7 +77,7 @@ const wording = {
       flex: 1;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 22px;
     }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal } from '../core/store/selectors';
@@ -18,6 +17,7 @@ import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
 import { MinimumOrderComponent } from './minimum-order';
 import { tellPriceNews } from './price-news';
+import { IconComponent } from '../ui/icon';
 
 const icons = ['trolley-cart', 'trayDark'];
 
@@ -29,7 +29,7 @@ const icons = ['trolley-cart', 'trayDark'];
     CartPricesComponent,
     DeliveryMethodAddressComponent,
     IonButton,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     LineListComponent,
     MinimumOrderComponent,

@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
+import { IconComponent } from '../ui/icon';
 
 /** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */
 @Component({
   selector: 'app-cart-icon',
-  imports: [IonIcon, IonSpinner, TranslatePipe],
+  imports: [IconComponent, IonSpinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button
@@ -23,7 +23,7 @@ import { cartCount } from '../products/cart-lines/cart-lines';
       @if (busy()) {
         <ion-spinner />
       } @else {
-        <ion-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" aria-hidden="true" />
+        <app-icon [src]="'assets/vavazod/' + style() + '.svg'" [class]="style()" />
         @if (told(); as told) {
           <b>{{ told }}</b>
         }

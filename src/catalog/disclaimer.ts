@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { storePage } from '../cart/popups';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { IconComponent } from '../ui/icon';
 
 /** Below the list: what the store wants to have said about its catalog. */
 @Component({
   selector: 'app-catalog-disclaimer-button',
-  imports: [IonIcon],
+  imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (title(); as title) {
       <button type="button" aria-haspopup="dialog" (click)="showCatalogDisclaimerPopup()">
-        <ion-icon src="assets/icons/info.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/info.svg" />
         {{ title }}
       </button>
     }
@@ -38,7 +38,7 @@ import { injectGroupText } from '../ui/texts/group-text';
       cursor: pointer;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 18px;
     }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
@@ -9,11 +8,12 @@ import { FocusedDirective } from '../ui/focused';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
+import { IconComponent } from '../ui/icon';
 
 /** First a group of categories, then one of its categories; a group with a single one leads straight to it. */
 @Component({
   selector: 'app-hyper-categories-selection-modal',
-  imports: [CategoryIconComponent, FocusedDirective, IonIcon, PopupShellComponent, TranslatePipe],
+  imports: [CategoryIconComponent, FocusedDirective, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'closeBeside($event)' },
   templateUrl: './hyper-category-chooser.html',

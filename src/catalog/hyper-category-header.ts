@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { filter, take } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { CatalogNav } from './nav';
 import { hyperCategoryChooser } from './popups';
+import { IconComponent } from '../ui/icon';
 
 /** Names the group of categories on show. A tap, and the first catalog of a visit, let the customer choose another. */
 @Component({
   selector: 'app-hyper-categories-selection',
-  imports: [IonIcon],
+  imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (name(); as name) {
       <button type="button" aria-haspopup="dialog" (click)="openHypercategoriesSelectionModal()">
         <span>{{ name }}</span>
-        <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/chevron-right.svg" />
       </button>
     }
   `,

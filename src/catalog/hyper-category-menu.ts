@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { injectState } from '../core/store/state';
 import { CategoryIconComponent } from './category-icon';
 import { VerticalCategoriesComponent } from './category-menu';
 import { CatalogNav } from './nav';
+import { IconComponent } from '../ui/icon';
 
 /** The groups of categories beside the list; the current one unfolds. */
 @Component({
   selector: 'app-vertical-hyper-categories',
-  imports: [CategoryIconComponent, IonIcon, VerticalCategoriesComponent],
+  imports: [CategoryIconComponent, IconComponent, VerticalCategoriesComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.icons]': 'icons()' },
   template: `
@@ -27,7 +27,7 @@ import { CatalogNav } from './nav';
         }
         <span>{{ group.name }}</span>
         @if (!current || group.num_of_categories) {
-          <ion-icon [src]="'assets/icons/chevron-' + (unfolded ? 'down' : 'right') + '.svg'" aria-hidden="true" />
+          <app-icon [src]="'assets/icons/chevron-' + (unfolded ? 'down' : 'right') + '.svg'" />
         }
       </button>
       @if (unfolded) {

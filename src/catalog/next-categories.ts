@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, startWith, switchMap, timer } from 'rxjs';
 import { CatalogNav } from './nav';
+import { IconComponent } from '../ui/icon';
 
 /** At the end of the list the catalog goes on: on phones to what stands beside, by name; else round and round. */
 @Component({
   selector: 'app-next-categories',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.resting]': 'resting()' },
   template: `
@@ -20,14 +20,14 @@ import { CatalogNav } from './nav';
       } @else {
         @if (nav.neighbours().previous; as previous) {
           <button type="button" class="previous" (click)="nav.go(previous)">
-            <ion-icon src="assets/icons/chevron-left.svg" aria-hidden="true" />
+            <app-icon src="assets/icons/chevron-left.svg" />
             <span>{{ previous.name }}</span>
           </button>
         }
         @if (nav.neighbours().next; as next) {
           <button type="button" class="next" (click)="nav.go(next)">
             <span>{{ next.name }}</span>
-            <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+            <app-icon src="assets/icons/chevron-right.svg" />
           </button>
         }
       }
@@ -87,7 +87,7 @@ import { CatalogNav } from './nav';
       -webkit-line-clamp: 2;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 20px;
     }

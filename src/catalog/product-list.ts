@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { injectState } from '../core/store/state';
@@ -20,6 +19,7 @@ import { NextCategoriesComponent } from './next-categories';
 import { unavailableProducts } from './popups';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 import { type Section, sectionOf } from './sections';
+import { IconComponent } from '../ui/icon';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({
@@ -29,7 +29,7 @@ import { type Section, sectionOf } from './sections';
     CategoryItemComponent,
     CategoryProductsComponent,
     FavoritesBrowserComponent,
-    IonIcon,
+    IconComponent,
     NextCategoriesComponent,
     PreviousOrdersSliderComponent,
     TranslatePipe,

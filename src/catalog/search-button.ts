@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime, map } from 'rxjs';
 import { injectState } from '../core/store/state';
@@ -8,11 +7,12 @@ import { catalogSearch } from '../frame/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
+import { IconComponent } from '../ui/icon';
 
 /** Opens the search: from a bar, or from over the list, where it gives way to what stands at the list's end. */
 @Component({
   selector: 'app-catalog-search-component',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.floating]': 'floating()', '[class.away]': 'away()', '[inert]': 'away()' },
   template: `
@@ -24,7 +24,7 @@ import { CatalogNav } from './nav';
       [attr.aria-label]="'catalog.search-modal.title' | translate"
       (click)="openSearchModal()"
     >
-      <ion-icon src="assets/icons/search.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/search.svg" />
     </button>
   `,
   styles: `

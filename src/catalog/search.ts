@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signa
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -29,6 +28,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryProductsComponent } from './category-products';
 import { CatalogNav, entryOf } from './nav';
 import { fittingProducts } from './sections';
+import { IconComponent } from '../ui/icon';
 
 /** What the server found, the best first, or why it could not look. */
 interface Answer {
@@ -46,7 +46,7 @@ interface Answer {
     EmptyComponent,
     FocusedDirective,
     IonButton,
-    IonIcon,
+    IconComponent,
     IonProgressBar,
     IonSearchbar,
     IonSpinner,

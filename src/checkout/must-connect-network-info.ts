@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Customer } from '../core/records/customer';
 import { copyText } from '../platform/clipboard';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { IconComponent } from '../ui/icon';
 
 /** Names the store's network and hands over its password. */
 @Component({
   selector: 'app-must-connect-network-info-modal',
-  imports: [AnimationComponent, IonButton, IonIcon, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell
@@ -34,7 +34,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
             @if (copied()) {
               {{ 'affiliate.copied' | translate }}!
             } @else {
-              <ion-icon slot="start" src="assets/icons/copy.svg" aria-hidden="true" />
+              <app-icon slot="start" src="assets/icons/copy.svg" />
               {{ failed() ? 'Try again' : password }}
             }
           </ion-button>

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { AppState } from '../core/store/root';
@@ -10,6 +9,7 @@ import { phone } from '../platform/phone';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { IconComponent } from '../ui/icon';
 
 /** From then on there is nothing left to pay. */
 const paid: Record<'order' | 'reservation', string[]> = {
@@ -20,7 +20,7 @@ const paid: Record<'order' | 'reservation', string[]> = {
 /** Waits in the app while the customer is on a bank's page outside it. */
 @Component({
   selector: 'app-navigation-to-bank-modal',
-  imports: [AnimationComponent, IonButton, IonIcon, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.navigation-to-bank-modal.title">
@@ -33,7 +33,7 @@ const paid: Record<'order' | 'reservation', string[]> = {
         <ul>
           @for (hint of hints; track hint) {
             <li>
-              <ion-icon color="success" src="assets/icons/check.svg" aria-hidden="true" />
+              <app-icon style="color: var(--ion-color-success)" src="assets/icons/check.svg" />
               {{ text + hint | translate }}
             </li>
           }
@@ -69,7 +69,7 @@ const paid: Record<'order' | 'reservation', string[]> = {
       gap: var(--space-2);
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 20px;
     }

@@ -1,7 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual, pick } from 'es-toolkit';
 import { pairwise } from 'rxjs';
@@ -21,13 +20,14 @@ import { storeName } from '../ui/texts/store-name';
 import { PaymentGatewaysService } from './payment-gateways';
 import { keepingAccounts, storesKeepingCards } from './payment-offers';
 import { cardGateway, navigationToBank } from './popups';
+import { IconComponent } from '../ui/icon';
 
 const identity = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
 
 /** The cards that the customer has saved to pay with, and the way to save another one. */
 @Component({
   selector: 'app-payment-cards',
-  imports: [DatePipe, EmptyComponent, IonButton, IonIcon, LoaderComponent, PageComponent, TranslatePipe],
+  imports: [DatePipe, EmptyComponent, IonButton, IconComponent, LoaderComponent, PageComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './payment-cards.html',
   styleUrl: './payment-cards.scss',

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { PaymentGatewayId } from '../core/records/payment';
@@ -10,6 +9,7 @@ import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { injectFramedPage } from '../ui/framed-page';
 import { nameDialog } from '../ui/popup-shell';
+import { IconComponent } from '../ui/icon';
 
 type Flag = [isUp: (orders: AppState['orders']) => boolean, raise: ActionClass<boolean>];
 
@@ -25,11 +25,11 @@ const flags: Partial<Record<PaymentGatewayId, Flag>> = {
 /** A payment page within the app. */
 @Component({
   selector: 'app-payment-frame',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     <iframe
       sandbox="allow-same-origin allow-scripts allow-popups allow-forms"

@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
 import { Subject, map, merge, switchMap } from 'rxjs';
@@ -38,6 +37,7 @@ import { LoaderComponent } from '../ui/loader';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { storeName } from '../ui/texts/store-name';
 import { asOfNow, canBeRepeated, isOnMenu, needsPreorder, renewed } from './earlier-lines';
+import { IconComponent } from '../ui/icon';
 
 const texts = 'catalog.previous-order.previous-order-modal';
 const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
@@ -49,7 +49,7 @@ const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
     BadgeListComponent,
     EmptyComponent,
     IonButton,
-    IonIcon,
+    IconComponent,
     LoaderComponent,
     OptionSummaryComponent,
     PopupShellComponent,

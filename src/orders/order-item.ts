@@ -2,7 +2,6 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
@@ -27,6 +26,7 @@ import {
   statusText,
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
+import { IconComponent } from '../ui/icon';
 
 /** What all cards of a list share. */
 export interface Surroundings {
@@ -43,7 +43,7 @@ export interface Surroundings {
     DatePipe,
     IonBadge,
     IonButton,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     OrderProgressComponent,
     TranslatePipe,

@@ -1,10 +1,10 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import type { Order } from '../core/records/order';
 import { courierOf, estimateOf, kindOf, preparation } from './order-facts';
+import { IconComponent } from '../ui/icon';
 
 /** What stands at the end of the way. */
 const ends = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };
@@ -17,7 +17,7 @@ const notes: Partial<Record<Order['status'], string>> = {
 /** Where an order is, and how long it still takes. */
 @Component({
   selector: 'app-order-progress',
-  imports: [DatePipe, IonIcon, TranslatePipe],
+  imports: [DatePipe, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-progress.html',
   styleUrl: './order-progress.scss',

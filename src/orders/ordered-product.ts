@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, forwardRef, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../core/records/product';
@@ -7,6 +6,7 @@ import { isMeasured } from '../products/cart-lines/cart-lines';
 import { isShown } from '../products/options/choices';
 import { fixed, pickPrice } from '../products/prices/prices';
 import { isZero, priceKind } from './order-facts';
+import { IconComponent } from '../ui/icon';
 
 /** A line of an order as it was ordered, or a product inside its bundle. */
 @Component({
@@ -110,7 +110,7 @@ export class OrderDetailsProductItemComponent {
 /** What was chosen in one option of an ordered product. */
 @Component({
   selector: 'app-order-details-product-item-options',
-  imports: [IonIcon, OrderDetailsProductItemComponent, TranslatePipe],
+  imports: [IconComponent, OrderDetailsProductItemComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let one = option();
@@ -124,7 +124,7 @@ export class OrderDetailsProductItemComponent {
       <p>
         <b>
           @if (one.promo && !one.doNotPrint) {
-            <ion-icon src="assets/icons/coupon.svg" aria-hidden="true" />
+            <app-icon src="assets/icons/coupon.svg" />
           }
           {{ one.doNotPrint ? '' : one.title }}
           @if (one.parent_free && one.option_parent_total_price === 0) {
@@ -139,7 +139,7 @@ export class OrderDetailsProductItemComponent {
           @for (choice of chosen(); track choice.choice_id) {
             <span>
               @if (choice.promo && !product().promo) {
-                <ion-icon src="assets/icons/coupon.svg" aria-hidden="true" />
+                <app-icon src="assets/icons/coupon.svg" />
               }
               {{ choice.printLabel || choice.title }}
               @if (!choice.availableTotal) {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
 import { filter, interval, map, merge, skip, switchMap, take } from 'rxjs';
@@ -27,6 +26,7 @@ import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
 import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
+import { IconComponent } from '../ui/icon';
 
 const findOrder = (address: ParamMap) => (orders: Order[]) =>
   orders.find(order => order.order_id === address.get('order_id') && order.store_id === address.get('store_id'));
@@ -37,7 +37,7 @@ const findOrder = (address: ParamMap) => (orders: Order[]) =>
   imports: [
     ContinueOrderComponent,
     EmptyComponent,
-    IonIcon,
+    IconComponent,
     LoaderComponent,
     OrderEndComponent,
     OrderItemComponent,

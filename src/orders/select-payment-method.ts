@@ -1,6 +1,5 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
 import { fitsOrderKind, mayUseGateway } from '../checkout/payment-rules';
@@ -13,6 +12,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { nameDialog } from '../ui/popup-shell';
+import { IconComponent } from '../ui/icon';
 
 const card = 'card-payment';
 /** The animation on the tile. */
@@ -34,7 +34,7 @@ const films: Partial<Record<PaymentGatewayId, string>> = {
 /** One large tile for each way to pay this order. */
 @Component({
   selector: 'app-select-payment-method-popup',
-  imports: [AnimationComponent, DatePipe, IonIcon, TranslatePipe],
+  imports: [AnimationComponent, DatePipe, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // What lies around the tiles looks like the page behind, so a tap there closes it, too.
   host: { '(click)': 'popup.close()' },

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
@@ -13,11 +12,19 @@ import { stepOf } from '../products/options/quantities';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
+import { IconComponent } from '../ui/icon';
 
 /** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
 @Component({
   selector: 'app-choice-row',
-  imports: [BadgeListComponent, IonIcon, PictureComponent, QuantityComponent, TranslatePipe, TypedQuantityComponent],
+  imports: [
+    BadgeListComponent,
+    IconComponent,
+    PictureComponent,
+    QuantityComponent,
+    TranslatePipe,
+    TypedQuantityComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './choice-row.html',
   styleUrl: './choice-row.scss',

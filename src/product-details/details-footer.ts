@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
@@ -10,11 +9,12 @@ import { pointsWord } from '../products/prices/points';
 import { QuantityComponent } from '../ui/quantity';
 import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';
+import { IconComponent } from '../ui/icon';
 
 /** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
 @Component({
   selector: 'app-details-footer',
-  imports: [IonButton, IonIcon, QuantityComponent, TranslatePipe],
+  imports: [IonButton, IconComponent, QuantityComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './details-footer.html',
   styleUrl: './details-footer.scss',

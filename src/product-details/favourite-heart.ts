@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService } from '../core/data/data-storage';
@@ -8,11 +7,12 @@ import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 
 /** Keeps a product among the customer's favourites. */
 @Component({
   selector: 'app-favourite-heart',
-  imports: [AnimationComponent, IonIcon, IonSpinner, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, IonSpinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button
@@ -26,7 +26,7 @@ import { injectDialogs } from '../ui/dialogs';
       @if (saving()) {
         <ion-spinner name="dots" color="primary" />
       } @else {
-        <ion-icon [src]="'assets/icons/heart' + (liked() ? '-filled' : '') + '.svg'" aria-hidden="true" />
+        <app-icon [src]="'assets/icons/heart' + (liked() ? '-filled' : '') + '.svg'" />
       }
     </button>
     @if (celebrating()) {
@@ -34,7 +34,7 @@ import { injectDialogs } from '../ui/dialogs';
     }
   `,
   styles: `
-    ion-icon {
+    app-icon {
       color: var(--accent-text);
     }
 

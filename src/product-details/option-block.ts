@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
@@ -13,11 +12,12 @@ import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
+import { IconComponent } from '../ui/icon';
 
 /** One option of the open product: its choices in the page, or what was chosen and a way to them. */
 @Component({
   selector: 'app-option-block',
-  imports: [BadgeListComponent, ChoicesGridComponent, IonIcon, OptionHintsComponent, TranslatePipe],
+  imports: [BadgeListComponent, ChoicesGridComponent, IconComponent, OptionHintsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './option-block.html',
   styleUrl: './option-block.scss',

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
@@ -8,11 +7,12 @@ import { productBadges } from '../products/row/badges';
 import { injectCatalogContext } from '../products/catalog-context';
 import { productNotes } from './about';
 import { ProductComposer } from './product-composer';
+import { IconComponent } from '../ui/icon';
 
 /** What a customer wants to know of a product before choosing. */
 @Component({
   selector: 'app-product-about',
-  imports: [BadgeListComponent, IonIcon, TranslatePipe],
+  imports: [BadgeListComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-about.html',
   styleUrl: './product-about.scss',

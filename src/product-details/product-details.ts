@@ -11,7 +11,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../core/base-language';
@@ -39,6 +38,7 @@ import { OptionBlockComponent } from './option-block';
 import { choicesPopup, productAreas } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
+import { IconComponent } from '../ui/icon';
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
@@ -48,7 +48,7 @@ import { ProductComposer } from './product-composer';
     DetailsFooterComponent,
     EmptyComponent,
     FavouriteHeartComponent,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     NgTemplateOutlet,
     OptionBlockComponent,

@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectPopup } from '../ui/dialogs';
 import { injectFramedPage } from '../ui/framed-page';
 import { nameDialog } from '../ui/popup-shell';
+import { IconComponent } from '../ui/icon';
 
 /** The bank's own page, on which the customer confirms a card payment. */
 @Component({
   selector: 'app-piraeus-three-ds-popup',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     <iframe title="3-D Secure" [src]="page()"></iframe>
   `,

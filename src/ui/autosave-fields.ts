@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AutosaveForm } from './autosave-form';
 import { InvalidDirective } from './invalid';
+import { IconComponent } from './icon';
 
 export interface AutosaveField<K extends string> {
   name: K;
@@ -19,7 +19,7 @@ export interface AutosaveField<K extends string> {
 /** A titled form that saves itself, with a sign that tells how far it has come. */
 @Component({
   selector: 'app-autosave-fields',
-  imports: [InvalidDirective, IonIcon, IonInput, IonSpinner, IonTextarea, TranslatePipe],
+  imports: [InvalidDirective, IconComponent, IonInput, IonSpinner, IonTextarea, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
@@ -30,10 +30,14 @@ export interface AutosaveField<K extends string> {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         }
         @case ('saved') {
-          <ion-icon color="success" src="assets/icons/check.svg" role="img" [attr.aria-label]="'success' | translate" />
+          <app-icon
+            style="color: var(--ion-color-success)"
+            src="assets/icons/check.svg"
+            [label]="'success' | translate"
+          />
         }
         @case ('touched') {
-          <ion-icon color="dark" src="assets/icons/check.svg" aria-hidden="true" />
+          <app-icon style="color: var(--ion-color-dark)" src="assets/icons/check.svg" />
         }
       }
     </h3>
@@ -92,7 +96,7 @@ export interface AutosaveField<K extends string> {
       height: 20px;
     }
 
-    ion-icon {
+    app-icon {
       font-size: 20px;
     }
   `,

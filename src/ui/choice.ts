@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from './icon';
 
 /** A row to choose something by: its name, what else helps to decide, and an arrow that says that it leads on. */
 @Component({
   selector: 'button[appChoice]',
-  imports: [IonIcon],
+  imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { type: 'button' },
   template: `
@@ -16,7 +16,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
     @if (aside(); as text) {
       <small>{{ text }}</small>
     }
-    <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+    <app-icon src="assets/icons/chevron-right.svg" />
   `,
   styles: `
     :host {
@@ -65,7 +65,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       white-space: nowrap;
     }
 
-    ion-icon {
+    app-icon {
       flex: none;
       font-size: 20px;
     }

@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from './animation';
+import { IconComponent } from './icon';
 
 /** What a list shows that has nothing to show: why, and the way on. */
 @Component({
   selector: 'app-empty',
-  imports: [AnimationComponent, IonButton, IonIcon, TranslatePipe],
+  imports: [AnimationComponent, IonButton, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (animation(); as name) {
       <app-animation [name]="name" [width]="width()" />
     } @else if (icon(); as src) {
-      <ion-icon [src]="src" aria-hidden="true" />
+      <app-icon [src]="src" />
     }
     <p>{{ text() | translate }}</p>
     <ng-content />
@@ -32,7 +32,7 @@ import { AnimationComponent } from './animation';
       text-align: center;
     }
 
-    ion-icon {
+    app-icon {
       padding: var(--space-5);
       border-radius: var(--round);
       background: var(--accent-soft);

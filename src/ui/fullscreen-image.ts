@@ -1,20 +1,20 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from './animation';
 import { injectPopup } from './dialogs';
 import { nameDialog } from './popup-shell';
+import { IconComponent } from './icon';
 
 @Component({
   selector: 'app-fullscreen-image-popup',
-  imports: [AnimationComponent, IonButton, IonIcon, TranslatePipe],
+  imports: [AnimationComponent, IonButton, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // A tap anywhere puts a picture away; the thanks are to be read.
   host: { '(click)': 'image_path() && popup.close()' },
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     @if (image_path(); as src) {
       <img [src]="src" [alt]="name()" />

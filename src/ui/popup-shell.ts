@@ -7,14 +7,14 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { OPEN_POPUP } from './dialogs';
+import { IconComponent } from './icon';
 
 /** The frame of a popup: title above, buttons below, and between them what scrolls. */
 @Component({
   selector: 'app-popup-shell',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // Else the browser shows the key as a tooltip.
   host: { '[attr.title]': 'null' },
@@ -28,7 +28,7 @@ import { OPEN_POPUP } from './dialogs';
         </ng-content>
         @if (closable()) {
           <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup?.close()">
-            <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+            <app-icon src="assets/icons/close.svg" />
           </button>
         }
       </header>

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from './icon';
 
 /** Minus, a quantity and plus. Its host owns the quantity and decides what a press changes. */
 @Component({
   selector: 'app-quantity',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'group',
@@ -24,7 +24,7 @@ import { TranslatePipe } from '@ngx-translate/core';
         [attr.aria-label]="'ui.decrease' | translate"
         (click)="press($event, 'decrease')"
       >
-        <ion-icon src="assets/icons/minus.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/minus.svg" />
       </button>
     }
     <ng-content>
@@ -39,7 +39,7 @@ import { TranslatePipe } from '@ngx-translate/core';
         [attr.aria-label]="'ui.increase' | translate"
         (click)="press($event, 'increase')"
       >
-        <ion-icon src="assets/icons/plus.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/plus.svg" />
       </button>
     }
   `,

@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from './icon';
 
 /**
  * A row that moves sideways when not all of it fits: by finger, wheel and arrow keys, and by buttons for a mouse.
@@ -18,7 +18,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
  */
 @Component({
   selector: 'app-strip',
-  imports: [IonIcon],
+  imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(keydown.arrowLeft)': 'focusBeside($event, -1)', '(keydown.arrowRight)': 'focusBeside($event, 1)' },
   template: `
@@ -29,12 +29,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
     </div>
     @if (moreBefore()) {
       <button type="button" class="icon-button" tabindex="-1" aria-hidden="true" (click)="turn(-1)">
-        <ion-icon src="assets/icons/chevron-left.svg" />
+        <app-icon src="assets/icons/chevron-left.svg" />
       </button>
     }
     @if (moreAfter()) {
       <button type="button" class="icon-button after" tabindex="-1" aria-hidden="true" (click)="turn(1)">
-        <ion-icon src="assets/icons/chevron-right.svg" />
+        <app-icon src="assets/icons/chevron-right.svg" />
       </button>
     }
   `,

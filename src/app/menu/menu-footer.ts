@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
 import { SetSelectedTheme } from '../../core/store/app';
@@ -7,11 +6,12 @@ import { injectState } from '../../core/store/state';
 import { version } from '../../core/version';
 import { AnalyticsService } from '../../realtime/analytics';
 import { AnimationComponent } from '../../ui/animation';
+import { IconComponent } from '../../ui/icon';
 
 /** Light or dark, who is behind the store, and who is behind the app. */
 @Component({
   selector: 'app-menu-footer',
-  imports: [AnimationComponent, IonIcon, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.developer]': 'developer()' },
   templateUrl: './menu-footer.html',

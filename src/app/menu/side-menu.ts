@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
@@ -15,11 +14,20 @@ import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
 import { MenuFooterComponent } from './menu-footer';
 import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
+import { IconComponent } from '../../ui/icon';
 
 /** The way to every page that the group has for this customer. */
 @Component({
   selector: 'app-side-menu',
-  imports: [IonBadge, IonIcon, IonSpinner, MenuFooterComponent, RouterLink, SideMenuHeaderLogoComponent, TranslatePipe],
+  imports: [
+    IonBadge,
+    IconComponent,
+    IonSpinner,
+    MenuFooterComponent,
+    RouterLink,
+    SideMenuHeaderLogoComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     '[class.above]': 'menu.above()',

@@ -13,9 +13,9 @@ export function start() {
   timer(2000).subscribe(() => {
     loadControls().catch(() => undefined);
     // What tells of a lost connection can't be fetched then.
-    document.body.append(
-      Object.assign(document.createElement('ion-icon'), { src: 'assets/icons/wifi.svg', hidden: true }),
-    );
+    const kept = document.createElement('i');
+    kept.style.cssText = 'position: absolute; visibility: hidden; mask-image: url(assets/icons/wifi.svg)';
+    document.body.append(kept);
   });
 }
 

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { phone } from '../../platform/phone';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, onlyFor, statusColour } from './coupon-facts';
 import { injectCouponStore } from './coupon-store';
+import { IconComponent } from '../../ui/icon';
 
 const item = 'discount-coupons.coupons-item';
 const inCart = 'cart.cart-components.cart-active-coupons';
@@ -14,7 +14,7 @@ const inCart = 'cart.cart-components.cart-active-coupons';
 /** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
 @Component({
   selector: 'app-coupon-card',
-  imports: [CouponDatesComponent, IonBadge, IonIcon, TranslatePipe],
+  imports: [CouponDatesComponent, IonBadge, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--status]': 'colour() && `var(--ion-color-${colour()})`' },
   templateUrl: './coupon-card.html',

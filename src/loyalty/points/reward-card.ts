@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { promoPicture } from '../../core/pictures';
@@ -9,11 +8,12 @@ import { injectState } from '../../core/store/state';
 import { isReached } from '../../realtime/reward-progress';
 import { PictureComponent } from '../../ui/picture';
 import { RewardBarComponent } from './reward-bar';
+import { IconComponent } from '../../ui/icon';
 
 /** What there is for points, and how near the customer is. */
 @Component({
   selector: 'app-reward-card',
-  imports: [IonButton, IonIcon, IonSpinner, PictureComponent, RewardBarComponent, TranslatePipe],
+  imports: [IonButton, IconComponent, IonSpinner, PictureComponent, RewardBarComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (picture(); as src) {
@@ -26,7 +26,7 @@ import { RewardBarComponent } from './reward-bar';
         [attr.aria-label]="('information' | translate) + ': ' + reward().title"
         (click)="look.emit()"
       >
-        <ion-icon src="assets/icons/info.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/info.svg" />
       </button>
     }
     <h3>

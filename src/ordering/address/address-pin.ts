@@ -12,13 +12,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import type { Point } from '../../platform/position';
 import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
+import { IconComponent } from '../../ui/icon';
 
 /** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
 @Directive()
@@ -110,7 +110,7 @@ const aStep = 0.000005;
 /** On phones a fixed mark over the middle of the map, which is moved under it. */
 @Component({
   selector: 'app-centre-pin',
-  imports: [IonIcon],
+  imports: [IconComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (hint(); as hint) {
@@ -121,7 +121,7 @@ const aStep = 0.000005;
       </div>
     }
     <img [src]="'assets/map/' + picture() + '.svg'" alt="" width="50" height="50" />
-    <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+    <app-icon src="assets/icons/close.svg" />
   `,
   styles: `
     :host {
@@ -144,7 +144,7 @@ const aStep = 0.000005;
     }
 
     img,
-    ion-icon {
+    app-icon {
       position: absolute;
       top: 50%;
       left: 50%;
@@ -152,7 +152,7 @@ const aStep = 0.000005;
       translate: -50% -100%;
     }
 
-    ion-icon {
+    app-icon {
       font-size: 14px;
       translate: -50% -50%;
     }

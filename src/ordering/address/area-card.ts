@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
 import { TwoDecimalsRoundPipe } from '../../ui/two-decimals-round';
 import { areaCostText } from './areas';
+import { IconComponent } from '../../ui/icon';
 
 /** The terms of one delivery area in short. */
 @Component({
   selector: 'app-area-card',
-  imports: [IonIcon, TranslatePipe, TwoDecimalsRoundPipe],
+  imports: [IconComponent, TranslatePipe, TwoDecimalsRoundPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--area]': 'area().fillColor', '[class.tinted]': 'tinted()' },
   template: `
@@ -27,7 +27,7 @@ import { areaCostText } from './areas';
       <p>
         {{ 'delivery-areas.cost-for-delivery' | translate }}:&nbsp;{{ cost }}
         @if (it.delivery_cost_per_kilometer_active) {
-          <ion-icon src="assets/icons/info.svg" aria-hidden="true" />
+          <app-icon src="assets/icons/info.svg" />
         }
       </p>
     }
@@ -69,7 +69,7 @@ import { areaCostText } from './areas';
       font-weight: 600;
     }
 
-    ion-icon {
+    app-icon {
       font-size: 1.2em;
       vertical-align: text-bottom;
     }

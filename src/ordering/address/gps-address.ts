@@ -9,7 +9,6 @@ import {
   signal,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
@@ -23,11 +22,12 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AddressDraft, requiredParts } from './address-draft';
 import { injectLocate } from './locate';
 import { MapKit } from './map-kit';
+import { IconComponent } from '../../ui/icon';
 
 /** Finds the address at which the customer stands, for those whose phone may tell. */
 @Component({
   selector: 'app-gps-address',
-  imports: [AnimationComponent, IonButton, IonIcon, IonSpinner, TranslatePipe],
+  imports: [AnimationComponent, IonButton, IconComponent, IonSpinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (locating()) {
@@ -42,7 +42,7 @@ import { MapKit } from './map-kit';
         [attr.aria-label]="'new-address-modal.locate-again' | translate"
         (click)="gpsMode() ? checkLocationFromGps() : gpsPromptAlert()"
       >
-        <ion-icon src="assets/icons/gps.svg" aria-hidden="true" />
+        <app-icon src="assets/icons/gps.svg" />
       </button>
     }
     @if (gpsMode() && !locating() && addressFromGps(); as found) {

@@ -10,7 +10,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -27,6 +26,7 @@ import { AreaCardsComponent } from './area-cards';
 import { GpsAddressComponent } from './gps-address';
 import { MapComponent } from './map';
 import { PinHint, pinHint } from './pin-hint';
+import { IconComponent } from '../../ui/icon';
 
 /** Adds a delivery address: typed, found by the phone's position, and put right on the map. */
 @Component({
@@ -38,7 +38,7 @@ import { PinHint, pinHint } from './pin-hint';
     GpsAddressComponent,
     InvalidDirective,
     IonButton,
-    IonIcon,
+    IconComponent,
     IonInput,
     IonSpinner,
     MapComponent,

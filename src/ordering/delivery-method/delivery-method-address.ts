@@ -1,7 +1,6 @@
 import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../../core/store/inject-verdict';
@@ -20,6 +19,7 @@ import { DeliveryMethod } from './delivery-method';
 import { type MethodRow, methodRows } from './method-rows';
 import { OfferedMethods } from './offered-methods';
 import { onlyWay } from './offers';
+import { IconComponent } from '../../ui/icon';
 
 const labels = {
   delivery: { icon: 'scooter', text: 'delivery' },
@@ -31,7 +31,7 @@ const labels = {
 /** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
 @Component({
   selector: 'app-delivery-method-address',
-  imports: [IonButton, IonIcon, IonSpinner, OrderTimeComponent, TranslatePipe],
+  imports: [IonButton, IconComponent, IonSpinner, OrderTimeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.card]': 'cartMode()' },
   templateUrl: './delivery-method-address.html',

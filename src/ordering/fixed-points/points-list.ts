@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { ChoiceComponent } from '../../ui/choice';
@@ -7,11 +6,12 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
+import { IconComponent } from '../../ui/icon';
 
 /** The group's meeting points, the nearest first once the customer may be found. */
 @Component({
   selector: 'app-fixed-points-address-selection-modal',
-  imports: [ChoiceComponent, IonIcon, NearestFirstComponent, PopupShellComponent, TranslatePipe],
+  imports: [ChoiceComponent, IconComponent, NearestFirstComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="select-fixed-points-address-modal.fixed-points-address-selection-modal.title">
@@ -25,7 +25,7 @@ import { NearestFirstComponent } from '../address/nearest-first';
           [attr.aria-label]="'new-address-modal.locate-again' | translate"
           (click)="near.ask()"
         >
-          <ion-icon src="assets/icons/gps.svg" aria-hidden="true" />
+          <app-icon src="assets/icons/gps.svg" />
         </button>
       }
       <app-nearest-first

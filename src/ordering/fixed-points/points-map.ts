@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, afterRenderEffect, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
@@ -16,11 +15,12 @@ import { pickAreaCards, placeOf } from '../address/areas';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsList } from '../popups';
+import { IconComponent } from '../../ui/icon';
 
 /** Where the group's meeting points are, and what it costs to be served at one. */
 @Component({
   selector: 'app-selected-fixed-points-address-modal',
-  imports: [AreaCardsComponent, IonButton, IonIcon, IonSpinner, MapComponent, PopupShellComponent, TranslatePipe],
+  imports: [AreaCardsComponent, IonButton, IconComponent, IonSpinner, MapComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="select-fixed-points-address-modal.title" filled>
@@ -36,7 +36,7 @@ import { fixedPointsList } from '../popups';
           } @else {
             <span>{{ 'select-fixed-points-address-modal.please-select-fixed-address-point' | translate }}</span>
           }
-          <ion-icon src="assets/icons/chevron-down.svg" aria-hidden="true" />
+          <app-icon src="assets/icons/chevron-down.svg" />
         </button>
         <app-map light [stores]="stores()" (ready)="map.set($event)" />
         <app-area-cards

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { nameDialog } from '../../ui/popup-shell';
+import { IconComponent } from '../../ui/icon';
 
 const choices = [
   { value: 'new-address', animation: 'new-address-animation', label: 'new-address-delivery' },
@@ -13,12 +13,12 @@ const choices = [
 /** To an address of one's own, or to one of the group's meeting points. */
 @Component({
   selector: 'app-fixed-points-address-confirmation-popup',
-  imports: [AnimationComponent, IonIcon, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'popup.close()' },
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     @for (choice of choices; track choice.value) {
       <button type="button" class="card" (click)="popup.close(choice.value)">

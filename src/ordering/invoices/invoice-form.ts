@@ -9,7 +9,6 @@ import {
   signal,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, translate } from '@ngx-translate/core';
@@ -22,6 +21,7 @@ import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { IconComponent } from '../../ui/icon';
 
 const texts = 'cart.cart-components.invoice.invoice-add-edit-modal';
 const labels = {
@@ -37,7 +37,7 @@ const labels = {
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
-  imports: [InvalidDirective, IonButton, IonIcon, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [InvalidDirective, IonButton, IconComponent, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './invoice-form.html',
   styleUrl: './invoice-form.scss',

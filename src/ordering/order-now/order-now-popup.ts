@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import { orderButtonPicture } from '../../core/pictures';
@@ -14,6 +13,7 @@ import { textFor } from '../../ui/texts/text-for';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
+import { IconComponent } from '../../ui/icon';
 
 interface Tile {
   mode: DeliveryMode;
@@ -58,12 +58,12 @@ const tiles: Tile[] = [
 /** How would you like it? One large button for each way that a store of the group offers. */
 @Component({
   selector: 'app-order-now-popup',
-  imports: [AnimationComponent, IonIcon, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'popup.close()' },
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     <div class="tiles" [class.three]="offered().length === 3">
       @for (tile of offered(); track tile.mode) {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, pairwise } from 'rxjs';
@@ -15,6 +14,7 @@ import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AddressService } from '../address/address-check';
 import { invoiceList, newAddress } from '../popups';
+import { IconComponent } from '../../ui/icon';
 
 /** The customer's own addresses: one is chosen, or the list is changed. */
 @Component({
@@ -24,7 +24,7 @@ import { invoiceList, newAddress } from '../popups';
     EmptyComponent,
     IonBadge,
     IonButton,
-    IonIcon,
+    IconComponent,
     IonSpinner,
     PopupShellComponent,
     TranslatePipe,
@@ -46,7 +46,7 @@ import { invoiceList, newAddress } from '../popups';
           @if (saving()) {
             <ion-spinner />
           } @else {
-            <ion-icon src="assets/icons/trash.svg" aria-hidden="true" />
+            <app-icon src="assets/icons/trash.svg" />
           }
         </button>
       }
@@ -56,7 +56,7 @@ import { invoiceList, newAddress } from '../popups';
       @for (address of addresses(); track address.address_id) {
         <button appChoice [name]="address.formatted_address" [disabled]="busy()" (click)="tap(address)">
           @if (deleting()) {
-            <ion-icon slot="start" class="deleting" src="assets/icons/trash.svg" aria-hidden="true" />
+            <app-icon slot="start" class="deleting" src="assets/icons/trash.svg" />
           }
           @if (address.unverified) {
             <ion-badge color="warning">{{ 'popups.order-now-popup.unverified' | translate }}</ion-badge>

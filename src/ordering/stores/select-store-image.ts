@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { nameDialog } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
 import { withPickup } from './store-question';
+import { IconComponent } from '../../ui/icon';
 
 /** The stores as pictures over the whole window. */
 @Component({
   selector: 'app-select-store-image-popup',
-  imports: [IonIcon, StoreCardComponent, TranslatePipe],
+  imports: [IconComponent, StoreCardComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'popup.close()' },
   template: `
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate">
-      <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
+      <app-icon src="assets/icons/close.svg" />
     </button>
     <div class="cards">
       @for (store of stores(); track store.store_id) {

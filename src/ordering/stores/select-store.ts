@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -17,13 +16,14 @@ import { NearestFirstComponent } from '../address/nearest-first';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
 import { type JudgedStore, findStores, withPickup } from './store-question';
+import { IconComponent } from '../../ui/icon';
 
 /** The stores as a list, the nearest first. */
 @Component({
   selector: 'app-select-store-popup',
   imports: [
     ChoiceComponent,
-    IonIcon,
+    IconComponent,
     IonProgressBar,
     IonSearchbar,
     NearestFirstComponent,
@@ -42,7 +42,7 @@ import { type JudgedStore, findStores, withPickup } from './store-question';
           [attr.aria-label]="'new-address-modal.locate-again' | translate"
           (click)="near.ask()"
         >
-          <ion-icon src="assets/icons/gps.svg" aria-hidden="true" />
+          <app-icon src="assets/icons/gps.svg" />
         </button>
       }
       @if (sortable() && stores().length > 3) {

@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Badge } from './badges';
+import { IconComponent } from '../../ui/icon';
 
 @Component({
   selector: 'app-badges',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (badge of badges(); track $index) {
       <span [class]="'ion-color ion-color-' + (badge.color ?? 'primary')" [class.icon]="badge.icon">
         @if (badge.icon) {
-          <ion-icon [src]="badge.icon" role="img" [attr.aria-label]="badge.text | translate" />
+          <app-icon [src]="badge.icon" [label]="badge.text | translate" />
         } @else {
           {{ badge.before }}{{ badge.text | translate }}{{ badge.after }}
         }
@@ -43,7 +43,7 @@ import type { Badge } from './badges';
       font-size: 16px;
     }
 
-    ion-icon {
+    app-icon {
       display: block;
     }
   `,

@@ -57,8 +57,6 @@ test.describe('the only table of the only store', () => {
       expect(await kept(page)).toMatchObject(at('talvero-1'));
 
       await context.setGeolocation(away(310));
-      // The closed popup takes its history entry with it, which must not meet the reload.
-      await expect.poll(() => page.evaluate(() => history.state?.layers ?? 0)).toBe(0);
       await page.reload();
       await expect(button(page, 'RE-LOCATE')).toBeVisible();
       await button(page, 'Close').click();

@@ -22,6 +22,8 @@ export const seededCustomers = (): Customer[] => [
     firstName: 'Eleni',
     lastName: 'Marinou',
     email: 'eleni@example.com',
+    alertOrder: { email: true, push: true, sms: false, viber: false },
+    alertReview: { email: false, push: true, sms: false, viber: false },
     invoiceData: [tradeCustomer('801234567', 'SWEETS'), tradeCustomer('807654321', 'TAVERN')],
   },
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),

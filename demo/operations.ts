@@ -5,12 +5,13 @@ import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons
 import { createOrder } from './create-order';
 import { customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders, reviews } from './orders';
+import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints, usePoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
+import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
@@ -42,6 +43,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
   'verify-bank-format-billing-address': signedIn(checkBillingAddress),
   getReviews: signedIn(reviews),
+  sendReview: signedIn(sendReview),
   'store-online': storeOnline,
   'quenvo-get-preorder-days': preorderDays,
   'quenvo-fetch-dinein-tables': dineInTables,

@@ -89,9 +89,3 @@ function tellOf({ state, tell }: Office, order: KeptOrder) {
   const customer = [...state.customers.values()].find(({ customer_id }) => customer_id === order.customer_id);
   if (customer) tell(customer, { event: 'order', order: summary(order) });
 }
-
-/** What the customer has thought of orders so far. */
-export const reviews = ({ customer, state }: SignedCall) => ({
-  success: true,
-  data: state.reviews.get(customer.mobile) ?? [],
-});

@@ -31,6 +31,8 @@ const threeEuros: Partial<Coupon> = { description: '3€ off', discountType: 'fi
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const coupon = (page: Page, name: string) => page.getByRole('checkbox', { name });
+/** Boxes rest while a price is under way, so a tap may come to nothing. */
+const tick = (page: Page, name: string) => expect(() => coupon(page, name).check()).toPass();
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
@@ -45,13 +47,13 @@ test.describe('a customer with coupons', () => {
     );
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('21.00€');
-    await coupon(page, '3€ off').click();
+    await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     // An order takes one coupon: the newest tick counts.
-    await coupon(page, '10%').click();
+    await tick(page, '10%');
     await expect(total(page)).toHaveText('18.90€');
     await expect(coupon(page, '3€ off')).not.toBeChecked();
-    await coupon(page, '3€ off').click();
+    await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
 
     await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
@@ -96,7 +98,7 @@ test.describe('a customer with coupons', () => {
   test('loses one that is not for the new way, and is told', async ({ page, demo }) => {
     give(demo, { ...threeEuros, takeaway_only: true });
     await page.goto('/#/cart');
-    await coupon(page, '3€ off').click();
+    await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
     demo.state.coupons.get(eleni)![0].takeaway_only = false;
     demo.state.coupons.get(eleni)![0].delivery_only = true;
@@ -108,7 +110,7 @@ test.describe('a customer with coupons', () => {
   test('completes what a coupon has brought, or goes without it', async ({ page, demo }) => {
     give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     await page.goto('/#/cart');
-    await coupon(page, 'Pasta on us').click();
+    await tick(page, 'Pasta on us');
     const details = page.locator('ion-modal.product-details');
     await expect(details).toBeVisible();
     await details.getByRole('button', { name: 'Close' }).click();
@@ -116,8 +118,7 @@ test.describe('a customer with coupons', () => {
     await expect(line(page, 'Pasta')).toHaveCount(0);
     await expect(coupon(page, 'Pasta on us')).not.toBeChecked();
 
-    await expect(coupon(page, 'Pasta on us')).toBeEnabled();
-    await coupon(page, 'Pasta on us').click();
+    await tick(page, 'Pasta on us');
     await expect(details).toBeVisible();
     await page.reload();
     await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
@@ -166,7 +167,7 @@ test.describe('codes', () => {
     await page.getByRole('textbox', { name: '6-digit code' }).fill(demo.code(eleni));
     await page.getByRole('button', { name: 'OK' }).click();
     await runUntil(page, coupon(page, '20% off your next order'));
-    await coupon(page, '20% off your next order').click();
+    await tick(page, '20% off your next order');
     await expect(total(page)).toHaveText('16.80€');
   });
 });

@@ -161,6 +161,46 @@ test.describe('a table with an account of its own', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
 
+    test('is left for an account of one’s own, and had back by who gives that up', async ({ page, demo }) => {
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page).toHaveURL(/catalog/);
+      await page.goto('/#/cart');
+      const guest = page.getByRole('radio', { name: 'Order as guest' });
+      const own = page.getByRole('radio', { name: 'Login / Register' });
+      const code = page.getByRole('textbox', { name: '6-digit code' });
+      await expect(guest).toBeChecked();
+      await own.click();
+      await button(page, 'OK').click();
+      await expect(page.getByText('Please enter your mobile!').last()).toBeVisible();
+      await button(page, 'Cancel').click();
+      await expect(guest).toBeChecked();
+
+      const leave = async () => {
+        await own.click();
+        await page.getByPlaceholder('Write here', { exact: true }).fill(' 69 1111 1111');
+        await button(page, 'OK').click();
+        await expect(code).toBeVisible();
+      };
+      await leave();
+      await page.keyboard.press('Escape');
+      await expect(own).toBeChecked();
+      await guest.click();
+      await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(2);
+      await expect(button(page, 'LOGIN / REGISTER')).toHaveCount(0);
+      await expect(guest).toBeChecked();
+
+      await leave();
+      await code.fill(demo.code('6911111111'));
+      await button(page, 'OK').click();
+      await expect(page.getByText('6911111111')).toBeVisible();
+      await expect(guest).toHaveCount(0);
+      await page.reload();
+      await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
+      await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
+    });
+
     test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);

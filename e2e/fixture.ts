@@ -7,7 +7,10 @@ export const noon = '2026-03-03T12:00+02:00';
 interface Options {
   /** When the test begins, for the back end and the browser alike. */
   time: string;
-  /** What the device has saved before the app starts; it speaks English unless this says otherwise. */
+  /**
+   * What the device has saved before the app starts. Unless this says otherwise, it speaks English and has been asked
+   * about messages before.
+   */
   saved: Record<string, string>;
   /** Mobile number of a customer who is signed in from the start. */
   signedInAs: string | undefined;
@@ -44,6 +47,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   storageState: ({ demo, fresh: _, saved, signedInAs }, use) => {
     const device = {
       default_language: '"en"',
+      askedForOrdersNotificationPermissions: 'yes',
       ...(signedInAs && { qv_token: demo.signIn(signedInAs) }),
       ...saved,
     };

@@ -59,7 +59,7 @@ test('a late answer never fills the list of another order', async ({ page, demo 
   await page.goto('/#/orders');
   await again(page).first().click();
   await expect.poll(() => demo.asked(lines)).toHaveLength(1);
-  await page.keyboard.press('Escape');
+  await list(page).getByRole('button', { name: 'Close' }).click();
   await expect(list(page)).toBeHidden();
 
   demo.next(lines, { fail: 500, times: 2 });
@@ -69,4 +69,49 @@ test('a late answer never fills the list of another order', async ({ page, demo 
   answer();
   await expect(row(page, 'Greek')).toHaveCount(0);
   await expect(list(page).getByRole('listitem')).toHaveCount(1);
+});
+
+test.describe('with a pizza in the cart and an address', () => {
+  const home = { address_id: 'home', formatted_address: '12 Elias Street, Koukaki', userLat: 37.964, userLng: 23.7245 };
+  const pizza = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const saved = {
+    store_id: 'pondic-grill',
+    cart: JSON.stringify([pizza]),
+    deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home }),
+  };
+  test.use({ saved });
+
+  test('an order of another store is had again there, if the customer agrees', async ({ page, demo }) => {
+    demo.customers.get(mobile)!.addresses = [home];
+    const order = {
+      store_id: 'pondic-cafe',
+      pickup: true,
+      status: 'complete',
+      lines: { 'freddo-espresso': 1, 'orange-juice': 2 },
+    } as const;
+    demo.addOrder(mobile, { ...order, timestamp: demo.now() - day });
+    await page.goto('/#/orders');
+    await page.getByRole('button', { name: 'Details' }).click();
+    const details = page.locator('app-order-item-details');
+    await details.getByRole('button', { name: 'Order again' }).click();
+    const question = page.getByText('Products in your cart will be deleted and you will have to select address again');
+    await expect(question).toBeVisible();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(question).toBeHidden();
+    expect(await cart(page)).toEqual(['pizza-margherita']);
+    expect(demo.asked(lines)).toEqual([]);
+
+    await details.getByRole('button', { name: 'Order again' }).click();
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(row(page, 'Freddo')).toContainText('YOU MUST MAKE A CHOICE');
+    await expect(list(page)).toContainText('Pangrati Café');
+    await add(page).click();
+    await page.locator('app-product-details').getByRole('button', { name: 'Close' }).click();
+    await row(page, 'Freddo').getByRole('checkbox').uncheck();
+    await add(page).click();
+    await page.getByRole('button', { name: 'Continue to catalog' }).click();
+    await expect(page).toHaveURL(/catalog/);
+    await expect.poll(() => cart(page)).toEqual(['orange-juice']);
+    expect(await page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
+  });
 });

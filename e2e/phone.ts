@@ -53,6 +53,7 @@ export class Phone {
       stopScan: () => undefined,
     },
     Clipboard: { write: () => undefined },
+    InAppReview: { requestReview: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
     FirebaseAuthentication: {
       setLanguageCode: () => undefined,

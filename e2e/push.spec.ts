@@ -60,7 +60,7 @@ onPhone.describe(() => {
     const tap = (reason: string, text = {}) =>
       phone.emit('OneSignalCapacitor', 'notificationClick', { notification: { ...text, additionalData: { reason } } });
     await tap('reviewNotification');
-    await expect(page).toHaveURL(/#\/orders\?openReviewFirstOrder=true$/);
+    await expect(page).toHaveURL(/#\/orders$/);
     await tap('reviewAnswer');
     await expect(page).toHaveURL(/#\/ratings$/);
     await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });

@@ -24,6 +24,8 @@ export const pondic: GroupApp = {
   app_name: 'Pondic',
   domain: 'pondic.example',
   branch_link: 'get.pondic.example',
+  androidUrl: 'https://pondic.example/google-play',
+  iOSUrl: 'https://pondic.example/app-store',
   androidNativeUrl: 'https://pondic.example/android',
   iOSNativeUrl: 'https://pondic.example/ios',
   languages: [

@@ -43,6 +43,8 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
+  // By this very text the app knows who would praise it.
+  { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];
 

@@ -23,6 +23,7 @@ import { CartPreorderItemComponent } from './preorder-item';
 import { tellPriceNews } from './price-news';
 import { CheckboxPromotionsComponent } from './promotions';
 import { showRecommendations } from './show-recommendations';
+import { CustomerRegisterOnlyDineInComponent } from './table-account';
 
 type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
 
@@ -62,6 +63,7 @@ function columnsFor(width: number, guest: boolean): Section[][] {
     OrderCommentsComponent,
     PageComponent,
     PaymentMethodsComponent,
+    CustomerRegisterOnlyDineInComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart.html',

@@ -15,6 +15,7 @@ import { injectState } from '../core/store/state';
         <b>{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
       }
       <textarea
+        class="writing"
         [rows]="bookings() ? 3 : 1"
         [value]="text() ?? ''"
         [placeholder]="'cart.cart-components.order-comments.write-here' | translate"
@@ -31,19 +32,6 @@ import { injectState } from '../core/store/state';
       display: grid;
       gap: var(--space-3);
       font-size: var(--type-m);
-    }
-
-    textarea {
-      min-height: 48px;
-      padding: var(--space-3);
-      border: 1px solid color-mix(in srgb, var(--text) 50%, var(--page));
-      border-radius: var(--corner);
-      background: none;
-      color: var(--text);
-      font: inherit;
-      font-size: 1rem;
-      resize: none;
-      field-sizing: content;
     }
   `,
 })

@@ -1,3 +1,4 @@
+import { startOfDay, subMonths } from 'date-fns';
 import { isPaidOnline } from '../checkout/gateways';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
@@ -17,6 +18,13 @@ export const isSame = (one: OrderKey, other: OrderKey): boolean =>
 
 /** Nothing more will come of it. */
 export const isOver = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
+
+/** While customers still know how it was. */
+export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
+  !!store?.reviewSystemActivated &&
+  !order.rated &&
+  isOver(order) &&
+  Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
 /** How the order reaches its customer; texts of orders are named after it. */
 export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {

@@ -15,6 +15,7 @@ import { openOnMap } from '../platform/browser';
 import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
+  canBeRated,
   cardReader,
   customerOf,
   estimateOf,
@@ -67,6 +68,7 @@ export class OrderItemComponent {
   readonly payPressed = output();
   readonly detailsPressed = output();
   readonly againPressed = output();
+  readonly ratePressed = output();
 
   protected readonly live = computed(() => isLive(this.order(), this.now()));
   protected readonly payable = computed(() => canBePaid(this.order(), this.now()));
@@ -78,6 +80,7 @@ export class OrderItemComponent {
 
   private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
+  protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly repeatable = computed(() => isOver(this.order()) && !!this.store());
   /** Goes without saying where there is only one. */
   protected readonly storeName = computed(() => {

@@ -4,7 +4,7 @@ import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
-import { filter, interval, map, pairwise, skip, startWith, switchMap, take } from 'rxjs';
+import { filter, interval, map, merge, pairwise, skip, startWith, switchMap, take } from 'rxjs';
 import { canBePaid, isLive } from '../checkout/open-orders';
 import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
@@ -15,15 +15,17 @@ import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
 import { DineInValidationsService } from '../ordering/dine-in/dine-in-validations';
+import { CustomerData } from '../realtime/customer-data';
 import { CustomerLists } from '../realtime/customer-lists';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
 import { orderDetails, thanks } from './popups';
-import { isOver, isSame } from './order-facts';
+import { canBeRated, isOver, isSame } from './order-facts';
 import { OrderEndComponent } from './order-end';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
+import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
 
 const findOrder = (address: ParamMap) => (orders: Order[]) =>
@@ -42,6 +44,7 @@ const findOrder = (address: ParamMap) => (orders: Order[]) =>
     PageComponent,
     TranslatePipe,
   ],
+  providers: [OrderPrompts],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './orders.html',
   styleUrl: './orders.scss',
@@ -57,6 +60,7 @@ export class OrdersPage {
   private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
   protected readonly orderAgain = injectReorder();
+  protected readonly prompts = inject(OrderPrompts);
 
   protected readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
   private readonly all = this.state.select(state => state.orders.ordersArray);
@@ -103,10 +107,15 @@ export class OrdersPage {
         state.dispatch(new SetFetchOrdersAgainTimestamp(null));
         void this.load();
       });
-    state
-      .each(SetOneSignalMessage)
-      .pipe(filter(message => message?.additionalData?.reason === 'orderStatusUpdate'))
-      .subscribe(() => this.load());
+    const pushed = (reason: string) =>
+      state.each(SetOneSignalMessage).pipe(filter(message => message?.additionalData?.reason === reason));
+    pushed('orderStatusUpdate').subscribe(() => this.load());
+    merge(
+      pushed('reviewNotification'),
+      this.route.queryParamMap.pipe(filter(query => query.has('openReviewFirstOrder'))),
+    ).subscribe(() => this.rateNewest());
+    // The order that has just been made can be had again, too.
+    inject(CustomerData).refresh('previous orders');
 
     state
       .watch(selectVisitor)
@@ -150,10 +159,27 @@ export class OrdersPage {
   private follow(orders: Order[]) {
     if (this.state.user()?.only_dinein) return;
     const awaited = this.awaited && orders.find(order => isSame(order, this.awaited!));
-    if (!this.awaited) this.awaited = orders.find(({ status }) => status === 'pending');
+    if (!this.awaited) {
+      this.awaited = orders.find(({ status }) => status === 'pending');
+      if (this.awaited) void this.prompts.afterOrder();
+    }
     if (!awaited || !isOver(awaited)) return;
     this.ended.set(awaited);
     this.awaited = undefined;
+  }
+
+  /** A message has asked for it; a newer order may be under way by now. */
+  private async rateNewest() {
+    await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
+    if (this.all()) await this.load();
+    this.state
+      .watch(state => state.orders.ordersArray)
+      .pipe(filter(Boolean), take(1))
+      .subscribe(orders => {
+        const storeOf = ({ store_id }: Order) => this.stores().find(store => store.store_id === store_id);
+        const order = orders.find(order => canBeRated(order, storeOf(order), Date.now()));
+        if (order) void this.prompts.review(order);
+      });
   }
 
   /** With thanks, and with nothing left on the device for the next guest. */

@@ -25,3 +25,19 @@ export const thanks = popup('fullscreen-image-popup-lottie', async () => Fullscr
   shape: 'window',
   dim: 0.95,
 });
+
+/** Answers with the customer's answers once the review is sent. */
+export const orderReview = popup(
+  'app-order-rating-modal',
+  () => import('./order-review').then(file => file.OrderRatingModalComponent),
+  { shape: 'page', size: [500, 700] },
+);
+
+export const notifications = popup(
+  'customerPrefsModal',
+  () => import('./notifications').then(file => file.CustomerPreferencesModalComponent),
+  { size: [450, 450], dim: 0.65, backdropDismiss: true },
+);
+
+/** Answers "yes" when the customer would like to rate the app. */
+export const appRating = popup('rateAppModal', () => import('./app-rating').then(file => file.AppRatingModalComponent));

@@ -14,7 +14,7 @@ export function injectReorder() {
   const router = inject(Router);
 
   return async ({ order_id, store_id }: OneOrder) => {
-    if (!(await stores.change(store_id))) return;
+    if (!(await stores.change(store_id, { texts, address: true }))) return;
     if ((await dialogs.open(orderAgain, { order: { order_id, store_id } })) !== 'added') return;
     const { role } = await dialogs.alert(`${texts}.products-from-previous-order-added-to-cart`, {
       header: 'success',

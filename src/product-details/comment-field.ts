@@ -12,6 +12,7 @@ import { ProductComposer } from './product-composer';
     <label>
       {{ label() | translate }}
       <textarea
+        class="writing"
         rows="2"
         [value]="option().text ?? ''"
         [placeholder]="'product-details.write-here' | translate"
@@ -25,23 +26,6 @@ import { ProductComposer } from './product-composer';
       gap: var(--space-2);
       font-size: var(--type-m);
       font-weight: 700;
-    }
-
-    textarea {
-      padding: var(--space-3);
-      border: 1px solid color-mix(in srgb, var(--text) 50%, var(--page));
-      border-radius: var(--corner);
-      background: var(--surface);
-      color: var(--text);
-      font: inherit;
-      font-size: 1rem;
-      font-weight: 400;
-      resize: none;
-      field-sizing: content;
-    }
-
-    ::placeholder {
-      color: var(--text-soft);
     }
   `,
 })

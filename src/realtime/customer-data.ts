@@ -136,7 +136,7 @@ function earnsPoints(state: AppState) {
 }
 
 /** The app asks for a rating once a year, by what the customer thought of earlier orders. */
-function mayRateTheApp({ auth, platformInfo }: AppState) {
+export function mayRateTheApp({ auth, platformInfo }: AppState) {
   const phone = platformInfo.androidMobilePlatform || platformInfo.iOSMobilePlatform;
   const asked = Number(auth.user?.ratingAppDialogShownTimestamp ?? 0);
   return phone && auth.qv_token && asked < +subYears(Date.now(), 1) ? (auth.user?.customer_id ?? null) : null;

@@ -62,7 +62,7 @@ export class LoginPopupsService {
     if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
     // The number may come out of a session that is just being ended.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    return this.prompt(newCustomer?.mobile);
+    void this.askMobile(newCustomer?.mobile);
   }
 
   closeFirebaseModalLogin() {
@@ -94,8 +94,9 @@ export class LoginPopupsService {
     return Boolean(mobile);
   }
 
-  private prompt(value = '') {
-    void this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
+  /** Asks for the number. `accept` takes it, and answers whether it will do. */
+  askMobile(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+    return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',
       backdropDismiss: false,
@@ -110,7 +111,7 @@ export class LoginPopupsService {
       ],
       buttons: [
         { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
-        { text: 'OK', handler: ({ mobile }) => this.requestCode(mobile) },
+        { text: 'OK', handler: ({ mobile }) => accept(mobile) },
       ],
     });
   }

@@ -260,6 +260,6 @@ describe('the session', () => {
     await settled();
     expect(auth()).toEqual([undefined, null, 'no_login']);
     expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
-    expect(localStorage).toHaveLength(0);
+    expect(Object.keys(localStorage)).toEqual(orderPickup ? ['deliveryMethodAddress'] : []);
   });
 });

@@ -103,7 +103,7 @@ export class Session {
     this.saveToken(token);
   }
 
-  /** Ends the session. The device forgets the delivery method either way; `keepDelivery` leaves it in the state. */
+  /** Ends the session. With `keepDelivery` the customer still gets the order where they wanted it. */
   signOut({ keepDelivery = false } = {}) {
     this.state.dispatch(new ClearBranchLinkData());
     this.endSession(keepDelivery);
@@ -206,7 +206,8 @@ export class Session {
   private endSession(keepDelivery = false) {
     // A table's own customer may sit beside a window in which somebody else is signed in.
     if (this.onDevice) this.device.remove('qv_token');
-    this.device.remove('deliveryMethodAddress', 'customerInvoice', 'cartCustomOptions', 'migration_customer_id');
+    if (!keepDelivery) this.device.remove('deliveryMethodAddress');
+    this.device.remove('customerInvoice', 'cartCustomOptions', 'migration_customer_id');
     this.clearCustomer(keepDelivery);
   }
 

@@ -151,6 +151,7 @@ describe('dialogs', () => {
 
   it.each([
     [{ comment_id: 'sold-out' }, 'errorMessages.sold-out'],
+    [{ comment_id: 'rated' }, 'reviews.rated'],
     [{ comment_id: 'closed' }, 'closed'],
     [{ comment_id: 'unheard-of', comments: 'Try later' }, 'Try later'],
     [{ comments: 'Try later' }, 'Try later'],
@@ -158,8 +159,12 @@ describe('dialogs', () => {
     [{}, 'errorMessages.general_error'],
   ])('finds the reason of the refusal %o', (answer, reason) => {
     const texts = TestBed.inject(TranslateService);
-    texts.setTranslation('en', { closed: 'We are closed', errorMessages: { 'sold-out': 'Sold out' } });
+    texts.setTranslation('en', {
+      closed: 'We are closed',
+      errorMessages: { 'sold-out': 'Sold out' },
+      reviews: { rated: 'Done' },
+    });
     texts.use('en');
-    expect(owner().dialogs.reason(answer)).toBe(reason);
+    expect(owner().dialogs.reason(answer, 'reviews')).toBe(reason);
   });
 });

@@ -180,13 +180,17 @@ export function injectDialogs() {
     return () => overlays.end(one);
   }
 
-  /** Why the server refused, as a key or a finished text. Its codes are nothing to read. */
-  function reason({ comment_id: id, comments }: Answer): string {
-    const key = id && [`errorMessages.${id}`, id].find(key => texts.hasTranslationKey(key));
+  /**
+   * Why the server refused, as a key or a finished text. Its codes are nothing to read. Some operations have a section of
+   * the dictionaries for their reasons.
+   */
+  function reason({ comment_id: id, comments }: Answer, section = 'errorMessages'): string {
+    const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
+    const key = id && keys.find(key => texts.hasTranslationKey(key));
     return key || comments || 'errorMessages.general_error';
   }
 
-  const refusal = (answer: Answer) => alert(reason(answer));
+  const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
@@ -221,7 +225,10 @@ export function injectDialogs() {
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */
   const close = (kind: string) => overlays.close(kind);
 
-  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close };
+  /** What comes unasked waits until the customer is done with all that lies above the page. */
+  const whenClear = () => overlays.whenClear();
+
+  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear };
 }
 
 export type Dialogs = ReturnType<typeof injectDialogs>;

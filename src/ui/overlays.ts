@@ -1,7 +1,7 @@
 import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
-import { delay, filter, fromEvent, merge } from 'rxjs';
+import { delay, filter, firstValueFrom, fromEvent, merge, timer } from 'rxjs';
 import { BackEntries } from './back-button';
 import { focusOn, focused } from './focused';
 
@@ -91,6 +91,12 @@ export class Overlays {
     one.closed = true;
     this.forget(one);
     void one.overlay?.dismiss(result);
+  }
+
+  /** Answers once nothing lies above the page, nor is about to. */
+  whenClear() {
+    const opening = () => [...this.shown.values()].some(({ overlay }) => !overlay);
+    return firstValueFrom(timer(500, 500).pipe(filter(() => !this.top() && !opening())));
   }
 
   private forget(one: Shown) {

@@ -7,6 +7,7 @@ import { SetLoginState, SetQvToken } from '../../core/store/auth';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
+import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
@@ -26,6 +27,7 @@ export class Tables {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
   private readonly router = inject(Router);
   private readonly session = inject(Session);
   private readonly method = inject(DeliveryMethod);
@@ -54,6 +56,14 @@ export class Tables {
     return true;
   }
 
+  /** For whoever has left the account of their table, and would order with it after all. */
+  async signInAgain() {
+    const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
+    const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
+    const answer = store_id && (await this.ask(this.fetch(store_id)));
+    if (table && answer) await this.signIn(store_id, table, answer.onlyDineInAuth);
+  }
+
   /** A customer whom the server has not named yet would lose their place to the table's account. */
   private async visitorKnown() {
     const done = this.dialogs.loading();
@@ -64,7 +74,6 @@ export class Tables {
   private sitDown({ store_id, table, auth_key }: TableChoice) {
     const signsIn = this.signsIn(table);
     const user = this.state.user();
-    // Before the choice, which the device would forget with the session.
     if (user?.only_dinein && user.mobile !== table.connected_mobile) this.session.signOut({ keepDelivery: true });
     this.method.chooseDineIn({ ...table, store_id });
     if (!user?.fennicQvUser) this.method.change({ dineInOrderStartTimestamp: `${Date.now()}` });

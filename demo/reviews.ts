@@ -1,0 +1,42 @@
+import type { SentReviewRequest } from '../src/core/data/requests';
+import type { Review } from '../src/core/records/review';
+import { isOver } from '../src/orders/order-facts';
+import { openQuestion } from '../src/orders/review-answers';
+import type { SignedCall } from './call';
+import { changeOrder, findOrder, ownOrders } from './orders';
+import { findStore } from './store-online';
+
+/** What the customer has thought of orders so far. */
+export const reviews = ({ customer, state }: SignedCall) => ({
+  success: true,
+  data: state.reviews.get(customer.mobile) ?? [],
+});
+
+/** Once for each order that is over, with an answer to all that its store has to know. */
+export function sendReview({ body, customer, state, now, tell }: SignedCall<SentReviewRequest>) {
+  const order = findOrder(ownOrders(state, customer), body);
+  if (!order) return { success: false, comment_id: 'order_not_exists' };
+  if (order.rated) return { success: false, comment_id: 'οrder_has_review' };
+
+  const { reviewSystemActivated, reviewQuestionsArray = [] } = findStore(order.store_id) ?? {};
+  // The questions are the store's own; of what was sent only the answers count.
+  const questions = reviewQuestionsArray.map((question, i) => {
+    const { text, stars, answer_id, answers, inputted_text } = body.questions[i] ?? {};
+    if (text !== question.text) return question;
+    const selected = answers?.filter(answer => answer.selected).map(({ id }) => id) ?? [];
+    return {
+      ...question,
+      stars,
+      answer_id,
+      inputted_text,
+      answers: question.answers?.map(answer => ({ ...answer, selected: selected.includes(answer.id) })),
+    };
+  });
+  if (!reviewSystemActivated || !isOver(order) || openQuestion(questions))
+    return { success: false, comment_id: 'invalid_params' };
+
+  const review: Review = { timestamp: now, order_id: order.order_id, questions };
+  state.reviews.set(customer.mobile, [review, ...(state.reviews.get(customer.mobile) ?? [])]);
+  changeOrder({ state, now, tell }, order, { rated: true });
+  return { success: true };
+}

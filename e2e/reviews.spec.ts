@@ -1,0 +1,135 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+import { test as onPhone } from './phone';
+
+const mobile = '6900000000';
+const day = 24 * 60 * 60_000;
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const stars = (page: Page, question: string, count: number) =>
+  page
+    .getByRole('radiogroup', { name: question })
+    .locator('label')
+    .nth(count - 1);
+const food = 'Πόσο σου άρεσε το φαγητό;';
+const app = 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ';
+
+async function rate(page: Page) {
+  await stars(page, food, 4).click();
+  await page.getByRole('radio', { name: 'Αχνιστό' }).check();
+  await button(page, 'Save').click();
+}
+
+test.describe(() => {
+  test.use({ signedInAs: mobile });
+
+  test('an order is rated once, with an answer to all that is asked', async ({ page, demo }) => {
+    const [first, second] = [3, 2].map(days =>
+      demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day }),
+    );
+    demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - 40 * day });
+    await page.goto('/#/orders');
+    await expect(button(page, 'Rate')).toHaveCount(2);
+    await button(page, 'Rate').last().click();
+    await button(page, 'Save').click();
+    await expect(page.getByText('There is a question (stars) that must be completed')).toBeVisible();
+    await button(page, 'OK').click();
+    await stars(page, food, 4).click();
+    await button(page, 'Save').click();
+    await expect(page.getByText('There is a one-choice question that must be completed')).toBeVisible();
+    await button(page, 'OK').click();
+    expect(demo.asked('sendReview')).toEqual([]);
+
+    demo.next('sendReview', { refuse: 'order_has_review' });
+    await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();
+    await page.getByRole('radio', { name: 'Χλιαρό' }).check();
+    await button(page, 'Save').click();
+    await expect(page.getByText('Order has already been reviewed')).toBeVisible();
+    await button(page, 'OK').click();
+    await button(page, 'Save').click();
+
+    // On how to hear of an answer a device is asked once.
+    await page.getByRole('checkbox', { name: 'SMS' }).check();
+    await button(page, 'SAVE').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    expect(demo.customers.get(mobile)?.alertReview).toMatchObject({ push: true, sms: true });
+    expect(demo.state.reviews.get(mobile)).toMatchObject([
+      {
+        order_id: first.order_id,
+        questions: [{ stars: 4 }, { answer_id: 'warm' }, { answers: [{}, { selected: true }, {}] }, {}, {}],
+      },
+    ]);
+
+    await expect(button(page, 'Rate')).toHaveCount(1);
+    await button(page, 'Rate').click();
+    await rate(page);
+    await expect(page.getByText('The review was submitted!')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(button(page, 'Rate')).toHaveCount(0);
+    expect(second.rated).toBe(true);
+  });
+});
+
+test.describe('on a device that has never ordered', () => {
+  const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
+  const saved = {
+    askedForOrdersNotificationPermissions: 'no',
+    cart: JSON.stringify([pizza]),
+    deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+    selectedPaymentMethodID: '"cash"',
+  };
+  test.use({ signedInAs: mobile, saved });
+
+  test('the customer hears first that the order is sent, then is asked about messages', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    const question = page.getByText('Notifications for orders');
+    await page.clock.runFor(3000);
+    await expect(question).toHaveCount(0);
+    await button(page, 'OK').click();
+    await expect(question).toBeVisible();
+    demo.next('updateCustomerData', { fail: 500, times: 3 });
+    await page.getByRole('checkbox', { name: 'Email' }).uncheck();
+    await button(page, 'SAVE').click();
+    await expect(page.getByText('There was an error on saving your changes!')).toBeVisible();
+    await expect(page.getByRole('checkbox', { name: 'Email' })).not.toBeChecked();
+    await button(page, 'SAVE').click();
+    await expect(question).toHaveCount(0);
+    expect(demo.customers.get(mobile)?.alertOrder).toMatchObject({ email: false, push: true });
+
+    // Of the next order nothing more is asked.
+    demo.changeOrder(demo.state.orders[0], { status: 'complete' });
+    await expect(page.getByText('The order was completed successfully')).toBeVisible();
+    demo.addOrder(mobile);
+    await expect(page.getByRole('article')).toHaveCount(2);
+    await page.clock.runFor(3000);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
+});
+
+onPhone.describe(() => {
+  onPhone.use({ signedInAs: mobile, saved: { askedForReviewsNotificationPermissions: 'yes' } });
+
+  onPhone('who praises the app is invited to say so in its store, once a year', async ({ page, phone, demo }) => {
+    for (const days of [2, 3]) demo.addOrder(mobile, { status: 'complete', timestamp: demo.now() - days * day });
+    demo.addOrder(mobile, { status: 'processing' });
+    // As a message of the store does.
+    await page.goto('/#/orders?openReviewFirstOrder=true');
+    await expect(page.locator('app-order-rating-modal')).toContainText('#1001');
+    await stars(page, app, 5).click();
+    await rate(page);
+    await expect(page.getByText('to rate it on Google Play?')).toBeVisible();
+    await button(page, 'Review app').click();
+    await expect.poll(() => phone.asked).toContain('InAppReview.requestReview');
+    await expect.poll(() => demo.customers.get(mobile)?.ratingAppDialogShownTimestamp).toBeTruthy();
+
+    await button(page, 'Rate').click();
+    await stars(page, app, 5).click();
+    await rate(page);
+    await expect(page.getByText('The review was submitted!')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
+});

@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { phone } from '../platform/phone';
+import { AnimationComponent } from '../ui/animation';
+import { injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+
+/** Invites the customer to rate the app where the phone has it from; answers "yes" when they would. */
+@Component({
+  selector: 'app-app-rating-modal',
+  imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell
+      [title]="noStoreReviewMode() ? texts + '.rate' : 'customerPreferencesModal.review_sent_successfully'"
+    >
+      <p>{{ texts + '.please-rate-our-app-in' | translate }} {{ shop() }}</p>
+      <app-animation name="review-app" [width]="200" />
+      <ion-button slot="footer" (click)="popup.close('yes')">{{ texts + '.rate' | translate }}</ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      font-weight: 600;
+      text-align: center;
+      text-wrap: balance;
+    }
+
+    app-animation {
+      margin: var(--space-4) auto 0;
+    }
+  `,
+})
+export class AppRatingModalComponent {
+  readonly popup = injectPopup<'yes'>();
+  /** Nothing was rated just now. */
+  readonly noStoreReviewMode = input(false);
+
+  private readonly language = injectState().language;
+  protected readonly shop = computed(() => {
+    const mark = { el: '!', en: '?', de: '?' }[this.language() ?? ''];
+    return mark ? (phone() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
+  });
+  protected readonly texts = 'orders.order-rating-modal';
+}

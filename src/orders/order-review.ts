@@ -1,0 +1,97 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isEqual } from 'es-toolkit';
+import { DataStorageService } from '../core/data/data-storage';
+import type { Order } from '../core/records/order';
+import type { ReviewQuestion } from '../core/records/review';
+import { AddUpdateOrdersFromSocket } from '../core/store/orders';
+import { selectBrowsingPhone, selectPlatform } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { ReviewQuestionComponent } from './review-question';
+import { openQuestion } from './review-answers';
+
+const texts = 'orders.order-rating-modal';
+
+/** The customer rates an order by the questions of its store. Answers with what they have said once it is sent. */
+@Component({
+  selector: 'app-order-rating-modal',
+  imports: [IonButton, IonSpinner, PopupShellComponent, ReviewQuestionComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="texts + '.rate-order'">
+      <p>#{{ order().order_id }}</p>
+      @for (question of questions(); track $index) {
+        <app-review-question [question]="question" (answered)="answer($index, $event)" />
+      }
+      <ion-button slot="footer" [disabled]="sending()" (click)="send()">
+        @if (sending()) {
+          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        } @else {
+          {{ texts + '.save' | translate }}
+        }
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      color: var(--text-soft);
+    }
+  `,
+})
+export class OrderRatingModalComponent {
+  readonly popup = injectPopup<ReviewQuestion[]>();
+  readonly order = input.required<Order>();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly stores = this.state.select(state => state.stores.stores ?? []);
+  private readonly store = computed(
+    () => this.stores().find(({ store_id }) => store_id === this.order().store_id) ?? this.state.currentStore(),
+  );
+  private readonly asked = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
+  /** With the answers so far. */
+  protected readonly questions = linkedSignal(() => this.asked());
+  protected readonly sending = signal(false);
+  protected readonly texts = texts;
+
+  protected answer(index: number, answered: ReviewQuestion) {
+    this.questions.update(questions => questions.with(index, answered));
+  }
+
+  protected async send() {
+    const questions = this.questions();
+    if (!questions.length) return void this.dialogs.alert(`${texts}.there-are-no-questions-of-review`);
+    const open = openQuestion(questions);
+    if (open) {
+      await this.dialogs.alert(open.reminder);
+      return this.host.querySelectorAll('app-review-question')[open.index]?.scrollIntoView({ block: 'center' });
+    }
+    const { order_id, store_id } = this.order();
+    const platform = this.state.now(state => selectBrowsingPhone(state) ?? selectPlatform(state));
+    this.sending.set(true);
+    const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
+    this.sending.set(false);
+    if (!answer?.success) return void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
+    this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
+    this.popup.close(questions);
+  }
+}

@@ -1,0 +1,62 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { DeviceStore } from '../core/data/device-store';
+import type { Order } from '../core/records/order';
+import { injectState } from '../core/store/state';
+import { askForRating } from '../platform/app-review';
+import { phone } from '../platform/phone';
+import { mayRateTheApp } from '../realtime/customer-data';
+import { CustomerLists } from '../realtime/customer-lists';
+import { CustomerRecord } from '../realtime/customer-record';
+import { injectDialogs } from '../ui/dialogs';
+import { appRating, notifications, orderReview } from './popups';
+import { praisesApp } from './review-answers';
+
+/** What customers are asked on the page of their orders, one thing at a time. */
+@Injectable()
+export class OrderPrompts {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly device = inject(DeviceStore);
+  private readonly record = inject(CustomerRecord);
+  private readonly lists = inject(CustomerLists);
+  /** Films wait for it. */
+  readonly asking = signal(false);
+
+  /** A new order is on its way. */
+  async afterOrder() {
+    await this.dialogs.whenClear();
+    if (!this.state.user()) return;
+    if (this.device.read('askedForOrdersNotificationPermissions')) {
+      const reviews = this.state.now(state => state.reviews.reviewsArray) ?? [];
+      if (reviews.some(({ questions }) => praisesApp(questions))) await this.inviteToRateApp(true);
+      return;
+    }
+    this.asking.set(true);
+    await this.dialogs.open(notifications, { about: 'alertOrder' });
+    this.asking.set(false);
+  }
+
+  async review(order: Order) {
+    const questions = await this.dialogs.open(orderReview, { order });
+    if (!questions) return;
+    void this.lists.loadReviews();
+    const asked = this.device.read('askedForReviewsNotificationPermissions');
+    if (!asked) await this.dialogs.open(notifications, { about: 'alertReview' });
+    if (praisesApp(questions) && (await this.inviteToRateApp())) return;
+    if (asked) void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
+  }
+
+  /** False when there is no reason to, or no place for it. */
+  private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
+    const { androidUrl, iOSUrl } = this.state.group() ?? {};
+    const system = phone();
+    const listed = system && { android: androidUrl, ios: iOSUrl }[system];
+    if (!listed || !this.state.now(mayRateTheApp)) return false;
+    const look = { backdropDismiss: !noStoreReviewMode };
+    if ((await this.dialogs.open(appRating, { noStoreReviewMode }, look)) === 'yes') {
+      void askForRating().catch(() => undefined);
+      void this.record.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
+    }
+    return true;
+  }
+}

@@ -1,0 +1,23 @@
+import type { ReviewQuestion } from '../core/records/review';
+
+const texts = 'orders.order-rating-modal.there-is-an-unanswered';
+
+const kinds: Record<ReviewQuestion['type'], { answered: (question: ReviewQuestion) => unknown; reminder: string }> = {
+  stars: { answered: ({ stars }) => Number(stars), reminder: `${texts}-star-question` },
+  radio: { answered: ({ answer_id }) => answer_id, reminder: `${texts}-single-choice-question` },
+  checkbox: {
+    answered: ({ answers }) => answers?.some(({ selected }) => selected),
+    reminder: `${texts}-multiple-choice-question`,
+  },
+  textarea: { answered: ({ inputted_text }) => inputted_text?.trim(), reminder: `${texts}-question` },
+};
+
+/** What to tell whoever leaves a required question open; the first one counts. */
+export function openQuestion(questions: ReviewQuestion[]) {
+  const index = questions.findIndex(question => question.required && !kinds[question.type].answered(question));
+  return index < 0 ? undefined : { index, reminder: kinds[questions[index].type].reminder };
+}
+
+/** The question about ordering online, by which groups learn what customers think of their app. */
+export const praisesApp = (questions: ReviewQuestion[]): boolean =>
+  questions.some(({ text, stars }) => text === 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' && Number(stars) === 5);

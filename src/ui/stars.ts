@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, model } from '@angular/core';
+import { IconComponent } from './icon';
+
+let count = 0;
+
+/** How many of five stars something has; where it is open to the customer, they tap the last one that they give. */
+@Component({
+  selector: 'app-stars',
+  imports: [IconComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[attr.role]': 'open() ? "radiogroup" : "img"',
+    '[attr.aria-label]': 'open() ? name() : stars() + " / 5"',
+  },
+  template: `
+    @for (icon of icons(); track $index; let i = $index) {
+      @if (open()) {
+        <label>
+          <input
+            type="radio"
+            class="heard"
+            [name]="group"
+            [checked]="stars() === i + 1"
+            [attr.aria-label]="i + 1 + ' / 5'"
+            (change)="stars.set(i + 1)"
+          />
+          <app-icon [src]="icon" />
+        </label>
+      } @else {
+        <app-icon [src]="icon" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      position: relative;
+      color: var(--accent-text);
+      font-size: 32px;
+    }
+
+    label {
+      display: grid;
+      place-items: center;
+      min-width: 44px;
+      min-height: 44px;
+      border-radius: var(--corner);
+      cursor: pointer;
+
+      &:has(:focus-visible) {
+        outline: 2px solid var(--accent-text);
+      }
+    }
+  `,
+})
+export class StarsComponent {
+  /** An average shows in halves. */
+  readonly stars = model(0);
+  readonly open = input(false, { transform: booleanAttribute });
+  /** What is rated, for those who only hear it. */
+  readonly name = input('');
+
+  protected readonly group = `stars-${++count}`;
+  protected readonly icons = computed(() =>
+    [1, 2, 3, 4, 5].map(star => {
+      const missing = star - Math.round(Number(this.stars()) * 2) / 2;
+      return `assets/icons/star${missing <= 0 ? '-filled' : missing < 1 ? '-half' : ''}.svg`;
+    }),
+  );
+}

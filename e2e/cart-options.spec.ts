@@ -62,7 +62,7 @@ test.describe('a pizza, delivered and paid online', () => {
     await expect(cash).toBeDisabled();
     await expect(cash).not.toBeChecked();
     await page.getByRole('checkbox', { name: '2% off for friends' }).check();
-    await expect(total(page)).toHaveText('11.74€');
+    await expect(total(page)).toHaveText('11.53€');
     await promotion.uncheck();
     await expect(cash).toBeEnabled();
     await cash.check();

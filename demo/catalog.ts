@@ -1,5 +1,7 @@
 import { TZDate } from '@date-fns/tz';
+import { groupBy } from 'es-toolkit';
 import type { Answer } from '../src/core/records/answer';
+import type { CustomerPromotion } from '../src/core/records/cart';
 import type { CatalogFile, Category } from '../src/core/records/catalog';
 import type {
   OptionChoice,
@@ -59,6 +61,17 @@ export function productFile(store_id: string, product_id: string, language: stri
   return { success: true, productDetails: details(dish, reader) };
 }
 
+/** What the store promises to those who have signed in, each with the categories for which it holds. */
+export function membersPromotions(store_id: string, language: string): CustomerPromotion[] {
+  const offered = menus[store_id].sections.filter(section => section.membersOffer);
+  const alike = groupBy(offered, section => say(section.membersOffer!, language));
+  return Object.entries(alike).map(([description, sections]) => ({
+    description,
+    exclusiveMobilesActive: true,
+    appliesToCategoriesOrProducts: sections.map(({ id }) => ({ id })),
+  }));
+}
+
 const stores = Object.values(groups).flatMap(group => group.stores);
 
 function read(store_id: string, language: string, now: Date): Reader | undefined {
@@ -72,7 +85,7 @@ const findDish = (menu: Menu, id: string | undefined) =>
   menu.sections.flatMap(section => section.dishes).find(dish => dish.id === id);
 
 function category(section: Section, reader: Reader): Category {
-  const { id, name, dishes, text, icon, tags, served, groups: parts, offers, ...rules } = section;
+  const { id, name, dishes, text, icon, tags, served, groups: parts, offers = [], membersOffer, ...rules } = section;
   return {
     activeTotal: true,
     availableTotal: isServed(served, reader.clock),
@@ -89,7 +102,10 @@ function category(section: Section, reader: Reader): Category {
         name: reader.text(words),
       })),
     }),
-    ...(offers && { promotions: offers.map((offer, i) => ({ id: `${id}-${i}`, description: reader.text(offer) })) }),
+    promotions: [
+      ...offers.map((offer, i) => ({ id: `${id}-${i}`, description: reader.text(offer) })),
+      ...(membersOffer ? [{ id, description: reader.text(membersOffer), exclusiveMobilesActive: true }] : []),
+    ],
     products: dishes.map(dish => catalogProduct(dish, reader)),
   };
 }

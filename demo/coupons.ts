@@ -17,6 +17,7 @@ import type { Call, SignedCall } from './call';
 const rules: CouponRule[] = [
   { id: 'welcome', description: '20% off your next order', discountType: 'percent', discount: 20 },
   { id: 'summer', description: '3€ off from 15€', discountType: 'fixed', discount: 3, appliesToOrderGreaterThan: 15 },
+  { id: 'koukaki', description: '2€ off in Koukaki', discountType: 'fixed', discount: 2, store_id: 'pondic-grill' },
 ];
 
 /** What the customer of `npm start` has: one coupon for each case. */

@@ -11,6 +11,7 @@ import { customerPoints, usePoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
+import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staticPages } from './static-pages';
@@ -31,6 +32,7 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
+  'quenvo-search-items': searchItems,
   'quenvo-fetch-previous-orders-products': signedIn(previousOrders),
   'quenvo-fetch-previous-order-products': signedIn(previousOrderProducts),
   'quenvo-fetch-customer-prices': signedIn(priceList),

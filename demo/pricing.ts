@@ -19,7 +19,7 @@ import { priceValue } from '../src/products/prices/prices';
 import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
-import { catalogFile } from './catalog';
+import { catalogFile, membersPromotions } from './catalog';
 import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
@@ -126,7 +126,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     success: true,
     cart: lines,
     coupons,
-    customerPromotions: [],
+    customerPromotions: customer ? membersPromotions(store.store_id, language) : [],
     checkboxPromotions: offered.promotions,
     orderCouponRules: [],
     recommended_products: recommendationsFor(store.store_id, categories, order.recommended_products),

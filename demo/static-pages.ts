@@ -3,17 +3,23 @@ import type { Call } from './call';
 import { texts } from './data/words';
 import { findStore } from './store-online';
 
+/** What somebody pasted along with a text; it must never run. */
+const script = '<script>window.pastedScriptRan = true</script>';
+
 const pages: StaticPages = {
   allergens: texts(
     'Η κουζίνα μας δουλεύει με γλουτένη, γάλα, αυγά, ξηρούς καρπούς και σουσάμι. Ρωτήστε μας για κάθε πιάτο.',
     'Our kitchen works with gluten, milk, eggs, nuts and sesame. Ask us about any dish.',
     'In unserer Küche wird mit Gluten, Milch, Eiern, Nüssen und Sesam gearbeitet. Fragen Sie uns zu jedem Gericht.',
   ),
-  catalogDisclaimer: texts(
-    'Οι εικόνες είναι ενδεικτικές.',
-    'Pictures are serving suggestions.',
-    'Die Bilder sind Serviervorschläge.',
-  ),
+  catalogDisclaimer: {
+    title: texts('Οι εικόνες και οι τιμές μας', 'About our pictures and prices', 'Zu unseren Bildern und Preisen'),
+    text: texts(
+      `Οι εικόνες είναι <b>ενδεικτικές</b>. Στις τιμές περιλαμβάνεται ο ΦΠΑ.${script}`,
+      `Pictures are <b>serving suggestions</b>. Prices include VAT.${script}`,
+      `Die Bilder sind <b>Serviervorschläge</b>. Die Preise enthalten die Mehrwertsteuer.${script}`,
+    ),
+  },
 };
 
 export const staticPages = ({ body }: Call<{ store_id?: string }>) =>

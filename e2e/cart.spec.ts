@@ -59,7 +59,7 @@ test('what the store says about allergens can be asked for again', async ({ page
   const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');
   await button(page, 'Allergens').click();
-  const popup = page.locator('app-allergen-modal');
+  const popup = page.locator('app-store-page');
   await expect(popup.getByText('connection issue')).toBeVisible();
   mend();
   await popup.getByRole('button', { name: 'Refresh' }).click();

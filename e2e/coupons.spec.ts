@@ -30,7 +30,7 @@ const give = (demo: Demo, ...coupons: Partial<Coupon>[]) =>
 const threeEuros: Partial<Coupon> = { description: '3€ off', discountType: 'fixed', discount: 3 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const coupon = (page: Page, name: string) => page.getByRole('checkbox', { name });
+const coupon = (page: Page, name: string) => page.locator('app-coupon-row').getByRole('checkbox', { name });
 /** Boxes rest while a price is under way, so a tap may come to nothing. */
 const tick = (page: Page, name: string) => expect(() => coupon(page, name).check()).toPass();
 const total = (page: Page) => page.locator('app-cart-prices .total dd');

@@ -108,6 +108,23 @@ test.describe('where every order wants an invoice', () => {
   });
 });
 
+test('the account keeps the same list, and touches no order', async ({ page, demo }) => {
+  await page.goto('/#/account-settings');
+  const list = page.locator('app-invoice-data').getByRole('listitem');
+  await expect(list).toHaveCount(2);
+  await list.nth(1).getByRole('button', { name: 'DELETE' }).click();
+  await button(page, 'OK').click();
+  await expect(list).toHaveCount(1);
+  await button(page, 'NEW INVOICE DATA').click();
+  await page.getByLabel('VAT NUMBER').fill('123456789');
+  await button(page, 'SUBMIT').click();
+  await expect(page.getByText('auto check failed')).toBeVisible();
+  await expect(button(page, 'SAVE')).toBeDisabled();
+  await button(page, 'Close').click();
+  await expect(list.nth(1)).toContainText('123456789');
+  expect(demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }, { checked: false }]);
+});
+
 test.describe('where prices follow the company', () => {
   test.use({ saved: cartOf('brondica-cafe') });
   test.beforeEach(({ demo }) => demo.group('brondica'));

@@ -58,7 +58,8 @@ test('a reward is taken in one window at a time, by whoever sees the points', as
 
 test('what is out of reach can only be looked at', async ({ page, demo }) => {
   demo.state.points.get(eleni)![0].points = 996;
-  await page.goto('/#/points');
+  await page.goto('/');
+  await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
   const lamb = page.locator('app-reward-card', { hasText: 'Αρνί' });
   await expect(lamb).toContainText('100%');
   await expect(lamb.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();

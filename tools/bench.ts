@@ -1,5 +1,6 @@
-import { type Browser, type CDPSession, chromium as playwright } from '@playwright/test';
+import { type Browser, type CDPSession, type ViewportSize, chromium as playwright } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
+import type { CatalogFile } from '../src/core/records/catalog';
 import { chromium } from './chromium';
 import { type FirstPage, openFirstPage } from './first-page';
 
@@ -7,6 +8,10 @@ import { type FirstPage, openFirstPage } from './first-page';
 const slowdown = 4;
 const rounds = 5;
 const windows = { phone: { width: 390, height: 844 }, desktop: { width: 1440, height: 900 } };
+
+/** What the store chooses for each of its categories. */
+const designs = { rows: {}, cards: { cardsDesign: true }, 'market cards': { marketCardsDesign: true } };
+type Design = keyof typeof designs;
 
 interface Measured {
   /** Milliseconds of work from the arrival of the catalog's file to its first products. */
@@ -28,9 +33,15 @@ interface FrameEvent {
  * The opening counts the time that the page's own thread works, slowed down, not the time that passes: what else this
  * machine does meanwhile changes little.
  */
-async function measure(browser: Browser, demo: Demo, viewport: { width: number; height: number }): Promise<Measured> {
+async function measure(browser: Browser, demo: Demo, design: Design, viewport: ViewportSize): Promise<Measured> {
   const context = await browser.newContext({ viewport });
   const page = await context.newPage();
+  await page.route('**/catalog.json', async route => {
+    const response = await route.fetch();
+    const file: CatalogFile = await response.json();
+    const catalog = file.catalog?.map(category => ({ ...category, ...designs[design] }));
+    await route.fulfill({ response, json: { ...file, catalog } });
+  });
   const tools = await context.newCDPSession(page);
   await tools.send('Performance.enable', { timeDomain: 'threadTicks' });
 
@@ -41,7 +52,7 @@ async function measure(browser: Browser, demo: Demo, viewport: { width: number; 
   await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   const before = await worked(tools);
   sendFile();
-  await page.locator('app-product-items h3').first().waitFor();
+  await page.locator('app-category-products h3').first().waitFor();
   const opening = (await worked(tools)) - before;
   await page.waitForTimeout(1000);
 
@@ -106,12 +117,13 @@ console.log(
 );
 
 demo.group('plethora');
-for (const [name, size] of Object.entries(windows)) {
-  const typical = await repeat(() => measure(browser, demo, size));
-  console.log(
-    `1,000 products on a ${name}: the first after ${typical(({ opening }) => opening)} ms, ` +
-      `${typical(({ dropped }) => dropped)} of ${typical(({ frames }) => frames)} frames dropped while scrolling`,
-  );
-}
+for (const design of Object.keys(designs) as Design[])
+  for (const [name, size] of Object.entries(windows)) {
+    const typical = await repeat(() => measure(browser, demo, design, size));
+    console.log(
+      `1,000 products as ${design} on a ${name}: the first after ${typical(({ opening }) => opening)} ms, ` +
+        `${typical(({ dropped }) => dropped)} of ${typical(({ frames }) => frames)} frames dropped while scrolling`,
+    );
+  }
 await browser.close();
 demo.close();

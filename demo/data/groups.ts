@@ -112,6 +112,7 @@ export const groups: Record<string, GroupData> = {
       images_select_store_quenvo: true,
       allUserDataRequiredCoupons: true,
       checkAddressesDisabled: true,
+      quenvoShowCouponsPromoCatalog: true,
       homepage_upper_slider_active: true,
       homeUpperSliderImages: [
         {

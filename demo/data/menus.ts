@@ -7,7 +7,7 @@ import { daily, feasts } from './menu/daily';
 import { deals, lunchbox } from './menu/deals';
 import { desserts } from './menu/desserts';
 import { bar, drinks } from './menu/drinks';
-import { type Menu, type Section, section } from './menu/format';
+import { type Menu, type Section, section, type Words } from './menu/format';
 import { charcoal, wraps } from './menu/grill';
 import { lessons } from './menu/lessons';
 import { cheeses, household, produce, spices } from './menu/market';
@@ -32,6 +32,12 @@ const ahead = section(
   feasts.dishes.filter(({ tags }) => tags?.includes('availableForPreorder')),
 );
 
+const olives: Words = [
+  'Για τα μέλη: ένα μπολ ελιές από τον κήπο μας.',
+  'For members: a bowl of olives from our garden.',
+  'Für Mitglieder: eine Schale Oliven aus unserem Garten.',
+];
+
 const cafe: Menu = {
   sections: [loved(coffees, breakfast, sandwiches, pastries), coffees, breakfast, sandwiches, pastries, juices, drinks],
 };
@@ -42,11 +48,11 @@ export const menus: Record<string, Menu> = {
     sections: [
       loved(pizzas, wraps, burgers, pasta, starters, desserts),
       deals,
-      pizzas,
+      { ...pizzas, membersOffer: olives },
       wraps,
       charcoal,
       burgers,
-      pasta,
+      { ...pasta, membersOffer: olives },
       starters,
       soups,
       daily,

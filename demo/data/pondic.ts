@@ -58,6 +58,7 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
+    homePageMoto: 'Κάθε παραγγελία φέρνει <b>πόντους</b>, και οι πόντοι δώρα!',
     rules: [
       {
         type: 'order',

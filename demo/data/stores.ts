@@ -17,6 +17,7 @@ const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
   store_name_langs: texts(el, en, de),
   store_name_quenvo: texts(el, en, de),
   store_name_panel: el,
+  store_panel_name_langs: texts(el, en, de),
   address: place[0],
   address_langs: texts(...place),
   timezone: 'Europe/Athens',

@@ -23,6 +23,8 @@ interface MarkerOptions {
   position?: Place | null;
   icon?: string | { url: string; scaledSize?: google.maps.Size; anchor?: google.maps.Point } | null;
   title?: string | null;
+  /** Written on the picture. */
+  label?: { text: string; color?: string } | null;
   draggable?: boolean | null;
   visible?: boolean;
   animation?: number | null;
@@ -32,12 +34,13 @@ interface MarkerOptions {
 export class Marker extends Placed {
   private readonly element = document.createElement('button');
   private readonly picture = document.createElement('img');
+  private readonly label = document.createElement('b');
   private options: MarkerOptions = {};
 
   constructor(options: MarkerOptions = {}) {
     super();
     this.element.type = 'button';
-    this.element.append(this.picture);
+    this.element.append(this.picture, this.label);
     this.picture.draggable = false;
     this.element.onclick = event => {
       event.stopPropagation();
@@ -70,13 +73,15 @@ export class Marker extends Placed {
   }
 
   draw() {
-    const { position, icon, title, draggable, visible, zIndex } = this.options;
+    const { position, icon, title, label, draggable, visible, zIndex } = this.options;
     if (!this.map || !position || visible === false) return this.remove();
     const { url, scaledSize, anchor } = typeof icon === 'string' || !icon ? { url: icon ?? pin } : icon;
     const { x, y } = this.map.pixelOf(literal(position));
     this.picture.src = url;
     if (scaledSize) Object.assign(this.picture, { width: scaledSize.width, height: scaledSize.height });
     const shift = anchor ? `${-anchor.x}px, ${-anchor.y}px` : '-50%, -100%';
+    this.label.textContent = label?.text ?? '';
+    this.label.style.cssText = `position:absolute;inset:0;display:grid;place-items:center;font:700 14px system-ui;color:${label?.color}`;
     this.element.title = this.picture.alt = title ?? '';
     this.element.style.cssText = `position:absolute;left:${x}px;top:${y}px;transform:translate(${shift});border:0;padding:0;
       background:none;line-height:0;pointer-events:auto;z-index:${zIndex ?? 0};cursor:${draggable ? 'grab' : 'pointer'}`;

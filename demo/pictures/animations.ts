@@ -181,6 +181,7 @@ const icons: Record<keyof typeof motions, Record<string, string>> = {
     'cash-payment': 'euro-banknote',
     'mobile-pos-payment': 'mobile-phone',
     'card-payment': 'credit-card',
+    'no-cards-animation': 'credit-card',
     'navigation-to-bank-lottie': 'bank',
   },
   pop: {

@@ -15,7 +15,7 @@ import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
 import { showMessageAlerts } from './message-alerts';
 import { MinimumOrderComponent } from './minimum-order';
-import { allergens } from './popups';
+import { storePage } from './popups';
 
 /** What is ordered and what it costs, with the way to order it. */
 @Component({
@@ -49,7 +49,7 @@ export class CartListComponent {
 
   protected showAllergensModal() {
     const { store_id, staticPagesAllergensActive } = this.state.currentStore() ?? {};
-    if (staticPagesAllergensActive) void this.dialogs.open(allergens);
+    if (staticPagesAllergensActive) void this.dialogs.open(storePage);
     else openOutside(`${settings().staticDataBaseUrl}/${this.state.group()?.group}/${store_id}/allergens.pdf`);
   }
 }

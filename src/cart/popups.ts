@@ -11,7 +11,7 @@ export const vatDetails = popup('vat-levels-details-modal', () =>
   import('./vat-details').then(file => file.VatLevelsDetailsModalComponent),
 );
 
-export const allergens = popup('allergensModal', () => import('./allergens').then(file => file.AllergenModalComponent));
+export const storePage = popup('allergensModal', () => import('./store-page').then(file => file.StorePageComponent));
 
 export const selectPayment = popup('reservation-select-payment-method-modal', () =>
   import('./select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),

@@ -10,6 +10,7 @@ import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/deli
 import { invoiceList } from '../ordering/popups';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
+import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -32,6 +33,7 @@ const icons = ['trolley-cart', 'trayDark'];
     IonSpinner,
     LineListComponent,
     MinimumOrderComponent,
+    PointSystemComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,12 +7,14 @@ import { VerticalHyperCategoriesComponent } from './hyper-category-menu';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { ProductListComponent } from './product-list';
+import { CatalogSearchComponentComponent } from './search-button';
 import { SideImageComponent } from './side-image';
 
 /** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
 @Component({
   selector: 'app-catalog-view',
   imports: [
+    CatalogSearchComponentComponent,
     CompleteOrderButtonComponent,
     ProductListComponent,
     SideCartComponent,
@@ -34,7 +36,7 @@ export class CatalogViewComponent {
   private readonly state = injectState();
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
-  protected readonly checkout = computed(
-    () => !!this.lines()?.length && !this.state.group()?.design_settings?.menuFooterTabs,
-  );
+  /** A tab bar stands below the list, or the checkout in its place. */
+  protected readonly tabbed = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
+  protected readonly checkout = computed(() => !!this.lines()?.length && !this.tabbed());
 }

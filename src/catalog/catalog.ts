@@ -15,6 +15,7 @@ import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { SwipeHintComponent } from '../ui/swipe-hint';
+import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -28,12 +29,14 @@ import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
 import { injectPageLayout } from './page-layout';
+import { CatalogSearchComponentComponent } from './search-button';
 
 /** The current store's catalog and the ways around it. */
 @Component({
   selector: 'app-catalog',
   imports: [
     CartIconComponent,
+    CatalogSearchComponentComponent,
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,
@@ -115,6 +118,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
+    followActiveCoupons();
     showRecommendations('catalog');
     const analytics = inject(AnalyticsService);
     this.state

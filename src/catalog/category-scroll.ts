@@ -25,6 +25,7 @@ export class CategoryScrollDirective {
   /** How much of the section at the top is scrolled away. */
   private passed = 0;
   private width = 0;
+  private first?: Element;
 
   constructor() {
     // A listener of the template would have the whole list checked at every step of a scroll.
@@ -49,7 +50,9 @@ export class CategoryScrollDirective {
     if (clientWidth && clientWidth !== this.width) {
       this.width = clientWidth;
       const current = this.nav.current();
-      if (current) this.goTo(current, this.passed);
+      const begins = !this.area.scrollTop && !!current && this.section(current) === this.sections[0];
+      if (current && !begins) this.goTo(current, this.passed);
+      this.first = this.sections[0];
       if (!this.passed && this.area.scrollTop) this.sentTo = current;
     }
     this.report();
@@ -70,9 +73,10 @@ export class CategoryScrollDirective {
   private goTo(category_id: string, passed = 0) {
     const section = this.section(category_id);
     if (!section) return;
-    // Above the first category stands what belongs to the beginning.
-    const start = section === this.sections[0] && !passed ? 0 : section.offsetTop;
-    this.area.scrollTop = start + passed * section.offsetHeight;
+    // Above its first category a new list has what is the customer's own.
+    const begins = section === this.sections[0] && section !== this.first;
+    this.area.scrollTop = begins ? 0 : section.offsetTop + passed * section.offsetHeight;
+    this.first = this.sections[0];
   }
 
   private follow() {

@@ -6,6 +6,7 @@ import { injectState } from '../core/store/state';
 import { CheckoutLinkComponent } from './checkout-link';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
+import { CatalogSearchComponentComponent } from './search-button';
 
 /**
  * Takes the place of the tab bar once the cart holds something. Reading on sends it away until the cart changes or the
@@ -13,13 +14,15 @@ import { CatalogNav } from './nav';
  */
 @Component({
   selector: 'app-menu-footer-tabs-complete-order',
-  imports: [CheckoutLinkComponent],
+  imports: [CatalogSearchComponentComponent, CheckoutLinkComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[hidden]': '!shown()', '[class.going]': 'going()' },
-  template: '<app-checkout-link />',
+  template: '<app-checkout-link /><app-catalog-search-component />',
   styles: `
     :host {
-      display: block;
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
       width: min(100%, 450px);
       margin: 0 auto;
       padding: var(--space-2) var(--space-4) max(var(--space-2), var(--ion-safe-area-bottom, 0px));
@@ -31,6 +34,10 @@ import { CatalogNav } from './nav';
     :host(.going) {
       opacity: 0;
       translate: 0 20px;
+    }
+
+    app-checkout-link {
+      flex: 1;
     }
 
     @starting-style {

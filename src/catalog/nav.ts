@@ -19,6 +19,11 @@ export const entryOf = ({ category_id, name, quenvo_category_icon }: Category): 
   icon: quenvo_category_icon,
 });
 
+/** An entry beside the current one; at the ends of a group it is another group. */
+export interface Neighbour extends NavEntry {
+  ofGroup?: boolean;
+}
+
 /**
  * Moving between the categories of the catalog, and between their groups. Menus lead the list and follow it.
  * Which category is marked is decided here alone.
@@ -49,6 +54,9 @@ export class CatalogNav {
 
   readonly current = computed(() => this.chosen() ?? this.reached());
 
+  /** What the end of the list leads on to. */
+  readonly neighbours = computed(() => ({ previous: this.neighbour(-1), next: this.neighbour(1) }));
+
   private readonly namedGroups = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
   private readonly others = translate('others');
 
@@ -60,6 +68,11 @@ export class CatalogNav {
   reach(category_id: string) {
     if (category_id === this.reached()) return;
     this.state.dispatch(new SetScrollSelectedCategory(category_id), new SetSelectedCategory(null));
+  }
+
+  go({ id, ofGroup }: Neighbour) {
+    if (ofGroup) this.selectGroup(id);
+    else this.selectCategory(id);
   }
 
   /** Other pages with a catalog take a chosen group up again. */
@@ -87,6 +100,18 @@ export class CatalogNav {
       const next = beside(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), by);
       if (next) this.selectGroup(next.hyper_category_id, { remember: false });
     }
+  }
+
+  /** The list shows a whole group, unless the store shows one category at a time. */
+  private neighbour(by: 1 | -1): Neighbour | undefined {
+    if (this.single()) {
+      const entries = (this.categories() ?? []).map(entryOf);
+      const isCurrent = ({ id }: NavEntry) => id === this.current();
+      const category = beside(entries, isCurrent, by);
+      if (category || !entries.some(isCurrent)) return category;
+    }
+    const group = beside(this.groupEntries(), ({ id }) => id === this.group(), by);
+    return group && { ...group, ofGroup: true };
   }
 }
 

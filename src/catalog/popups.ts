@@ -18,3 +18,9 @@ export const orderAgain = popup(
   () => import('../orders/order-again').then(file => file.PreviousOrderModalComponent),
   { shape: 'page', size: [500, 640], dim: 0.65 },
 );
+
+export const activeCoupons = popup(
+  'active-coupons-promo-modal',
+  () => import('./active-coupons-popup').then(file => file.ActiveCouponsPromoModalComponent),
+  { size: [440, 560] },
+);

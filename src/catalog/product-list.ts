@@ -2,26 +2,38 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
-import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { type Columns, gridColumns } from '../products/columns';
 import { injectDialogs } from '../ui/dialogs';
 import { DrawNear } from '../ui/draw-near';
+import { injectCardColumns } from './card-columns';
 import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
+import { CatalogDisclaimerButtonComponent } from './disclaimer';
+import { FavoritesBrowserComponent } from './favourites';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
+import { NextCategoriesComponent } from './next-categories';
 import { unavailableProducts } from './popups';
-import { type Design, type Section, sectionOf } from './sections';
+import { PreviousOrdersSliderComponent } from './previous-orders';
+import { type Section, sectionOf } from './sections';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({
   selector: 'app-product-list',
-  imports: [CategoryItemComponent, CategoryProductsComponent, IonIcon, TranslatePipe],
+  imports: [
+    CatalogDisclaimerButtonComponent,
+    CategoryItemComponent,
+    CategoryProductsComponent,
+    FavoritesBrowserComponent,
+    IonIcon,
+    NextCategoriesComponent,
+    PreviousOrdersSliderComponent,
+    TranslatePipe,
+  ],
   providers: [DrawNear],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,8 +50,6 @@ export class ProductListComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
   private readonly customerPromotions = this.state.select(state => state.customerPromotions.customerPromotions);
-  private readonly width = this.state.select(selectWindowWidth);
-  private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
 
   protected readonly narrow = computed(() => this.view() === 'mobileCatalog');
   protected readonly wide = computed(() => this.view() === 'browserCatalogLg');
@@ -47,13 +57,16 @@ export class ProductListComponent {
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
-  protected readonly columns = computed((): Record<Design, Columns> => {
-    const hiddenCart = this.allMarket() && !!this.context().store?.design_settings?.quenvoHideCartCatalog;
-    const around = { hiddenCart, grouped: !!this.nav.groups()?.length };
-    const columns = (design: 'cards' | 'market') =>
-      gridColumns(`${this.wide() ? 'wide' : 'narrow'} ${design}`, this.width() ?? 0, around);
-    const one = { count: 1 };
-    return { rows: one, slider: one, pictures: one, cards: columns('cards'), market: columns('market') };
+  protected readonly columns = injectCardColumns(this.view);
+
+  /** The catalog begins with what is the customer's own. */
+  protected readonly begins = computed(() => {
+    const user = this.state.user();
+    const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
+    const further =
+      (group && group.hyper_category_id !== this.nav.group()) ||
+      (this.nav.single() && category?.category_id !== this.nav.current());
+    return !!user && !user.only_dinein && !further;
   });
 
   protected readonly sections = computed(() => {

@@ -45,6 +45,12 @@ const notices: Partial<Record<OrderType, string>> = {
   altdinein: 'catalog.categories.there-are-no-products-in-this-category-for-dinein',
 };
 
+/** What is kept for other methods never shows; where that leaves nothing, the notice says so. */
+export function fittingProducts({ products }: Category, kind: OrderType | null) {
+  const fitting = (products ?? []).filter(product => fitsMethod(product, kind));
+  return { products: fitting, notice: products?.length && !fitting.length && kind ? notices[kind] : undefined };
+}
+
 /**
  * What cannot be had now shows at once where the store wants it to; what is kept for other methods never does.
  * A strip shows all that the category has.
@@ -52,7 +58,7 @@ const notices: Partial<Record<OrderType, string>> = {
 export function sectionOf(listed: Category, { kind, store, customerPromotions, wide }: SectionContext): Section {
   const { category_id, promotions, products, sliderDesign } = listed;
   const all = products ?? [];
-  const fitting = all.filter(product => fitsMethod(product, kind));
+  const { products: fitting, notice } = fittingProducts(listed, kind);
   const [shown, unavailable] =
     store?.showAllUnavailableProducts || sliderDesign ? [fitting, []] : partition(fitting, isOrderable);
   const section: Section = {
@@ -60,7 +66,7 @@ export function sectionOf(listed: Category, { kind, store, customerPromotions, w
     design: designOf(listed),
     groups: [],
     unavailable,
-    notice: all.length && !fitting.length && kind ? notices[kind] : undefined,
+    notice,
   };
 
   switch (section.design) {

@@ -41,13 +41,13 @@ import type { Design } from './sections';
 
     div {
       flex: 1;
-      padding-bottom: calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
+      padding: 0 var(--space-1) calc(var(--space-4) + var(--ion-safe-area-bottom, 0px));
       overflow: hidden auto;
       overscroll-behavior: contain;
     }
 
     p {
-      padding: 0 var(--space-4) var(--space-2);
+      padding: 0 var(--space-3) var(--space-2);
       color: var(--text-soft);
     }
   `,

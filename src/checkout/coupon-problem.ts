@@ -115,5 +115,6 @@ export function droppedCoupon(order: AppState, { coupons, cart }: FinalPriceResp
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const now = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
   if (!now) return { words: ['coupon_does_not_exist'] };
-  return couponProblem(now, { ...selectCouponOrder(order), dropped: true });
+  // The total rises, and never without a word.
+  return couponProblem(now, { ...selectCouponOrder(order), dropped: true }) ?? say('coupon-is-not-valid-now');
 }

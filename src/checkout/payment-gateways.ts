@@ -33,7 +33,8 @@ export class PaymentGatewaysService {
   private readonly charges = inject(CardCharges);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  private readonly offers = computed(() => cardGateways(this.stores(), this.state.user()));
+  /** By store. */
+  readonly offers = computed(() => cardGateways(this.stores(), this.state.user()));
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
 

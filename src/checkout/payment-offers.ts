@@ -1,4 +1,4 @@
-import { mapValues, pickBy, uniqBy } from 'es-toolkit';
+import { groupBy, mapValues, pickBy, uniq, uniqBy } from 'es-toolkit';
 import type { Customer } from '../core/records/customer';
 import type {
   PaymentGatewayConfig,
@@ -39,6 +39,31 @@ export const accounts = (offers: Record<string, PaymentGateways>): StorePaymentG
     all(offers).filter(gateway => accountOf(gateway.id, gateway)),
     gateway => accountOf(gateway.id, gateway),
   );
+
+/** Some stores say so of "viva" as well, which keeps none. */
+const keepsCards = (gateway: StorePaymentGateway): boolean =>
+  !!gateway.tokenization && gateway.id !== 'viva' && !!accountOf(gateway.id, gateway);
+
+/** The accounts that keep a new card now, each for the first store that has it. */
+export const keepingAccounts = (offers: Record<string, PaymentGateways>): StorePaymentGateway[] =>
+  uniqBy(
+    all(offers).filter(gateway => keepsCards(gateway) && !gateway.disable_payment_gateway),
+    gateway => accountOf(gateway.id, gateway),
+  );
+
+/**
+ * The stores that a new card can be kept for, where it matters which: not every one of them would take it. Without a
+ * choice there are none.
+ */
+export function storesKeepingCards(offers: Record<string, PaymentGateways>): string[] {
+  const keeping = all(offers).filter(keepsCards);
+  const everywhere = Object.keys(offers).length;
+  const differ = Object.values(groupBy(keeping, ({ id }) => id)).some(
+    same => same.length !== everywhere || uniqBy(same, one => accountOf(one.id, one)).length > 1,
+  );
+  const stores = uniq(keeping.map(({ store_id }) => store_id));
+  return differ && stores.length > 1 ? stores : [];
+}
 
 /** For whom there is a page of saved cards. */
 export function cardsShown(offers: Record<string, PaymentGateways>, customer: Payer) {

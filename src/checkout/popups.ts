@@ -50,6 +50,13 @@ export const billingInfoVerify = popup(
   { size: [320, 400] },
 );
 
+/** Through whom a new card is kept; answers with the gateway. */
+export const cardGateway = popup(
+  'selectPaymentGatewayForTokenizationPopup',
+  () => import('./select-card-gateway').then(file => file.SelectPaymentGatewayTokenizationComponent),
+  { size: [310, 600] },
+);
+
 export const navigationToBank = popup(
   'navigationToBankModal',
   () => import('./navigation-to-bank').then(file => file.NavigationToBankModalComponent),

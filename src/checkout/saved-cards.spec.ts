@@ -1,6 +1,6 @@
 import type { PaymentGatewayConfig, SavedCard } from '../core/records/payment';
 import type { Store } from '../core/records/store';
-import { accounts, cardsShown, cardGateways } from './payment-offers';
+import { accounts, cardsShown, cardGateways, keepingAccounts, storesKeepingCards } from './payment-offers';
 import { cardsFor, matchCards } from './saved-cards';
 
 const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
@@ -57,4 +57,42 @@ it('lists each merchant account once, and shows saved cards to whom they can be 
   expect(cardsShown(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
   const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
   expect(cardsShown(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+});
+
+const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({
+  store_id,
+  paymentGateways,
+});
+const viva = { active: true, tokenization: true, publicKey: 'v' };
+
+it.each<[string, Store[], stores: string, gateways: string]>([
+  ['one store', [shop('a', { eurobank: bank('1'), alpha: bank('2') })], '', 'eurobank a, alpha a'],
+  ['one account for all', [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('1') })], '', 'eurobank a'],
+  ['only one that keeps cards', [shop('a'), shop('b', { eurobank: bank('1') })], '', 'eurobank b'],
+  [
+    'an account for each',
+    [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('2') })],
+    'a b',
+    'eurobank a, eurobank b',
+  ],
+  [
+    'a gateway that keeps none in spite of what it says',
+    [shop('a', { eurobank: bank('1'), viva }), shop('b', { eurobank: bank('1') })],
+    '',
+    'eurobank a',
+  ],
+  [
+    'an account that is off in the first store',
+    [shop('a', { eurobank: bank('1', { disable_payment_gateway: true }) }), shop('b', { eurobank: bank('1') })],
+    '',
+    'eurobank b',
+  ],
+])('with %s, a new card asks for a store only where it matters', (_, group, wanted, gateways) => {
+  const offers = cardGateways(group, null);
+  expect(storesKeepingCards(offers).join(' ')).toBe(wanted);
+  expect(
+    keepingAccounts(offers)
+      .map(({ id, store_id }) => `${id} ${store_id}`)
+      .join(', '),
+  ).toBe(gateways);
 });

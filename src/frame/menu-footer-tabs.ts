@@ -4,7 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { LoginPopupsService } from '../realtime/login-popups';
+import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
+import { catalogSearch } from './popups';
 
 /** The short way around the app on narrow windows, for groups that want it. */
 @Component({
@@ -14,7 +16,7 @@ import { IconComponent } from '../ui/icon';
   template: `
     @if (shown()) {
       <nav [attr.aria-label]="'ui.tabs' | translate" [class]="current()">
-        @for (tab of tabs; track tab.key) {
+        @for (tab of tabs(); track tab.key) {
           <button
             type="button"
             [attr.aria-label]="tab.label | translate"
@@ -34,14 +36,24 @@ export class MenuFooterTabsComponent {
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
   private readonly offered = inject(OfferedMethods);
+  private readonly dialogs = injectDialogs();
   protected readonly current = this.state.select(state => state.groupApp.activeRoute);
   private readonly width = this.state.select(state => state.windowInfo.windowDimensions?.width ?? Infinity);
   protected readonly shown = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900 && this.current(),
   );
 
-  // TODO(land): the search, on the catalog only
-  protected readonly tabs = [
+  protected readonly tabs = computed(() =>
+    this.current() === 'catalog' && this.width() > 330 ? [...this.ways, this.search] : this.ways,
+  );
+
+  private readonly search = {
+    key: 'search',
+    label: 'catalog.search-modal.title',
+    icon: 'assets/icons/search.svg',
+    open: () => void this.dialogs.open(catalogSearch),
+  };
+  private readonly ways = [
     {
       key: 'homepage',
       label: 'pages.homepage',

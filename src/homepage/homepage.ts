@@ -11,6 +11,7 @@ import { SideMenu } from '../frame/side-menu';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
+import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnalyticsService } from '../realtime/analytics';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { AnimationComponent } from '../ui/animation';
@@ -43,6 +44,7 @@ import { IconComponent } from '../ui/icon';
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,
+    PointSystemComponent,
     StoreChoiceComponent,
     TranslatePipe,
   ],

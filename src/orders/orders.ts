@@ -4,14 +4,14 @@ import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
-import { filter, interval, map, merge, pairwise, skip, startWith, switchMap, take } from 'rxjs';
+import { filter, interval, map, merge, skip, switchMap, take } from 'rxjs';
 import { canBePaid, isLive } from '../checkout/open-orders';
 import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
-import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { ContinueOrderComponent } from '../ordering/delivery-method/continue-order';
 import { DineInValidationsService } from '../ordering/dine-in/dine-in-validations';
@@ -117,12 +117,7 @@ export class OrdersPage {
     // The order that has just been made can be had again, too.
     inject(CustomerData).refresh('previous orders');
 
-    state
-      .watch(selectVisitor)
-      .pipe(startWith(null), pairwise())
-      .subscribe(([before, visitor]) => {
-        if (visitor === 'guest') this.leave({ signedOut: before === 'customer' });
-      });
+    injectCustomersOnly('orders.order-item.you-must-be-logged-in-to-see-your-orders');
 
     list
       .pipe(
@@ -187,11 +182,5 @@ export class OrdersPage {
     await this.dialogs.open(thanks, { lottieOptions: { name: 'success-animation', loop: false } });
     this.device.clear();
     this.visits.endVisit();
-  }
-
-  private leave({ signedOut = false }) {
-    // Who has just done so knows why the list is gone.
-    if (!signedOut) void this.dialogs.toast('orders.order-item.you-must-be-logged-in-to-see-your-orders');
-    void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 }

@@ -72,6 +72,7 @@ export class ProductTileComponent {
   private readonly opener = inject(ProductOpener);
 
   protected open() {
-    if (this.opens() && !this.busy()) void this.opener.open(this.product());
+    const waits = this.look() === 'market' && this.busy();
+    if (this.opens() && !waits) void this.opener.open(this.product());
   }
 }

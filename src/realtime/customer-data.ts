@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { isEqual, pick } from 'es-toolkit';
@@ -39,6 +39,8 @@ export class CustomerData {
   private readonly ask = injectAsk();
   private readonly lists = inject(CustomerLists);
   private readonly again = new Subject<Kind>();
+  /** The favourites could not be had; the page that shows them offers another try. */
+  readonly lacksFavourites = signal(false);
   /** Whose price list the state holds, or is to hold. */
   private pricedFor?: CustomerAtStore;
 
@@ -83,9 +85,11 @@ export class CustomerData {
       .subscribe(actions => this.state.dispatch(...actions));
   }
 
-  private async favourites({ store_id, migration_customer_id }: CustomerAtStore) {
-    const favourites = this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id });
+  private async favourites(customer: CustomerAtStore) {
+    this.lacksFavourites.set(false);
+    const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const answer = await this.answered('favorites', favourites);
+    if (isEqual(customer, this.state.now(chosenFavourites))) this.lacksFavourites.set(!answer);
     return answer ? [new SetFavoriteProducts(answer.products)] : [];
   }
 

@@ -7,6 +7,8 @@ const config = {
   rippleEffect: false,
   animated: false,
   useSetInputAPI: true,
+  // The app asks by itself who answers.
+  hardwareBackButton: false,
 } as const;
 
 // Says that no control waits for markup from the server.

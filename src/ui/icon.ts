@@ -4,7 +4,12 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 @Component({
   selector: 'app-icon',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { 'aria-hidden': 'true', '[style.mask-image]': "'url(' + src() + ')'" },
+  host: {
+    '[attr.role]': "label() ? 'img' : null",
+    '[attr.aria-label]': 'label()',
+    '[attr.aria-hidden]': '!label()',
+    '[style.mask-image]': "'url(' + src() + ')'",
+  },
   template: '',
   styles: `
     :host {
@@ -25,4 +30,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 })
 export class IconComponent {
   readonly src = input.required<string>();
+  /** What it says where no words do. */
+  readonly label = input<string>();
 }

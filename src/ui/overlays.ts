@@ -104,7 +104,7 @@ export class Overlays {
   }
 
   /** Also what a control such as a select has opened. */
-  private top() {
+  top() {
     return [...document.querySelectorAll<Overlay>(`${popups}, ion-loading`)]
       .filter(overlay => !overlay.classList.contains('overlay-hidden'))
       .at(-1);

@@ -122,6 +122,8 @@ interface SectionRules extends Written<
   /** By id; a dish names its own as `subCategoryId`. */
   groups?: Record<string, Words>;
   offers?: Words[];
+  /** What customers are promised who have signed in. */
+  membersOffer?: Words;
 }
 
 export interface Section extends SectionRules {

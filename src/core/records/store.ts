@@ -214,5 +214,5 @@ export interface StoreOnlineInfo extends Answer {
 /** Texts of a store's own pages. */
 export interface StaticPages {
   allergens?: TextsByLanguage;
-  catalogDisclaimer?: TextsByLanguage;
+  catalogDisclaimer?: { title?: TextsByLanguage; text?: TextsByLanguage };
 }

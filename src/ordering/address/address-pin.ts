@@ -17,7 +17,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import type { Point } from '../../platform/position';
-import { MapKit } from './map-kit';
+import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
 
 /** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
@@ -25,6 +25,7 @@ import type { PinHint } from './pin-hint';
 abstract class AddressPin {
   readonly map = input.required<google.maps.Map>();
   readonly place = input.required<Point>();
+  readonly picture = input<MapPicture>('home');
   readonly busy = input(false);
   readonly hint = input<PinHint>();
 
@@ -88,7 +89,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 
   ngOnInit() {
-    const marker = this.kit.marker(this.map(), 'home', { zIndex: 1 });
+    const marker = this.kit.marker(this.map(), this.picture(), { zIndex: 1 });
     marker.addListener('dragstart', () => this.grabbed.emit());
     marker.addListener(
       'dragend',
@@ -119,7 +120,7 @@ const aStep = 0.000005;
         }
       </div>
     }
-    <img src="assets/map/home.svg" alt="" width="50" height="50" />
+    <img [src]="'assets/map/' + picture() + '.svg'" alt="" width="50" height="50" />
     <ion-icon src="assets/icons/close.svg" aria-hidden="true" />
   `,
   styles: `

@@ -12,7 +12,12 @@ const pictures = {
   blue: ['marker-blue', 36, 44],
   red: ['marker-red', 36, 44],
   gps: ['gps', 20, 20],
+  store: ['store', 36, 44],
+  info: ['info', 60, 60],
+  cluster: ['cluster', 44, 44],
 } as const;
+
+export type MapPicture = keyof typeof pictures;
 
 /** The library that draws the maps, and what all maps ask and show alike. */
 @Injectable({ providedIn: 'root' })
@@ -31,7 +36,7 @@ export class MapKit {
     return this.library;
   }
 
-  marker(map: google.maps.Map, picture: keyof typeof pictures, options: google.maps.MarkerOptions = {}) {
+  marker(map: google.maps.Map, picture: MapPicture, options: google.maps.MarkerOptions = {}) {
     return new google.maps.Marker({
       map,
       icon: this.icon(picture),
@@ -40,7 +45,7 @@ export class MapKit {
     });
   }
 
-  icon(picture: keyof typeof pictures): google.maps.Icon {
+  icon(picture: MapPicture): google.maps.Icon {
     const [file, width, height] = pictures[picture];
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
   }

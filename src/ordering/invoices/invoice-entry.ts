@@ -64,7 +64,7 @@ import type { InvoiceData } from '../../core/records/invoice';
     .buttons {
       display: flex;
       flex-wrap: wrap;
-      justify-content: center;
+      justify-content: var(--buttons, center);
       margin-top: var(--space-1);
 
       &:empty {

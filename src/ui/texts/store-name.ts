@@ -17,16 +17,17 @@ type NameIn = (store: Names, language: string | null) => string | undefined;
 const plain: NameIn = (store, language) => textFor(store.store_name_langs, language, 'el') || store.store_name;
 const usual: NameIn = (store, language) => textFor(store.store_name_quenvo, language) || plain(store, language);
 
+const panel: NameIn = (store, language) =>
+  textFor(store.store_panel_name_langs, language, 'el') || store.store_name_panel || store.store_name;
+
 const orders = {
   usual,
   /** Without the name made for this app. */
   plain,
   /** Where the customer picks one of several stores from a list. */
-  chooser: (store, language) =>
-    textFor(store.store_name_quenvo, language) ||
-    textFor(store.store_panel_name_langs, language, 'el') ||
-    store.store_name_panel ||
-    store.store_name,
+  chooser: (store, language) => textFor(store.store_name_quenvo, language) || panel(store, language),
+  /** Where it is one of several on a map. */
+  panel,
   /** On the cards and buttons that change the store of the catalog. */
   button: (store, language) => textFor(store.store_name_catalog_change_langs, language, 'el') || usual(store, language),
 } satisfies Record<string, NameIn>;

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import type { StaticPages } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { StorePages } from '../ordering/stores/store-pages';
 import { EmptyComponent } from '../ui/empty';
@@ -7,13 +8,13 @@ import { loaded } from '../ui/loaded';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectGroupText } from '../ui/texts/group-text';
 
-/** What the store says about allergens. */
+/** What the store says about allergens, or about its catalog. */
 @Component({
-  selector: 'app-allergen-modal',
+  selector: 'app-store-page',
   imports: [EmptyComponent, IonSpinner, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="popups.alergens-modal.title">
+    <app-popup-shell [title]="title()">
       @if (pages.value()) {
         <div [innerHTML]="text()"></div>
       } @else if (pages.failed()) {
@@ -39,7 +40,9 @@ import { injectGroupText } from '../ui/texts/group-text';
     }
   `,
 })
-export class AllergenModalComponent {
+export class StorePageComponent {
+  readonly page = input<keyof StaticPages>('allergens');
+
   private readonly groupText = injectGroupText();
   private readonly store = injectState().currentStore;
   private readonly storePages = inject(StorePages);
@@ -47,5 +50,11 @@ export class AllergenModalComponent {
     () => this.store()?.store_id,
     () => this.storePages.load(),
   );
-  protected readonly text = computed(() => this.groupText(this.pages.value()?.allergens));
+  private readonly disclaimer = computed(() => this.pages.value()?.catalogDisclaimer);
+  protected readonly title = computed(() =>
+    this.page() === 'allergens' ? 'popups.alergens-modal.title' : this.groupText(this.disclaimer()?.title),
+  );
+  protected readonly text = computed(() =>
+    this.groupText(this.page() === 'allergens' ? this.pages.value()?.allergens : this.disclaimer()?.text),
+  );
 }

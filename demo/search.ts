@@ -1,0 +1,25 @@
+import { sortBy } from 'es-toolkit';
+import type { SearchRequest } from '../src/core/data/requests';
+import type { Product } from '../src/core/records/product';
+import { searchable } from '../src/ui/texts/searchable';
+import type { Call } from './call';
+import { catalogFile } from './catalog';
+
+/** How well a product fits the words: from 0, where its name begins with them, to 3, where they stand nowhere. */
+function distance({ name = '', description = '' }: Product, words: string): number {
+  const place = searchable(name).indexOf(words);
+  if (place >= 0) return place ? 1 : 0;
+  return searchable(description).includes(words) ? 2 : 3;
+}
+
+export function searchItems({ body, now }: Call<SearchRequest>) {
+  const { catalog } = catalogFile(body.store_id, body.selectedLanguage ?? 'el', new Date(now));
+  if (!catalog) return { success: false, comment_id: 'general_error' };
+  const words = searchable(`${body.search_term}`.trim());
+  const products = catalog
+    .filter(({ category_id }) => body.search_categories?.includes(category_id) ?? true)
+    .flatMap(({ products }) => products ?? [])
+    .filter(product => distance(product, words) < 3);
+  const ids = sortBy(products, [product => distance(product, words)]).map(({ product_id }) => product_id);
+  return { success: true, products: [...new Set(ids)].map(product_id => ({ product_id })) };
+}

@@ -1,0 +1,41 @@
+import type { Coupon } from '../src/core/records/loyalty';
+import { expect, runUntil, test } from './fixture';
+
+const mobile = '6900000000';
+const coupon = (timestamp: number, rules: Partial<Coupon>): Coupon => ({
+  timestamp,
+  status: 'active',
+  store_id: 'pondic-grill',
+  description: `Coupon ${timestamp}`,
+  discountType: 'fixed',
+  discount: 2,
+  ...rules,
+});
+
+test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
+
+test('a coupon that comes while the catalog is open is shown, and leads to the cart', async ({ page, demo }) => {
+  demo.group('vantelo');
+  const others = [
+    coupon(1, { only_kiosk: true }),
+    coupon(2, { store_id: 'pondic-cafe' }),
+    coupon(3, { status: 'used' }),
+  ];
+  demo.state.coupons.set(mobile, others);
+  await page.goto('/#/catalog');
+  // Nothing to use here is nothing to show.
+  await expect(async () => {
+    await page.clock.runFor(1000);
+    expect(demo.asked('get_customer_coupons')).toHaveLength(1);
+  }).toPass();
+  await page.clock.runFor(1000);
+  const popup = page.locator('app-active-coupons-promo-modal');
+  await expect(popup).toBeHidden();
+
+  demo.state.coupons.set(mobile, [...others, coupon(4, {})]);
+  demo.send(mobile, { event: 'coupon-created' });
+  await runUntil(page, popup);
+  await expect(popup.locator('app-coupon-card')).toHaveText(/Coupon 4/);
+  await popup.getByRole('button', { name: 'SHOW CART' }).click();
+  await expect(page).toHaveURL(/#\/cart/);
+});

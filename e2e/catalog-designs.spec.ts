@@ -1,0 +1,128 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const category = (page: Page, id: string) => page.locator(`#category_${id}`);
+const names = (area: Locator) => area.locator('h3').allTextContents();
+const tile = (page: Page, name: string) =>
+  page.locator('app-product-tile', { has: page.getByRole('heading', { name, exact: true }) });
+const popup = (page: Page, name: string) =>
+  page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
+const button = (area: Page | Locator, name: string | RegExp) => area.getByRole('button', { name });
+
+/** How many cards of a category stand beside the first one. */
+const besideFirst = (area: Locator) => async () => {
+  const cards = area.locator('app-product-tile');
+  const tops = await cards.evaluateAll(all => all.map(one => Math.round(one.getBoundingClientRect().top)));
+  return tops.filter(top => top === tops[0]).length;
+};
+
+for (const [device, viewport] of Object.entries({
+  phone: { width: 390, height: 844 },
+  desktop: { width: 1440, height: 900 },
+})) {
+  test.describe(`on a ${device}`, () => {
+    test.use({ viewport });
+
+    test('each category shows its products in its own design', async ({ page }) => {
+      await page.goto('/#/catalog');
+      const loved = category(page, 'loved').locator('app-strip app-product-tile');
+      await expect(loved.first()).toContainText(/Pizza Margherita.*10\.50€/);
+      await loved.first().click();
+      await button(popup(page, 'Pizza Margherita'), 'Close').click();
+
+      await expect.poll(besideFirst(category(page, 'burgers'))).toBe(2);
+      await expect.poll(besideFirst(category(page, 'drinks'))).toBe(device === 'phone' ? 2 : 3);
+      await expect(category(page, 'pizzas').locator('app-product-items').first()).toContainText('Pizza Margherita');
+
+      // What belongs to no part of the category comes first, as its first product does.
+      await expect(category(page, 'starters').getByRole('heading', { name: 'Warm' })).toBeVisible();
+      const starters = (await names(category(page, 'starters'))).map(name => name.trim());
+      expect(starters.indexOf('Greek salad')).toBe(0);
+      expect(starters.indexOf('Dips')).toBeLessThan(starters.indexOf('Tzatziki'));
+      expect(starters.indexOf('Tzatziki')).toBeLessThan(starters.indexOf('Warm'));
+
+      await category(page, 'desserts').locator('app-picture-slide').first().click();
+      await expect(page.locator('app-product-details')).toBeVisible();
+    });
+  });
+}
+
+test('what has run out shows on request', async ({ page }) => {
+  await page.goto('/#/catalog');
+  const soups = category(page, 'soups');
+  await expect(soups.getByRole('heading', { name: 'Lentil soup' })).toBeVisible();
+  expect(await names(soups)).toHaveLength(3);
+  await button(soups, '+2 unavailable').click();
+  const others = popup(page, 'Unavailable products');
+  await expect(others.getByRole('heading', { level: 3 })).toHaveText(['Fisherman’s soup', 'Pumpkin soup']);
+  await button(others, 'Pumpkin soup').click();
+  await expect(popup(page, 'Pumpkin soup')).toBeVisible();
+});
+
+test('another way to get the order changes prices and products at once', async ({ page }) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await page.goto('/#/catalog');
+  const chicken = page.locator('app-product-items', {
+    has: page.getByRole('heading', { name: 'Grilled chicken' }),
+  });
+  await expect(chicken).toContainText('9.80€');
+  await button(page, 'Delivery method').click();
+  await page.getByRole('button', { name: 'Take away', exact: true }).click();
+  await button(popup(page, 'Select store'), /Koukaki/).click();
+  await expect(chicken).toContainText('8.90€');
+  await expect(page.getByRole('heading', { name: 'Chicken box' })).toBeVisible();
+});
+
+test.describe('in the market', () => {
+  test.use({ viewport: { width: 1440, height: 900 }, saved: { store_id: 'pondic-market' } });
+
+  test('a card puts its product into the cart, also after a failure, and counts it by key', async ({ page, demo }) => {
+    await page.goto('/#/catalog');
+    const tomatoes = tile(page, 'Tomatoes');
+    const add = button(tomatoes, 'ADD');
+    const mend = demo.next('tomato.json', { fail: 500, times: Infinity });
+    await add.click();
+    await page.getByRole('alertdialog').getByText('There is a connection issue').waitFor();
+    await button(page, 'OK').click();
+    mend();
+
+    await add.focus();
+    await page.keyboard.press('Enter');
+    await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
+    const more = button(tomatoes, 'More');
+    await expect(more).toBeFocused();
+    await expect(more).toBeEnabled();
+    await page.keyboard.press('Enter');
+    await expect(tomatoes.locator('output')).toHaveText('1 kg');
+
+    const cart = page.locator('app-side-cart');
+    await expect(cart).toContainText('2.40€');
+    await button(cart, 'CLEAR ALL').click();
+    await button(page, 'Yes').click();
+    await expect(add).toBeVisible();
+  });
+});
+
+test.describe('promotions for members', () => {
+  const olives = 'For members: a bowl of olives from our garden.';
+  const heads = (page: Page) => page.locator('app-category-item', { hasText: olives }).locator('h2');
+
+  test('are not for guests', async ({ page }) => {
+    await page.goto('/#/catalog');
+    await expect(category(page, 'burgers').getByText('Every Tuesday the second burger is half price.')).toBeVisible();
+    await expect(heads(page)).toHaveCount(0);
+  });
+
+  test.describe('who has signed in', () => {
+    test.use({ signedInAs: '6900000001' });
+
+    test('reads them however late the prices come', async ({ page, demo }) => {
+      const arrives = demo.next('quenvo-calculate-final-price', { delay: Infinity });
+      await page.goto('/#/catalog');
+      await expect(category(page, 'burgers').locator('h2')).toBeVisible();
+      await expect(heads(page)).toHaveCount(0);
+      arrives();
+      await expect(heads(page)).toHaveText(['Pizzas', 'Pasta']);
+    });
+  });
+});

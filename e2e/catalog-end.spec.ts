@@ -1,0 +1,51 @@
+import { expect, test } from './fixture';
+
+test('on a phone the end of each category leads through the whole catalog and back', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/#/catalog/pondic-market');
+  await page.locator('app-hyper-categories-selection-modal').getByRole('button', { name: 'Close' }).click();
+  const category = page.locator('#scrollDiv h2');
+  const next = page.locator('app-next-categories .next');
+  const previous = page.locator('app-next-categories .previous');
+  const way = ['Fruit & vegetables', 'Cheese by the kilo', 'Herbs & spices', 'Soft drinks', 'For the home'];
+
+  for (const name of way.slice(0, -1)) {
+    await expect(category).toHaveText(name);
+    await next.click();
+  }
+  await expect(category).toHaveText(way.at(-1)!);
+  await expect(next).toBeHidden();
+
+  // A group is entered at its beginning, also from behind.
+  for (const name of ['Drinks', 'Food']) {
+    await expect(previous).toHaveText(name);
+    await previous.click();
+  }
+  await expect(category).toHaveText(way[0]);
+  await expect(previous).toBeHidden();
+});
+
+test('beside the menu the last category leads round to the first', async ({ page }) => {
+  await page.setViewportSize({ width: 1300, height: 900 });
+  await page.goto('/#/catalog/pondic-cellar');
+  await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
+  const group = page.locator('app-vertical-hyper-categories > [aria-current]');
+  for (const name of ['Delicacies', 'Wines', 'Delicacies']) {
+    await expect(group).toHaveText(name);
+    await page.getByRole('button', { name: 'Next Category' }).click();
+  }
+});
+
+test('what the store says about its catalog keeps its form and runs nothing', async ({ page }) => {
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'About our pictures and prices' }).click();
+  await expect(page.getByRole('dialog', { name: 'About our pictures and prices' })).toBeVisible();
+  const popup = page.locator('app-store-page');
+  await expect(popup.locator('b')).toHaveText('serving suggestions');
+  expect(await page.evaluate(() => 'pastedScriptRan' in window)).toBe(false);
+
+  await popup.getByRole('button', { name: 'Close' }).click();
+  await page.goto('/#/catalog/pondic-cafe');
+  await expect(page.getByRole('heading', { name: 'Most loved' })).toBeVisible();
+  await expect(page.locator('app-catalog-disclaimer-button button')).toBeHidden();
+});

@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+import { test as onPhone } from './phone';
+
+const operation = 'quenvo-check-marker';
+const marker = (page: Page, name: string | RegExp) =>
+  page.locator('app-map').getByRole('button', { name, exact: true });
+const mark = (page: Page) => page.locator('app-map img[src*="info"]');
+const cards = (page: Page) => page.locator('app-area-cards button');
+const zoom = async (page: Page, way: 'in' | 'out', times = 1) => {
+  for (let i = 0; i < times; i++) await page.getByRole('button', { name: `Zoom ${way}` }).click();
+};
+
+async function drag(page: Page, [dx, dy]: [number, number]) {
+  const { x, y, width, height } = (await mark(page).boundingBox())!;
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + width / 2 + dx, y + height / 2 + dy, { steps: 4 });
+  await page.mouse.up();
+}
+
+test('a marker asks who delivers where it stands', async ({ page, demo }) => {
+  await page.goto('/#/deliveryAreas');
+  await marker(page, 'Grill & Pizza, Koukaki').click();
+  await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
+  await expect(cards(page)).toHaveCount(1);
+  expect(demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.96, lng: 23.7245 });
+
+  // After a check that failed it can be moved again.
+  demo.next(operation, { fail: 500, times: 2 });
+  await drag(page, [40, -40]);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(cards(page)).toHaveCount(0);
+  await drag(page, [-40, 0]);
+  await expect(cards(page)).toHaveCount(1);
+  await cards(page).click();
+  await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
+
+  // From far away nobody sees where it stands.
+  await zoom(page, 'out', 2);
+  await expect(mark(page)).toBeHidden();
+  await expect(cards(page)).toHaveCount(0);
+  const before = demo.asked(operation).length;
+  await zoom(page, 'in');
+  await expect(cards(page)).toHaveCount(1);
+  expect(demo.asked(operation)).toHaveLength(before + 1);
+});
+
+test('of two answers that of the later place counts', async ({ page, demo }) => {
+  demo.group('talvero');
+  await page.goto('/#/deliveryAreas');
+  // From further away they stand as one with the store.
+  await marker(page, /, /).click();
+  const release = demo.next(operation, { delay: Infinity });
+  await marker(page, 'Meeting point').first().click();
+  await expect.poll(() => demo.asked(operation).length).toBe(1);
+  await marker(page, 'Meeting point').last().click();
+  await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
+  const late = page.waitForResponse(`**/${operation}`);
+  release();
+  await late;
+  await expect(cards(page)).toContainText('Περίπτερο του πάρκου');
+  await expect(page.locator('app-map img[src*="red"]')).toHaveCount(1);
+});
+
+onPhone('the map moves under a fixed mark', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/#/deliveryAreas');
+  await expect(page.getByText('Move the map to see information about delivery areas')).toBeVisible();
+  await expect(cards(page).first()).toBeVisible();
+  await page.getByRole('button', { name: 'FIND LOCATION' }).click();
+  await expect.poll(() => demo.asked(operation).at(-1)!.body).toMatchObject({ lat: 37.9755, lng: 23.7348 });
+});

@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import { expect, runUntil, test } from './fixture';
+
+const mobile = '6900000000';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const favourites = (page: Page) => page.locator('app-favorites-browser app-product-items');
+const earlier = (page: Page) => page.locator('app-previous-orders-slider button');
+
+function like(demo: Demo, store_id: string, ...products: string[]) {
+  const { customer_id } = demo.customers.get(mobile)!;
+  demo.state.favourites.push(...products.map(product_id => ({ store_id, product_id, customer_id })));
+}
+
+test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
+
+test('the catalog begins with what the customer likes and has ordered here', async ({ page, demo }) => {
+  like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
+  demo.addOrder(mobile, { status: 'complete', lines: { 'pizza-margherita': 2, cola: 1 } });
+  await page.goto('/#/catalog');
+  await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
+  await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml/);
+
+  // The first category is one tap away all the same.
+  const heading = page.locator('#scrollDiv section h2').first();
+  await expect(earlier(page)).toBeInViewport();
+  await page.locator('[data-category]').first().click();
+  await expect(earlier(page)).not.toBeInViewport();
+  await expect(heading).toBeInViewport();
+
+  await earlier(page).click();
+  const again = page.locator('app-previous-order-modal');
+  await expect(again).toContainText('Re-order');
+  await button(page, 'ADD').click();
+  await expect(again).toBeHidden();
+  await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
+});
+
+test.describe('the page of favourites', () => {
+  const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
+  const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      cart: JSON.stringify([line]),
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress }),
+    },
+  });
+
+  test('can be searched, and shows those of another store once the customer agrees', async ({ page, demo }) => {
+    const pizzas = ['margherita', 'special', 'greek', 'diavola', 'four-cheese', 'prosciutto', 'garden'];
+    like(demo, 'pondic-grill', ...pizzas.map(kind => `pizza-${kind}`), 'cola', 'tzatziki', 'fava');
+    like(demo, 'pondic-cafe', 'freddo-espresso');
+    await page.goto('/#/favoriteProducts');
+    await expect(favourites(page)).toHaveCount(10);
+    await page.getByPlaceholder('Search in favorite products').fill('DIAVOLA');
+    await expect(favourites(page)).toHaveCount(10);
+    await page.clock.runFor(1200);
+    await expect(favourites(page)).toHaveText(/Spicy salami/);
+    await page.getByPlaceholder('Search in favorite products').fill('sushi');
+    await runUntil(page, page.getByText('No favorite products found!'));
+
+    const chooser = page.locator('app-favorite-products ion-select');
+    const choose = async (store: string) => {
+      await chooser.click();
+      await page.getByRole('radio', { name: store }).click();
+      await button(page, 'select').click();
+    };
+    for (const [answer, store] of [
+      ['Cancel', 'Koukaki'],
+      ['Yes', 'Pangrati'],
+    ]) {
+      await choose('Pangrati');
+      await expect(page.getByText('you will have to select address again')).toBeVisible();
+      await button(page, answer).click();
+      await expect(chooser).toContainText(store);
+    }
+    await expect(favourites(page)).toHaveText(/Freddo espresso/);
+
+    // A menu that comes late is nobody's any more.
+    const arrives = demo.next('pondic-grill/en/catalog.json', { delay: Infinity });
+    await choose('Koukaki');
+    await choose('Pangrati');
+    arrives();
+    await expect(favourites(page)).toHaveText(/Freddo espresso/);
+  });
+
+  test('offers another try when they cannot be had, and goes with the customer', async ({ page, demo }) => {
+    like(demo, 'pondic-grill', 'cola');
+    const mend = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    await page.goto('/#/favoriteProducts');
+    const refresh = page.getByRole('button', { name: 'Refresh' });
+    await runUntil(page, refresh);
+    mend();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    await refresh.click();
+    await expect(favourites(page)).toHaveCount(1);
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.getByRole('button', { name: 'LOG OUT' }).click();
+    await page.getByRole('alertdialog').getByRole('button').last().click();
+    await expect(page).toHaveURL(/#\/homepage/);
+  });
+});

@@ -1,0 +1,60 @@
+import type { SavedCard } from '../src/core/records/payment';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const card = (timestamp: number, number: string, publicKey = 'demo-eurobank'): SavedCard => ({
+  timestamp,
+  number,
+  expiry: Date.parse('2028-09-15'),
+  cardType: { Name: 'Visa' },
+  paymentGateway: 'eurobank',
+  stores: [{ store_id: 'pondic-grill', publicKey, token: number }],
+});
+
+test.use({ signedInAs: eleni });
+
+test('a saved card goes only once the server has let go of it', async ({ page, demo }) => {
+  const customer = () => demo.customers.get(eleni)!;
+  customer().cards = [card(1, '•••• 1111'), card(2, '•••• 2222', 'closed'), card(3, '•••• 3333')];
+  await page.goto('/#/payment-cards');
+  const cards = page.getByRole('article');
+  await expect(cards).toHaveCount(3);
+  await expect(cards.first()).toContainText('09/2028');
+  await expect(cards.first()).toContainText('Saved for: Grill & Pizza, Koukaki, Pangrati Café, Kypseli Market');
+  await expect(cards.nth(1)).toContainText('SHOULD BE SAVED AGAIN');
+
+  const remove = async (number: string) => {
+    await cards.filter({ hasText: number }).getByRole('button', { name: 'DELETE' }).click();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
+  };
+  demo.next('updateCustomerData', { answer: { success: false, comments: 'The vault is closed.' } });
+  await remove('1111');
+  await expect(page.getByText('The vault is closed.')).toBeVisible();
+  await expect(cards).toHaveCount(3);
+  await remove('2222');
+  await expect(cards).toHaveCount(2);
+  // The others are kept as they were saved, for their own stores.
+  expect(customer().cards).toEqual([card(1, '•••• 1111'), card(3, '•••• 3333')]);
+});
+
+test('a new card is saved for a store, with one of its banks', async ({ page }) => {
+  await page.goto('/#/payment-cards');
+  await page.getByRole('button', { name: 'ADD CARD' }).click();
+  const stores = page.locator('app-select-store-popup');
+  await expect(stores.getByRole('button', { name: 'Kolonaki' })).toContainText('not supported');
+  await stores.getByRole('button', { name: 'Kypseli' }).click();
+  await page.getByRole('button', { name: 'Ethniki' }).click();
+  await page.frameLocator('iframe').getByRole('button', { name: 'Save card' }).click();
+  await expect(page.getByRole('article')).toContainText('Saved for: Kypseli Market');
+  await expect(page.locator('iframe')).toBeHidden();
+});
+
+test.describe('a guest', () => {
+  test.use({ signedInAs: undefined });
+
+  test('is led home', async ({ page }) => {
+    await page.goto('/#/payment-cards');
+    await expect(page.getByText('First you must login')).toBeVisible();
+    await expect(page).toHaveURL(/homepage/);
+  });
+});

@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test';
+import { knownMobile } from '../demo/customers';
+import { expect, test } from './fixture';
+
+const search = (page: Page) => page.locator('app-catalog-search-modal');
+const field = (page: Page) => search(page).getByRole('searchbox');
+const found = (page: Page) => search(page).getByRole('heading', { level: 3 });
+const choice = (page: Page, name: string) => search(page).getByRole('button', { name, exact: true });
+const operation = 'quenvo-search-items';
+
+async function open(page: Page, store: string) {
+  await page.setViewportSize({ width: 1300, height: 900 });
+  await page.goto(`/#/catalog/${store}`);
+  await page.getByRole('button', { name: 'Search products' }).click();
+}
+
+test('an older answer never replaces a newer one', async ({ page, demo }) => {
+  await open(page, 'pondic-grill');
+  const release = demo.next(operation, { delay: Infinity });
+  await field(page).fill('to');
+  await expect.poll(() => demo.asked(operation).length).toBe(1);
+  await field(page).fill('tomato soup');
+  await expect(found(page)).toHaveText(['Tomato soup']);
+
+  const late = page.waitForResponse(`**/${operation}`);
+  release();
+  await late;
+  await expect(found(page)).toHaveText(['Tomato soup']);
+
+  await field(page).fill('no such thing');
+  await expect(search(page).getByText('No results found')).toBeVisible();
+  await field(page).fill('');
+  await expect(choice(page, 'Pizzas')).toBeVisible();
+  expect(demo.asked(operation)).toHaveLength(3);
+});
+
+test('a search that fails can be made again', async ({ page, demo }) => {
+  await open(page, 'pondic-grill');
+  demo.next(operation, { fail: 500, times: 3 });
+  await field(page).fill('tomato soup');
+  await choice(page, 'Refresh').click();
+  await expect(found(page)).toHaveText(['Tomato soup']);
+});
+
+test('words look where the customer has got to, in a catalog of groups', async ({ page, demo }) => {
+  await open(page, 'pondic-market');
+  const scopes = () =>
+    demo.asked(operation).map(({ body }) => (body as { search_categories?: string[] }).search_categories);
+  // Of another group than the one that is open, and into the cart from here.
+  await field(page).fill('cola');
+  await found(page).first().getByRole('button').click();
+  await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
+  await expect(page.locator('app-side-cart')).toContainText('Cola');
+
+  await field(page).fill('');
+  await choice(page, 'Food').click();
+  await field(page).fill('cola');
+  await expect(search(page).getByText('No results found')).toBeVisible();
+  expect(scopes()).toEqual([undefined, ['produce', 'cheeses', 'spices']]);
+
+  // Back leads up level by level; a group with one category has none between.
+  await choice(page, 'Back').click();
+  await choice(page, 'Drinks').click();
+  await expect(found(page).first()).toBeVisible();
+  await choice(page, 'Back').click();
+  await expect(choice(page, 'Drinks')).toBeVisible();
+});
+
+test.describe('for a customer', () => {
+  test.use({ signedInAs: knownMobile });
+
+  test('finds only favourites when they want that', async ({ page, demo }) => {
+    const { customer_id } = demo.customers.get(knownMobile)!;
+    demo.state.favourites.push({ store_id: 'pondic-grill', product_id: 'pizza-margherita', customer_id });
+    await open(page, 'pondic-grill');
+    await field(page).fill('tomato');
+    await expect(found(page).nth(1)).toBeVisible();
+    await choice(page, 'Search filters').click();
+    await page.getByRole('checkbox', { name: 'Favorite products' }).click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(found(page)).toHaveText(['Pizza Margherita']);
+  });
+});
+
+test('on a phone every way to the search is there when it is needed', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/#/catalog');
+  const buttons = page.getByRole('button', { name: 'Search products' });
+  await expect(buttons).toHaveCount(1);
+  await expect(page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' })).toBeVisible();
+  await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 800));
+  await page.locator('app-catalog-search-component').getByRole('button').click();
+  await expect(field(page)).toBeFocused();
+});

@@ -1,0 +1,204 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { union, without } from 'es-toolkit';
+import { EMPTY, Subject, debounceTime, map, startWith, switchMap, tap, timer } from 'rxjs';
+import type { DeliveryArea } from '../core/records/address';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { CentrePinComponent, MarkerPinComponent } from '../ordering/address/address-pin';
+import { AreaCardsComponent } from '../ordering/address/area-cards';
+import { pickAreaCards } from '../ordering/address/areas';
+import { injectLocate } from '../ordering/address/locate';
+import { MapComponent } from '../ordering/address/map';
+import { MapKit } from '../ordering/address/map-kit';
+import { phone } from '../platform/phone';
+import type { Point } from '../platform/position';
+import { AnimationComponent } from '../ui/animation';
+import { type Cluster, type MapPlace, clustersOf, placesOf } from './map-places';
+import { PlaceMarkerComponent } from './place-marker';
+
+/** A place of which the customer wants to know who delivers there. */
+interface Question {
+  at: Point;
+  /** The meeting point that is there. */
+  fixed_address_id?: string;
+}
+
+/** From this zoom on the customer sees where a mark stands, and names fit beside their stores. */
+const [marked, named] = [12, 14];
+/** In degrees: beside a store, not on it; and a meeting point with its bubble in view. */
+const [beside, below] = [0.004, 0.0001];
+
+/** Where the group delivers. In a browser the customer moves a marker, on a phone the map under a fixed mark. */
+@Component({
+  selector: 'app-delivery-areas',
+  imports: [
+    AnimationComponent,
+    AreaCardsComponent,
+    CentrePinComponent,
+    IonIcon,
+    IonProgressBar,
+    MapComponent,
+    MarkerPinComponent,
+    PageComponent,
+    PlaceMarkerComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './delivery-areas.html',
+  styleUrl: './delivery-areas.scss',
+})
+export class DeliveryAreasPage {
+  private readonly state = injectState();
+  private readonly kit = inject(MapKit);
+  private readonly locate = injectLocate();
+
+  protected readonly mobilePlatform = !!phone();
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+  protected readonly zoom = signal(0);
+  protected readonly stores = this.state.select(state => state.stores.stores);
+  protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
+  protected readonly showInfoFixedPointsAddresses = signal(true);
+  private readonly places = computed(() => placesOf(this.stores(), this.fixedPoints(), this.state.language()));
+  protected readonly clusters = computed(() => clustersOf(this.places(), this.zoom()));
+  /** Whose bubbles are open. */
+  protected readonly open = signal<string[]>([]);
+
+  /** Where the customer's mark stands, also while it is out of sight. */
+  protected readonly mark = signal<Point | undefined>(undefined);
+  protected readonly locating = signal(false);
+  protected readonly checking = signal(false);
+  /** Those that serve the place; null while no answer is known. */
+  protected readonly deliverAreas = signal<DeliveryArea[] | null>(null);
+  private readonly questions = new Subject<Question | null>();
+  private readonly zooms = new Subject<number>();
+
+  /** Tells for a while how to ask. */
+  private readonly hints = new Subject<string>();
+  protected readonly hint = toSignal(
+    this.hints.pipe(
+      switchMap(hint =>
+        timer(10_000).pipe(
+          map(() => ''),
+          startWith(hint),
+        ),
+      ),
+    ),
+  );
+
+  constructor() {
+    // The newest question counts.
+    this.questions
+      .pipe(
+        tap(question => this.checking.set(!!question)),
+        switchMap(question => (question ? this.answer(question) : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(question => {
+        this.checking.set(false);
+        if (question.areas) this.show(question);
+      });
+    this.zooms.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(zoom => this.zoomed(zoom));
+  }
+
+  protected start(map: google.maps.Map) {
+    const zoom = () => map.getZoom() ?? 0;
+    map.addListener('zoom_changed', () => this.zooms.next(zoom()));
+    this.map.set(map);
+    this.zoomed(zoom());
+    if (this.mobilePlatform) this.setInfoMarkerOnCenter();
+  }
+
+  protected setInfoMarkerOnCenter() {
+    const middle = this.map()?.getCenter();
+    if (middle) this.setInfoMarker(middle.toJSON());
+  }
+
+  /** A first click into an area asks about that place; after that the mark itself is moved. */
+  protected areaPressed(place: google.maps.LatLng) {
+    if (!this.mobilePlatform && !this.mark() && this.zoom() >= marked) this.setInfoMarker(place.toJSON());
+  }
+
+  protected onStoreMarkerClick({ id, at: { lat, lng } }: MapPlace) {
+    this.open.update(open => union(open, [id]));
+    if (!this.mobilePlatform) this.setInfoMarker({ lat: lat - beside, lng });
+  }
+
+  protected close(id: string) {
+    this.open.update(open => without(open, id));
+  }
+
+  protected moved(at: Point) {
+    this.mark.set(at);
+    this.check(at);
+  }
+
+  protected check(at: Point, fixed_address_id?: string) {
+    const points = this.places().filter(({ kind }) => kind === 'point');
+    this.open.update(open => without(open, ...points.map(({ id }) => id)));
+    this.questions.next({ at, fixed_address_id });
+  }
+
+  /** The mark is on its way, so what is known of its former place goes. */
+  protected release() {
+    this.questions.next(null);
+    this.hints.next('');
+    this.deliverAreas.set(null);
+    if (!this.mobilePlatform) this.open.set([]);
+  }
+
+  protected namesOf({ places }: Cluster) {
+    return places.map(({ name, text }) => name || text).join(', ');
+  }
+
+  protected approach(center: Point) {
+    this.map()?.setOptions({ center, zoom: this.zoom() + 2 });
+  }
+
+  protected async checkLocationFromGps() {
+    const { place } = await this.locate({ busy: busy => this.locating.set(busy) });
+    if (!place) return;
+    this.map()?.setOptions({ center: place, zoom: 19 });
+    this.moved(place);
+  }
+
+  private setInfoMarker(at: Point) {
+    const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
+    this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
+    this.moved(at);
+  }
+
+  private async answer(question: Question) {
+    const areas = await this.kit.checkPoint(question.at, question.fixed_address_id);
+    return { ...question, areas: areas && pickAreaCards(areas, this.stores()) };
+  }
+
+  private show({ at, fixed_address_id: id, areas = [] }: Question & { areas?: DeliveryArea[] }) {
+    this.deliverAreas.set(areas);
+    if (!id || !areas.some(({ fixed_address_id }) => fixed_address_id === id)) return;
+    const center = { lat: at.lat + below, lng: at.lng };
+    this.showInfoFixedPointsAddresses.set(false);
+    this.open.update(open => union(open, [id]));
+    this.map()?.setOptions({ center, zoom: 20 });
+    // There the mark stands in the middle, whatever moves the map.
+    if (this.mobilePlatform) this.mark.set(center);
+  }
+
+  private zoomed(zoom: number) {
+    const before = this.zoom();
+    const passed = (limit: number) => zoom >= limit !== before >= limit;
+    this.zoom.set(zoom);
+
+    const mark = this.mark();
+    if (mark && !this.mobilePlatform && passed(marked)) {
+      if (zoom < marked) this.release();
+      else this.check(mark);
+    }
+    if (!passed(named)) return;
+    const stores = this.places().flatMap(({ kind, id }) => (kind === 'store' ? [id] : []));
+    this.open.update(open => (zoom < named ? without(open, ...stores) : union(open, stores)));
+  }
+}

@@ -1,0 +1,97 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { InvoiceData } from '../core/records/invoice';
+import { injectState } from '../core/store/state';
+import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
+import { invoiceForm } from '../ordering/popups';
+import { InvoiceIdentity } from '../realtime/invoice-identity';
+import { injectDialogs } from '../ui/dialogs';
+
+/** The customer's companies, kept apart from any order. */
+@Component({
+  selector: 'app-invoice-data',
+  imports: [InvoiceEntryComponent, IonButton, IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header>
+      <h2>{{ 'pages.invoice-data' | translate }}</h2>
+      @if (extendable()) {
+        <button
+          type="button"
+          class="icon-button"
+          [attr.aria-label]="'cart.cart-components.invoice.invoice-list-modal.new-invoice-data' | translate"
+          (click)="presentAddEditModal()"
+        >
+          <ion-icon src="assets/icons/plus.svg" aria-hidden="true" />
+        </button>
+      }
+    </header>
+    <div [attr.role]="entries().length ? 'list' : null">
+      @for (entry of entries(); track $index) {
+        <app-invoice-entry [entry]="entry">
+          @if (!byCompany()) {
+            <ion-button fill="clear" (click)="presentAddEditModal(entry)">
+              {{ 'invoice-data.edit' | translate }}
+            </ion-button>
+          }
+          @if (!byCompany()) {
+            <ion-button fill="clear" color="danger" (click)="deleteInvoice(entry)">
+              {{ 'invoice-data.delete' | translate }}
+            </ion-button>
+          }
+        </app-invoice-entry>
+      } @empty {
+        <p>{{ 'invoice-data.no-invoice-data' | translate }}</p>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      min-height: 48px;
+    }
+
+    h2 {
+      font-size: var(--type-m);
+    }
+
+    p {
+      color: var(--text-soft);
+    }
+
+    app-invoice-entry {
+      --buttons: end;
+    }
+  `,
+})
+export class InvoiceDataComponent {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly identity = inject(InvoiceIdentity);
+
+  protected readonly entries = computed(() => this.state.user()?.invoiceData ?? []);
+  /** The store keeps the list, since its products and prices follow it. */
+  protected readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
+  protected readonly extendable = computed(() => {
+    const store = this.state.currentStore();
+    return !!store && !this.byCompany() && !(store.enable_unique_invoice && this.entries().length);
+  });
+
+  protected presentAddEditModal(entry?: InvoiceData) {
+    void this.dialogs.open(invoiceForm, { invoiceForEdit: entry, fromAccountPage: true });
+  }
+
+  protected async deleteInvoice(entry: InvoiceData) {
+    const look = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
+    const sure = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', look);
+    if (sure) await this.identity.remove(entry);
+  }
+}

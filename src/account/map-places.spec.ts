@@ -1,0 +1,20 @@
+import { clustersOf, placesOf } from './map-places';
+
+const [harbour, hill] = [
+  { store_id: 'harbour', store_name_panel: 'Harbour', mapCenterStoreLat: '37.95', mapCenterStoreLng: 23.7 },
+  { store_id: 'hill', mapCenterStoreLat: 37.955, mapCenterStoreLng: 23.705 },
+];
+const gate = { timestamp: 1, fixed_address_id: 'gate', address: { userLat: 37.99, userLng: '23.75' } };
+
+it('shows stores that have a place, and each meeting point once', () => {
+  const stores = [{ ...harbour, deliveryAreas: [gate] }, { ...hill, deliveryAreas: [gate] }, { store_id: 'nowhere' }];
+  expect(placesOf(stores, true, 'en').map(({ id }) => id)).toEqual(['harbour', 'hill', 'gate']);
+  expect(placesOf(stores, false, 'en')).toHaveLength(2);
+});
+
+it.each([
+  [10, ['harbour hill']],
+  [14, ['harbour', 'hill']],
+])('from zoom %i it sees %j', (zoom, ids) => {
+  expect(clustersOf(placesOf([harbour, hill], false, 'en'), zoom).map(({ id }) => id)).toEqual(ids);
+});

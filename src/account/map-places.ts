@@ -1,0 +1,65 @@
+import { meanBy, uniqBy } from 'es-toolkit';
+import type { Store } from '../core/records/store';
+import type { Point } from '../platform/position';
+import { storeAddress, storeName } from '../ui/texts/store-name';
+
+/** A store, or a meeting point to which couriers go, as a map shows it. */
+export interface MapPlace {
+  /** The store's or the meeting point's. */
+  id: string;
+  kind: 'store' | 'point';
+  at: Point;
+  name?: string;
+  text?: string;
+}
+
+/** Without coordinates there is nothing to show; no shop lies where both are 0. */
+function pointOf(lat?: number | string | null, lng?: number | string | null): Point | undefined {
+  const at = { lat: Number(lat), lng: Number(lng) };
+  return at.lat && at.lng ? at : undefined;
+}
+
+export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string | null): MapPlace[] {
+  const shops = (stores ?? []).flatMap((store): MapPlace[] => {
+    const at = pointOf(store.mapCenterStoreLat, store.mapCenterStoreLng);
+    const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];
+    return at ? [{ id: store.store_id, kind: 'store', at, name, text }] : [];
+  });
+  const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
+  const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
+    const at = id && pointOf(address?.userLat, address?.userLng);
+    const text = [store, fixedAddressName].filter(Boolean).join(', ');
+    return at ? [{ id, kind: 'point', at, text }] : [];
+  });
+  // Several stores may serve one.
+  return [...shops, ...uniqBy(points, ({ id }) => id)];
+}
+
+/** Places that would cover each other. */
+export interface Cluster {
+  id: string;
+  at: Point;
+  places: MapPlace[];
+}
+
+/** Closer than this in pixels they stand as one. */
+const reach = 50;
+
+/** Gathers what a map of this zoom can't show apart; close by, everything stands for itself. */
+export function clustersOf(places: readonly MapPlace[], zoom: number): Cluster[] {
+  // A map of zoom 0 shows the world on 256 pixels.
+  const degrees = zoom > 16 ? 0 : (reach * 360) / (256 * 2 ** zoom);
+  const clusters: MapPlace[][] = [];
+  for (const place of places) {
+    const isNear = ({ at }: MapPlace) =>
+      Math.abs(at.lng - place.at.lng) < degrees && Math.abs(at.lat - place.at.lat) < degrees;
+    const cluster = clusters.find(([first]) => isNear(first));
+    if (cluster) cluster.push(place);
+    else clusters.push([place]);
+  }
+  return clusters.map(places => ({
+    id: places.map(({ id }) => id).join(' '),
+    at: { lat: meanBy(places, ({ at }) => at.lat), lng: meanBy(places, ({ at }) => at.lng) },
+    places,
+  }));
+}

@@ -1,0 +1,57 @@
+import { DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { differenceInHours } from 'date-fns';
+import { debounceTime, filter, map, merge } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import { DeviceStore } from '../core/data/device-store';
+import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
+import type { AppState } from '../core/store/root';
+import { selectCurrentStore } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { ofChannel } from '../loyalty/coupons/coupon-facts';
+import { injectDialogs } from '../ui/dialogs';
+import { activeCoupons } from './popups';
+
+/** So many hours pass until the coupons are shown again, unless there is a new one. */
+const pause = 12;
+
+const customerAtStore = (state: AppState) => {
+  const { qv_token, user } = state.auth;
+  const store_id = selectCurrentStore(state)?.store_id;
+  return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
+};
+
+/** Reminds whoever opens the catalog of the coupons that they have for this store. */
+export function followActiveCoupons() {
+  const state = injectState();
+  const data = inject(DataStorageService);
+  const device = inject(DeviceStore);
+  const dialogs = injectDialogs();
+
+  const arrived = state.watch(customerAtStore).pipe(map(() => false));
+  const created = state.each(SetShowPromoCouponsModalTimestamp).pipe(
+    filter(Boolean),
+    map(() => true),
+  );
+  merge(arrived, created)
+    // Ends with the page, or it would open above the next one.
+    .pipe(debounceTime(2000), takeUntilDestroyed(inject(DestroyRef)))
+    .subscribe(fresh => void remind(fresh));
+
+  async function remind(fresh: boolean) {
+    const customer = state.now(customerAtStore);
+    if (!customer || !state.group()?.quenvoShowCouponsPromoCatalog) return;
+    const last = device.read('checkShowActiveCouponsPromoModalTimestamp');
+    if (!fresh && last && differenceInHours(Date.now(), last) < pause) return;
+    device.write('checkShowActiveCouponsPromoModalTimestamp', Date.now());
+
+    const kinds = { generate_kiosk_passwords: null, fetchAlsoKioskCoupons: null };
+    const answer = await data.getCustomerCoupons(kinds).catch(() => null);
+    if (!answer?.success || customer !== state.now(customerAtStore)) return;
+    const store_id = state.currentStore()?.store_id;
+    const usable = ofChannel(answer.coupons, 'quenvo').filter(
+      coupon => coupon.store_id === store_id && coupon.status === 'active',
+    );
+    if (usable.length) void dialogs.open(activeCoupons, { activeCoupons: usable });
+  }
+}

@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { selectVisitor, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { SideMenu } from '../frame/side-menu';
+import { StoreSwitch } from '../ordering/stores/store-switch';
+import { CustomerData } from '../realtime/customer-data';
+import { DrawNearDirective } from '../ui/draw-near';
+import { EmptyComponent } from '../ui/empty';
+import { LoaderComponent } from '../ui/loader';
+import { SelectComponent } from '../ui/select';
+import { storeName } from '../ui/texts/store-name';
+import { injectCardColumns } from './card-columns';
+import { CartIconComponent } from './cart-icon';
+import { CompanyChoiceComponent } from './company-choice';
+import { FavoritesBrowserComponent } from './favourites';
+import type { CatalogView } from './layout';
+import { CatalogLoader } from './loader';
+import { PreviousOrdersSliderComponent } from './previous-orders';
+
+/** What the customer likes of a store, and has ordered there before. */
+@Component({
+  selector: 'app-favorite-products',
+  imports: [
+    CartIconComponent,
+    CompanyChoiceComponent,
+    DrawNearDirective,
+    EmptyComponent,
+    FavoritesBrowserComponent,
+    IonButton,
+    LoaderComponent,
+    PageComponent,
+    PreviousOrdersSliderComponent,
+    SelectComponent,
+    TranslatePipe,
+  ],
+  providers: [CatalogLoader],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './favourites-page.html',
+  styleUrl: './favourites-page.scss',
+})
+export class FavoriteProductsPage {
+  protected readonly menu = inject(SideMenu);
+  protected readonly loader = inject(CatalogLoader);
+  protected readonly customer = inject(CustomerData);
+  private readonly state = injectState();
+  private readonly switch = inject(StoreSwitch);
+  private readonly router = inject(Router);
+
+  private readonly width = this.state.select(selectWindowWidth);
+  protected readonly view = computed((): CatalogView =>
+    (this.width() ?? 0) < 850 ? 'mobileCatalog' : 'browserCatalogLg',
+  );
+  protected readonly tabbed = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
+  protected readonly columns = injectCardColumns(this.view, () => true);
+  protected readonly cards = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+
+  private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
+  protected readonly stores = computed(() =>
+    this.all().map(store => ({ value: store.store_id, name: storeName(store, this.state.language(), 'chooser') })),
+  );
+  /** Ahead of the current store only while the customer is asked whether they mean it. */
+  protected readonly store_id = linkedSignal(() => this.state.currentStore()?.store_id ?? null);
+
+  /** Customers order as one of their companies. */
+  protected readonly byCompany = computed(
+    () => !!this.state.currentStore()?.vatBasedCustomerProductsActive && !!this.state.user(),
+  );
+  private readonly company = this.state.select(({ auth }) => auth.migration_customer_id);
+  private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts);
+  private readonly catalog = this.state.select(state => !!selectWholeCatalog(state));
+
+  protected readonly shows = computed(() => {
+    if (this.byCompany() && !this.company()) return 'company';
+    const problem = this.loader.problem();
+    const favourites = this.favourites();
+    if (problem === 'unreachable' || (!favourites && this.customer.lacksFavourites())) return 'problem';
+    if (!favourites || !(this.catalog() || problem)) return 'loader';
+    return favourites.length ? 'favourites' : 'none';
+  });
+
+  constructor() {
+    this.state
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor === 'guest'))
+      .subscribe(() => this.leaveFor('/homepage'));
+  }
+
+  protected async changeStore(store_id: string | null) {
+    if (!store_id || store_id === this.state.currentStore()?.store_id) return;
+    const changed = await this.switch.change(store_id, { texts: 'favoriteProductsPage', address: true });
+    if (!changed) this.store_id.set(this.state.currentStore()?.store_id ?? null);
+  }
+
+  protected retry() {
+    if (this.loader.problem()) this.loader.retry();
+    if (this.customer.lacksFavourites()) this.customer.refresh('favourites');
+  }
+
+  protected leaveFor(page: string) {
+    void this.router.navigateByUrl(page, { replaceUrl: true });
+  }
+}

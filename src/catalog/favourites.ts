@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { selectWholeCatalog } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { cartIndex } from '../products/cart-lines/cart-lines';
+import { injectCatalogContext } from '../products/catalog-context';
+import type { Columns } from '../products/columns';
+import { CategoryProductsComponent } from './category-products';
+import { favouritesIn, searchFavourites } from './favourite-products';
+import type { CatalogView } from './layout';
+import type { Design } from './sections';
+
+/** From so many on they are searched rather than read through. */
+const many = 10;
+
+/** What the customer likes of the current store. */
+@Component({
+  selector: 'app-favorites-browser',
+  imports: [CategoryProductsComponent, IonSearchbar, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class]': 'design()' },
+  template: `
+    @if (all().length) {
+      <h2>{{ 'catalog.favorite-products' | translate }}</h2>
+      @if (enableFavoritesPageSearch() && all().length >= many) {
+        <ion-searchbar
+          [debounce]="1200"
+          [value]="term()"
+          [placeholder]="'catalog.search-in-favorites' | translate"
+          (ionInput)="term.set($event.detail.value ?? '')"
+          (ionClear)="term.set('')"
+        />
+      }
+    }
+    @if (found().length) {
+      <app-category-products
+        [products]="found()"
+        [context]="context()"
+        [cart]="cart()"
+        [design]="design()"
+        [narrow]="narrow()"
+        [columns]="columns()[design()]"
+        [busy]="busy()"
+      />
+    } @else if (enableFavoritesPageSearch()) {
+      <p role="status">{{ 'catalog.no-favorite-products-found' | translate }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    h2 {
+      padding: var(--space-3) var(--space-3) var(--space-2);
+      color: var(--accent-text);
+      font-size: var(--type-l);
+    }
+
+    ion-searchbar {
+      max-width: 600px;
+      padding-inline: var(--space-3);
+    }
+
+    p {
+      padding: var(--space-8) var(--space-4);
+      font-weight: 600;
+      text-align: center;
+    }
+  `,
+})
+export class FavoritesBrowserComponent {
+  readonly view = input.required<CatalogView>();
+  readonly columns = input.required<Record<Design, Columns>>();
+  /** On a page of their own they can be searched. */
+  readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
+
+  protected readonly many = many;
+  private readonly state = injectState();
+  private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts ?? []);
+  private readonly categories = this.state.select(selectWholeCatalog);
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+
+  protected readonly context = injectCatalogContext();
+  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly design = this.state.select(({ catalog }): Design =>
+    catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
+  );
+  protected readonly narrow = computed(
+    () => this.view() === 'mobileCatalog' || (this.design() === 'market' && this.view() === 'browserCatalogMd'),
+  );
+
+  protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
+  /** A new favourite, or one less, shows the whole list again. */
+  protected readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
+  protected readonly found = computed(() => searchFavourites(this.all(), this.term()));
+}

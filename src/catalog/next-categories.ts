@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, startWith, switchMap, timer } from 'rxjs';
+import { CatalogNav } from './nav';
+
+/** At the end of the list the catalog goes on: on phones to what stands beside, by name; else round and round. */
+@Component({
+  selector: 'app-next-categories',
+  imports: [IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.resting]': 'resting()' },
+  template: `
+    @if (grouped()) {
+      @if (!narrow()) {
+        <button type="button" class="on" (click)="goToNext()">
+          {{ 'catalog.go-to-next-hyper-category' | translate }}
+        </button>
+      } @else {
+        @if (nav.neighbours().previous; as previous) {
+          <button type="button" class="previous" (click)="nav.go(previous)">
+            <ion-icon src="assets/icons/chevron-left.svg" aria-hidden="true" />
+            <span>{{ previous.name }}</span>
+          </button>
+        }
+        @if (nav.neighbours().next; as next) {
+          <button type="button" class="next" (click)="nav.go(next)">
+            <span>{{ next.name }}</span>
+            <ion-icon src="assets/icons/chevron-right.svg" aria-hidden="true" />
+          </button>
+        }
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--space-2);
+      max-width: 800px;
+      padding: 0 var(--space-3) var(--space-4);
+    }
+
+    button {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      min-height: 48px;
+      padding: var(--space-1) var(--space-2);
+      border: 0;
+      border-radius: var(--corner);
+      background: var(--accent-soft);
+      color: var(--accent-text);
+      font-size: var(--type-s);
+      font-weight: 600;
+      cursor: pointer;
+      transition: opacity var(--calm);
+    }
+
+    /* A second tap that was not meant would skip what has just come. */
+    :host(.resting) button:not(.on, :focus-visible) {
+      opacity: 0;
+      pointer-events: none;
+    }
+
+    .next {
+      grid-column: 2;
+      justify-content: end;
+      text-align: end;
+    }
+
+    .on {
+      grid-column: 1 / -1;
+      justify-content: center;
+      justify-self: center;
+      width: 200px;
+      border: 1.5px solid var(--accent);
+      background: none;
+    }
+
+    span {
+      display: -webkit-box;
+      overflow: hidden;
+      line-height: 1.2;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+
+    ion-icon {
+      flex: none;
+      font-size: 20px;
+    }
+  `,
+})
+export class NextCategoriesComponent {
+  readonly narrow = input(false, { transform: booleanAttribute });
+
+  protected readonly nav = inject(CatalogNav);
+  protected readonly grouped = computed(() => this.nav.groupEntries().length > 1);
+
+  private readonly place = computed(() => `${this.nav.group()} ${this.nav.single() && this.nav.current()}`);
+  protected readonly resting = toSignal(
+    toObservable(this.place).pipe(
+      switchMap(() =>
+        timer(1000).pipe(
+          map(() => false),
+          startWith(true),
+        ),
+      ),
+    ),
+  );
+
+  protected goToNext() {
+    this.nav.go(this.nav.neighbours().next ?? { ...this.nav.groupEntries()[0], ofGroup: true });
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { amountOf } from '../products/cart-lines/line-notes';
+import type { PreviousOrder } from '../core/records/catalog';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+import { StripComponent } from '../ui/strip';
+import { orderAgain } from './popups';
+
+/** What the customer has ordered here before, side by side; a tap shows an order's lines, to be ordered again. */
+@Component({
+  selector: 'app-previous-orders-slider',
+  imports: [StripComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (orders()?.length) {
+      <h2>{{ 'catalog.previous-order.previous-orders' | translate }}</h2>
+      <app-strip>
+        @for (order of orders(); track order.order_id + '_' + order.store_id) {
+          <button type="button" (click)="showPreviousOrderModal(order)">
+            <b>#{{ order.order_id }}</b>
+            <span>
+              @for (line of order.products; track $index) {
+                <span>{{ amountOf(line, null).amount }} {{ line.name }}</span>
+              }
+            </span>
+          </button>
+        }
+      </app-strip>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    h2 {
+      padding: var(--space-3);
+      color: var(--accent-text);
+      font-size: var(--type-l);
+    }
+
+    app-strip {
+      --strip-edge: var(--space-3);
+    }
+
+    button {
+      display: flex;
+      flex: none;
+      flex-direction: column;
+      width: 190px;
+      height: 113px;
+      padding: var(--space-2) var(--space-3);
+      border: 0;
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+      font-size: var(--type-xs);
+      font-weight: 600;
+      text-align: start;
+      cursor: pointer;
+    }
+
+    b {
+      align-self: end;
+      color: var(--accent-text);
+    }
+
+    /* A long order fades out. */
+    button > span {
+      flex: 1;
+      min-height: 0;
+      overflow: hidden;
+      mask-image: linear-gradient(black 70%, transparent);
+    }
+
+    span > span {
+      display: block;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+  `,
+})
+export class PreviousOrdersSliderComponent {
+  protected readonly orders = injectState().select(({ previousOrders }) => previousOrders.previousOrders);
+  protected readonly amountOf = amountOf;
+  private readonly dialogs = injectDialogs();
+
+  protected showPreviousOrderModal({ order_id, store_id, products }: PreviousOrder) {
+    void this.dialogs.open(orderAgain, { order: { order_id, store_id }, lines: products });
+  }
+}

@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { auditTime, map } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { catalogSearch } from '../frame/popups';
+import { injectDialogs } from '../ui/dialogs';
+import { ListScroll } from './list-scroll';
+import { CatalogNav } from './nav';
+
+/** Opens the search: from a bar, or from over the list, where it gives way to what stands at the list's end. */
+@Component({
+  selector: 'app-catalog-search-component',
+  imports: [IonIcon, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.floating]': 'floating()', '[class.away]': 'away()', '[inert]': 'away()' },
+  template: `
+    <button
+      type="button"
+      class="icon-button"
+      aria-haspopup="dialog"
+      [disabled]="!nav.categories()?.length"
+      [attr.aria-label]="'catalog.search-modal.title' | translate"
+      (click)="openSearchModal()"
+    >
+      <ion-icon src="assets/icons/search.svg" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      color: var(--accent-text);
+    }
+
+    :host(.floating) {
+      position: absolute;
+      right: var(--space-3);
+      bottom: 20px;
+      z-index: 1;
+      transition:
+        translate var(--calm),
+        opacity var(--calm);
+
+      button {
+        width: 56px;
+        height: 56px;
+        background: var(--accent);
+        color: var(--accent-contrast);
+        box-shadow: var(--shadow);
+      }
+    }
+
+    :host(.away) {
+      opacity: 0;
+      translate: 100px;
+    }
+
+    @media (width <= 360px) {
+      :host(.floating) button {
+        width: 44px;
+        height: 44px;
+      }
+    }
+  `,
+})
+export class CatalogSearchComponentComponent {
+  readonly floating = input(false, { transform: booleanAttribute });
+  /** While the customer is not reading on, a bar below the list has the same button. */
+  readonly barBelow = input(false, { transform: booleanAttribute });
+
+  protected readonly nav = inject(CatalogNav);
+  private readonly dialogs = injectDialogs();
+  private readonly width = injectState().select(({ windowInfo }) => windowInfo.windowDimensions?.width ?? 0);
+  private readonly list = toSignal(
+    inject(ListScroll).pipe(
+      auditTime(300),
+      map(({ top, bottom, reading }) => ({ reading, ending: top > 0 && bottom < 50 })),
+    ),
+  );
+
+  protected readonly away = computed(() => {
+    const { reading, ending } = this.list() ?? {};
+    return this.floating() && ((this.barBelow() && !reading) || (this.width() < 620 && !!ending));
+  });
+
+  protected openSearchModal() {
+    void this.dialogs.open(catalogSearch);
+  }
+}

@@ -1,0 +1,193 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isEqual } from 'es-toolkit';
+import { map, of, switchMap, timer } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import type { SearchRequest } from '../core/data/requests';
+import type { Product } from '../core/records/product';
+import { selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { cartIndex } from '../products/cart-lines/cart-lines';
+import { injectCatalogContext } from '../products/catalog-context';
+import { withFirstTag } from '../products/row/badges';
+import { onBackButton } from '../ui/back-button';
+import { ChoiceComponent } from '../ui/choice';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { DrawNearDirective } from '../ui/draw-near';
+import { EmptyComponent } from '../ui/empty';
+import { FocusedDirective } from '../ui/focused';
+import { loaded } from '../ui/loaded';
+import { Overlays } from '../ui/overlays';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { CategoryProductsComponent } from './category-products';
+import { CatalogNav, entryOf } from './nav';
+import { fittingProducts } from './sections';
+
+/** What the server found, the best first, or why it could not look. */
+interface Answer {
+  ids: string[];
+  problem?: string;
+}
+
+/** Finds products by words, or by way of groups and categories; the words look only where the customer has got to. */
+@Component({
+  selector: 'app-catalog-search-modal',
+  imports: [
+    CategoryProductsComponent,
+    ChoiceComponent,
+    DrawNearDirective,
+    EmptyComponent,
+    FocusedDirective,
+    IonButton,
+    IonIcon,
+    IonProgressBar,
+    IonSearchbar,
+    IonSpinner,
+    PopupShellComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './search.html',
+  styleUrl: './search.scss',
+})
+export class CatalogSearchModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly nav = inject(CatalogNav);
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+
+  private readonly catalog = this.state.select(selectWholeCatalog);
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  private readonly favorites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
+  private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
+  private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
+  protected readonly user = this.state.user;
+  protected readonly context = injectCatalogContext();
+  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  // Where the customer is.
+  private readonly groupId = signal<string | null>(null);
+  private readonly categoryId = signal<string | null>(null);
+  private readonly groups = computed(() => this.nav.groupEntries());
+  private readonly group = computed(() => this.groups().find(({ id }) => id === this.groupId()));
+  private readonly categories = computed(() => this.categoriesOf(this.group()?.id));
+  private readonly category = computed(() =>
+    this.categories().find(({ category_id }) => category_id === this.categoryId()),
+  );
+  protected readonly deeper = computed(() => !!this.category() || !!this.group());
+  protected readonly place = computed(() => this.category()?.name ?? this.group()?.name);
+  protected readonly entries = computed(() =>
+    this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
+  );
+
+  // What is looked for: who empties the field waits for nothing.
+  protected readonly typed = signal('');
+  protected readonly term = toSignal(
+    toObservable(this.typed).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),
+    { initialValue: '' },
+  );
+  private readonly scope = computed(() => {
+    const category = this.category();
+    if (category) return [category.category_id];
+    // Of all groups: everywhere.
+    return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
+  });
+  private readonly request = computed(
+    (): SearchRequest | undefined => {
+      const [search_term, store_id] = [this.term(), this.state.currentStore()?.store_id];
+      if (!search_term || !store_id) return undefined;
+      return { selectedLanguage: this.state.language(), store_id, search_term, search_categories: this.scope() };
+    },
+    { equal: isEqual },
+  );
+  protected readonly answer = loaded(this.request, request => this.search(request));
+
+  protected readonly onlyFavorites = signal(false);
+  /** Each product once, as it stands in its first category. */
+  private readonly known = computed(() => {
+    const products = (this.catalog() ?? []).flatMap(({ products }) => products ?? []);
+    return new Map(products.toReversed().map(product => [product.product_id, product]));
+  });
+  protected readonly results = computed(() => {
+    const favorites = this.onlyFavorites() ? this.favorites() : null;
+    return [...new Set(this.answer.value()?.ids)]
+      .filter(id => !favorites || favorites.some(({ product_id }) => product_id === id))
+      .flatMap(id => this.known().get(id) ?? []);
+  });
+
+  private readonly shelf = computed(() => {
+    const category = this.category();
+    return category && fittingProducts(category, this.context().kind);
+  });
+  protected readonly notice = computed(() => this.shelf()?.notice);
+  protected readonly market = computed(() => (this.term() ? this.allMarket() : !!this.category()?.marketCardsDesign));
+  protected readonly products = computed((): Product[] | undefined => {
+    const products = this.term() ? this.results() : this.shelf()?.products;
+    return this.market() ? products?.map(product => withFirstTag(product)) : products;
+  });
+  protected readonly narrow = computed(() => this.width() <= 500);
+  protected readonly columns = computed(() => ({ count: this.market() && this.width() >= 330 ? 2 : 1 }));
+
+  constructor() {
+    const overlays = inject(Overlays);
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // Ahead of what closes the popup.
+    onBackButton(
+      () => this.goBack(),
+      201,
+      () => this.deeper() && !!overlays.top()?.contains(host),
+    );
+  }
+
+  /** A group with a single category leads straight to its products. */
+  protected enter(id: string) {
+    if (!this.groups().length || this.group()) return this.categoryId.set(id);
+    const [first, ...others] = this.categoriesOf(id);
+    if (!first) return;
+    this.groupId.set(id);
+    if (!others.length) this.categoryId.set(first.category_id);
+  }
+
+  protected goBack() {
+    if (!this.category() || this.categories().length === 1) this.groupId.set(null);
+    this.categoryId.set(null);
+    this.typed.set('');
+  }
+
+  protected async selectFilter() {
+    const { role, values } = await this.dialogs.alert('', {
+      kind: 'search-filters',
+      header: 'catalog.search-modal.search-filters',
+      inputs: [
+        { type: 'checkbox', label: 'catalog.favorite-products', value: 'favorites', checked: this.onlyFavorites() },
+      ],
+      buttons: [{ text: 'cancel', role: 'cancel' }, 'OK'],
+    });
+    if (role !== 'cancel' && values) this.onlyFavorites.set(Object.values(values).includes('favorites'));
+  }
+
+  protected navigateAndClose() {
+    this.popup.close();
+    void this.router.navigateByUrl('/cart', { replaceUrl: true });
+  }
+
+  private async search(request: SearchRequest): Promise<Answer> {
+    const answer = await this.data.searchCatalog(request).catch(() => undefined);
+    if (answer?.success) return { ids: (answer.products ?? []).map(({ product_id }) => product_id) };
+    return { ids: [], problem: answer ? this.dialogs.reason(answer) : 'errorMessages.problem_reaching_server' };
+  }
+
+  private categoriesOf(group?: string) {
+    return (this.catalog() ?? []).filter(({ hyper_category_id }) => !group || hyper_category_id === group);
+  }
+}

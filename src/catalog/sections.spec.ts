@@ -1,0 +1,119 @@
+import type { Category } from '../core/records/catalog';
+import type { Product } from '../core/records/product';
+import { type Section, type SectionContext, sectionOf } from './sections';
+
+const soup = (product_id: string, fields: Partial<Product> = {}): Product => ({
+  product_id,
+  availableTotal: true,
+  product_categories_availability_check: true,
+  ...fields,
+});
+const soldOut = { availableTotal: false };
+const lunch = { hideOtherDeliveryMethods: true, pickup: true };
+const category = (products: Product[], fields: Partial<Category> = {}): Category => ({
+  category_id: 'soups',
+  activeTotal: true,
+  availableTotal: true,
+  products,
+  ...fields,
+});
+const delivery: SectionContext = { kind: 'delivery' };
+const ids = (products: Product[]) => products.map(({ product_id }) => product_id).join(' ');
+const shown = ({ groups }: Section) => groups.map(({ id, products }) => `${id}: ${ids(products)}`);
+
+it.each<[Partial<Category>, Section['design']]>([
+  [{}, 'rows'],
+  [{ sliderDesignOnlyImage: true }, 'rows'],
+  [{ cardsDesign: true }, 'cards'],
+  [{ marketCardsDesign: true }, 'market'],
+  [{ sliderDesign: true }, 'slider'],
+  [{ sliderDesign: true, sliderDesignOnlyImage: true }, 'pictures'],
+  [{ cardsDesign: true, marketCardsDesign: true }, undefined],
+])('a category with %j shows %s', (flags, design) => {
+  const section = sectionOf(category([soup('leek')], flags), delivery);
+  expect([section.design, section.groups.length]).toEqual([design, design ? 1 : 0]);
+});
+
+describe('what cannot be had', () => {
+  const all = [soup('leek'), soup('fish', soldOut), soup('bean', { ...soldOut, ...lunch }), soup('corn', lunch)];
+
+  it.each<[string, Partial<Category>, SectionContext, string[], string]>([
+    ['waits behind a button', {}, delivery, ['all: leek'], 'fish'],
+    ['does so among cards, too', { cardsDesign: true }, delivery, ['all: leek'], 'fish'],
+    ['follows the method', {}, { kind: 'takeaway' }, ['all: leek corn'], 'fish bean'],
+    [
+      'shows where the store wants it to',
+      {},
+      { kind: 'delivery', store: { store_id: 's', showAllUnavailableProducts: true } },
+      ['all: leek fish'],
+      '',
+    ],
+    ['keeps its place in a strip', { sliderDesign: true }, delivery, ['all: leek fish bean corn'], ''],
+  ])('%s', (_, flags, context, groups, unavailable) => {
+    const section = sectionOf(category(all, flags), context);
+    expect([shown(section), ids(section.unavailable)]).toEqual([groups, unavailable]);
+  });
+
+  it('is explained when it is the method alone', () => {
+    const section = sectionOf(category([soup('corn', lunch)], { sliderDesign: true }), delivery);
+    expect(section).toMatchObject({ groups: [], notice: expect.stringContaining('for-delivery') });
+    expect(sectionOf(category([soup('fish', soldOut)]), delivery)).toMatchObject({ groups: [], notice: undefined });
+  });
+});
+
+const parts: Partial<Category> = {
+  subCategoriesActive: true,
+  subCategories: [{ subCategoryId: 'hot', name: 'Hot' }, { subCategoryId: 'cold' }],
+};
+const hot = { subCategoryId: 'hot' };
+
+it.each<[string, Product[], string[]]>([
+  ['first, as the first one does', [soup('a'), soup('b', hot), soup('c')], ['others: a c', 'hot: b']],
+  ['last', [soup('b', hot), soup('a')], ['hot: b', 'others: a']],
+  [
+    'by their position',
+    [soup('z'), soup('a', { position: 2 }), soup('b', { ...hot, position: 1 })],
+    ['hot: b', 'others: a z'],
+  ],
+  [
+    'without a part that has run out',
+    [soup('a', soldOut), soup('b', { ...hot, ...soldOut }), soup('c')],
+    ['others: c'],
+  ],
+])('products without a part of their own stand %s', (_, products, groups) => {
+  expect(shown(sectionOf(category(products, parts), delivery))).toEqual(groups);
+});
+
+it.each<[string, Partial<Category>, Partial<Product>, boolean, string[]]>([
+  ['of a row', {}, {}, false, ['new', 'veg']],
+  ['of a card', { cardsDesign: true }, {}, false, ['new']],
+  ['in a strip, in a closed category', { sliderDesign: true, availableTotal: false }, {}, false, ['new']],
+  ['the same beside the menu', { sliderDesign: true, availableTotal: false }, {}, true, []],
+  ['closed everywhere else', { sliderDesign: true }, { product_categories_availability_check: false }, true, ['new']],
+])('tags %s', (_, flags, fields, wide, tags) => {
+  const products = [soup('leek', { tags: { new: true, veg: true }, ...fields })];
+  const [group] = sectionOf(category(products, flags), { ...delivery, wide }).groups;
+  expect(Object.keys(group.products[0].tags!)).toEqual(tags);
+});
+
+it('a category promises to each customer what is theirs', () => {
+  const promotions = [
+    { id: '1', description: 'Two for one' },
+    { id: '2', description: 'Staff', exclusiveMobilesActive: true },
+  ];
+  const own = (description: string, id: string) => ({
+    description,
+    exclusiveMobilesActive: true,
+    appliesToCategoriesOrProducts: [{ id }],
+  });
+  const texts = (customerPromotions: SectionContext['customerPromotions']) =>
+    sectionOf(category([soup('leek')], { promotions }), { ...delivery, customerPromotions }).category.promotions?.map(
+      ({ description }) => description,
+    );
+  expect(texts(null)).toEqual(['Two for one']);
+  expect(texts([own('Staff', 'soups'), own('Birthday', 'soups'), own('Else', 'pizzas')])).toEqual([
+    'Two for one',
+    'Staff',
+    'Birthday',
+  ]);
+});

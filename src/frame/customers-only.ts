@@ -1,0 +1,20 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { pairwise, startWith } from 'rxjs';
+import { selectVisitor } from '../core/store/selectors';
+import { injectState } from '../core/store/state';
+import { injectDialogs } from '../ui/dialogs';
+
+/** For a page that shows what belongs to a customer: guests hear why they can't stay, and are led home. */
+export function injectCustomersOnly(message: string) {
+  const [dialogs, router] = [injectDialogs(), inject(Router)];
+  injectState()
+    .watch(selectVisitor)
+    .pipe(startWith(null), pairwise())
+    .subscribe(([before, visitor]) => {
+      if (visitor !== 'guest') return;
+      // Who has just signed out knows why the page is gone.
+      if (before !== 'customer') void dialogs.toast(message);
+      void router.navigateByUrl('/homepage', { replaceUrl: true });
+    });
+}

@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { isReached } from '../../realtime/reward-progress';
+import { RewardBarComponent } from './reward-bar';
+
+/** How near the customer is to the next reward, or what the group promises its guests. Leads to the points. */
+@Component({
+  selector: 'app-point-system',
+  imports: [RewardBarComponent, RouterLink, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.small]': 'cartCatalogMode()' },
+  template: `
+    @if (card(); as card) {
+      <a routerLink="/points" replaceUrl>
+        @if (card.moto) {
+          <span [innerHTML]="card.moto"></span>
+        }
+        @if (card.reward; as reward) {
+          @if (card.reached) {
+            <span>
+              {{ 'homepage.point-system.your-points' | translate }}: <b>{{ card.active }}</b>
+            </span>
+            <b class="out">{{ 'homepage.point-system.cash-out-points' | translate }}</b>
+          } @else {
+            <span>{{ reward.title }}</span>
+            <app-reward-bar [reward]="reward" [active]="card.active" />
+          }
+        }
+        @if (card.pending) {
+          <small>{{ card.pending }} πόντοι σε αναμονή</small>
+        }
+      </a>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    a {
+      display: grid;
+      gap: var(--space-2);
+      place-content: center stretch;
+      min-height: 76px;
+      padding: var(--space-2) var(--space-4);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+      color: var(--text);
+      font-weight: 600;
+      text-align: center;
+      text-decoration: none;
+    }
+
+    :host(.small) a {
+      font-size: var(--type-xs);
+    }
+
+    .out {
+      justify-self: center;
+      padding: var(--space-1) var(--space-4);
+      border-radius: var(--buttonsBorderRadius);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-size: var(--type-xs);
+    }
+
+    small {
+      color: var(--text-soft);
+      font-weight: 400;
+    }
+  `,
+})
+export class PointSystemComponent {
+  /** Beside the catalog, where everything is smaller. */
+  readonly cartCatalogMode = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly points = this.state.select(({ points }) => points);
+
+  /** Nothing while there is nothing to say. */
+  protected readonly card = computed(() => {
+    const group = this.state.group();
+    if (!group?.pointsSystem) return null;
+    const moto = group.points?.homePageMoto;
+    if (this.state.visitor() === 'guest') return moto ? { moto } : null;
+    const { userPoints, highestReward: reward } = this.points();
+    if (!this.state.user() || !userPoints?.pointsSystem) return null;
+    const { active = 0, pending } = userPoints.pointsSystem;
+    return reward || pending ? { reward, active, pending, reached: !!reward && isReached(reward, active) } : null;
+  });
+}

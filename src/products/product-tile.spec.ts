@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { CartProduct, Product } from '../core/records/product';
+import { useSettings } from '../core/settings';
+import { reducers } from '../core/store/root';
+import { QuickAdd } from './cart-lines/quick-add';
+import { ProductOpener } from './product-opener';
+import { ProductTileComponent, type TileLook } from './product-tile';
+
+const cola: Product = {
+  product_id: 'cola',
+  name: 'Cola',
+  num_of_options: 1,
+  availableTotal: true,
+  product_categories_availability_check: true,
+};
+const line = { ...cola, cart_id: 'line', quantity: 2 };
+
+const add = vi.fn(async () => true);
+const open = vi.fn();
+
+function show(product: Product, look: TileLook, { inCart, busy }: { inCart?: CartProduct; busy?: boolean } = {}) {
+  useSettings({});
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideStore(reducers),
+      provideTranslateService(),
+      { provide: QuickAdd, useValue: { add } },
+      { provide: ProductOpener, useValue: { open } },
+    ],
+  });
+  const fixture = TestBed.createComponent(ProductTileComponent);
+  const inputs = { product, look, context: { kind: null, webp: false }, line: inCart, units: 2, busy };
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  return fixture.nativeElement as HTMLElement;
+}
+
+/** What can be pressed on a card, in words. */
+const buttons = (tile: HTMLElement) =>
+  [...tile.querySelectorAll('button')]
+    .filter(button => !button.disabled && !button.ariaDisabled)
+    .map(button => button.ariaLabel ?? button.textContent?.trim().split(/\s/)[0]);
+
+const [plus, minus, plain] = ['ui.increase', 'ui.decrease', 'product-details.add'];
+
+it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>([
+  ['a plain one', {}, undefined, [plain]],
+  ['one in the cart', {}, {}, [minus, plus]],
+  ['one whose quantity is fixed', {}, { disable_qty: true }, [plain]],
+  ['a gift', {}, { gift: true }, []],
+  ['one that has run out', { availableTotal: false }, undefined, []],
+  ['one that has run out, in the cart', { availableTotal: false }, {}, [minus]],
+  ['one to compose', { num_of_options: 3 }, {}, ['Cola', plain]],
+])('a card with a way into the cart offers for %s: %j', (_, fields, inCart, offered) => {
+  const tile = show({ ...cola, ...fields }, 'market', { inCart: inCart && { ...line, ...inCart } });
+  expect(buttons(tile)).toEqual(offered);
+  expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
+});
+
+it('nothing on a card with a way into the cart can be pressed while that is priced', () => {
+  const tile = show({ ...cola, num_of_options: 3 }, 'market', { inCart: line, busy: true });
+  for (const element of [tile, ...tile.querySelectorAll('button')]) element.click();
+  expect(open).not.toHaveBeenCalled();
+});
+
+it.each<[TileLook, number, { opened: number; added: number }]>([
+  ['card', 1, { opened: 1, added: 0 }],
+  ['popular', 1, { opened: 1, added: 0 }],
+  ['market', 1, { opened: 0, added: 0 }],
+  ['market', 2, { opened: 1, added: 0 }],
+])('a tap on a %s with %i options', (look, num_of_options, outcome) => {
+  open.mockClear();
+  add.mockClear();
+  show({ ...cola, num_of_options }, look).click();
+  expect({ opened: open.mock.calls.length, added: add.mock.calls.length }).toEqual(outcome);
+});

@@ -15,8 +15,8 @@ const offers: Record<string, Offer[]> = {
       promo_id: 'paid-online',
       onlinePaymentOnly: true,
       pickupOnly: false,
-      percent: 10,
-      words: ['-10% με πληρωμή online', '10% off when you pay online', '10 % Rabatt bei Online-Zahlung'],
+      percent: 12,
+      words: ['-12% με πληρωμή online', '12% off when you pay online', '12 % Rabatt bei Online-Zahlung'],
     },
     {
       promo_id: 'friends',

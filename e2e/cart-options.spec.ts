@@ -56,13 +56,13 @@ test.describe('a pizza, delivered and paid online', () => {
     await page.goto('/#/cart');
     const cash = page.getByRole('radio', { name: 'Cash on delivery' });
     await cash.check();
-    const promotion = page.getByRole('checkbox', { name: '10% off when you pay online' });
+    const promotion = page.getByRole('checkbox', { name: '12% off when you pay online' });
     await promotion.check();
-    await expect(total(page)).toHaveText('11.95€');
+    await expect(total(page)).toHaveText('11.74€');
     await expect(cash).toBeDisabled();
     await expect(cash).not.toBeChecked();
     await page.getByRole('checkbox', { name: '2% off for friends' }).check();
-    await expect(total(page)).toHaveText('11.74€');
+    await expect(total(page)).toHaveText('11.53€');
     await promotion.uncheck();
     await expect(cash).toBeEnabled();
     await cash.check();

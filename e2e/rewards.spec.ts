@@ -86,3 +86,35 @@ test('some groups want to know who takes a reward', async ({ page, demo }) => {
   await expect(popup(page)).toBeVisible();
   expect(demo.customers.get(eleni)?.lastName).toBe('Marinou');
 });
+
+test.describe('in the cart', () => {
+  const coffee = { cart_id: '1', product_id: 'orange-juice', quantity: 3, store_id: 'pondic-cafe' };
+  test.use({
+    saved: {
+      store_id: 'pondic-cafe',
+      cart: JSON.stringify([coffee]),
+      deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+    },
+  });
+
+  test('points are earned, and spent on a coupon that is there at once', async ({ page, demo }) => {
+    demo.state.points.get(eleni)![0].points = 100;
+    await page.goto('/#/cart');
+    await expect(page.locator('app-points-lines')).toContainText('You will earn 8 points!');
+    await button(page, 'Information').click();
+    await expect(page.getByRole('alertdialog')).toContainText('For Take Away from website points factor used 150%');
+    await button(page, 'OK').click();
+
+    const points = page.locator('app-cart-points');
+    await expect(points).toContainText('Active points: 100');
+    await button(page, 'CASH OUT POINTS').click();
+    const drink = page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' });
+    await drink.getByRole('button', { name: 'Get the coupon' }).click();
+    await button(page, 'Yes').click();
+    await expect(page.getByText('Your coupon is ready!')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(drink).toBeHidden();
+    await expect(points).toContainText('Active points: 70');
+    await expect(page.locator('app-cart-active-coupons')).toContainText('Ένα αναψυκτικό');
+  });
+});

@@ -14,26 +14,40 @@ import { cashOutPoints } from './popups';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[hidden]': '!active()' },
   template: `
-    <header>
+    <div>
       <h3>{{ 'cart.cart-components.cart-points.points' | translate }}</h3>
       <span>{{ 'cart.cart-components.cart-points.your-points' | translate }}: {{ active() }}</span>
-      @if (reached()) {
-        <ion-button size="small" (click)="getTheCoupon()">
-          {{ 'homepage.point-system.cash-out-points' | translate }}
-        </ion-button>
-      }
-    </header>
+    </div>
     @if (highest(); as reward) {
-      <app-reward-bar [reward]="reward" [active]="active()" />
+      <div>
+        <app-reward-bar [reward]="reward" [active]="active()" />
+        @if (reached()) {
+          <ion-button size="small" (click)="getTheCoupon()">
+            {{ 'homepage.point-system.cash-out-points' | translate }}
+          </ion-button>
+        }
+      </div>
     }
   `,
   styles: `
-    header {
+    :host {
+      display: grid;
+      gap: var(--space-2);
+    }
+
+    div {
       display: flex;
-      flex-wrap: wrap;
-      gap: var(--space-1) var(--space-3);
+      gap: var(--space-3);
       align-items: center;
       justify-content: space-between;
+    }
+
+    app-reward-bar {
+      flex: 1;
+    }
+
+    ion-button {
+      flex: none;
     }
 
     span {

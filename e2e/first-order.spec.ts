@@ -17,7 +17,7 @@ test('a stranger orders a pizza to an address, pays by card and watches it come'
   await button('LOGIN / REGISTER').click();
   await page.getByLabel('Mobile').fill(mobile);
   await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: /code/i }).fill(await demo.code(mobile));
+  await page.getByRole('textbox', { name: /6-digit code/ }).fill(await demo.code(mobile));
   await button('OK').click();
 
   await expect(page.getByLabel('First name'), 'typing goes on where the button was').toBeFocused();

@@ -72,7 +72,7 @@ export interface AutosaveField<K extends string> {
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(max(130px, 40%), 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, max(8rem, 40%)), 1fr));
       gap: var(--space-3);
     }
 

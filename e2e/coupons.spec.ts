@@ -111,8 +111,10 @@ test.describe('a customer with coupons', () => {
     give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
+    await button(page, 'CHECKOUT').click();
     const details = page.locator('ion-modal.product-details');
     await expect(details).toBeVisible();
+    await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
     await details.getByRole('button', { name: 'Close' }).click();
     await expect(details).toHaveCount(0);
     await expect(line(page, 'Pasta')).toHaveCount(0);

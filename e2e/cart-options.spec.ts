@@ -122,7 +122,8 @@ test.describe('a coffee at two minutes to six', () => {
     await pasta.check();
     await expect(total(page)).toHaveText('3.10€');
 
-    await page.clock.runFor('03:00');
+    // At one go: a request under way would run out of time.
+    await page.clock.fastForward('03:00');
     await expect(pasta).toBeDisabled();
     await expect(pasta).not.toBeChecked();
     await expect(total(page)).toHaveText('3.00€');

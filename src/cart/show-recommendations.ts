@@ -14,15 +14,19 @@ export function showRecommendations(page: 'cart' | 'catalog') {
   const state = injectState();
   const dialogs = injectDialogs();
   const menu = inject(StoreMenu);
+  const price = inject(FinalPrice);
 
   async function show() {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
     if (!(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
     // Without the menu there is nothing to show, and nothing is missing.
     const catalog = await menu.load(store_id, state.language() ?? 'el').catch(() => []);
+    await dialogs.whenClear();
+    // The order is about to be sent, or has changed and brings the next price.
+    if (price.pending()) return;
     const sections = recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience));
     if (sections.length) await dialogs.open(recommendedProducts, { catalog });
   }
 
-  inject(FinalPrice).changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();
+  price.changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();
 }

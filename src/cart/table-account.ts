@@ -72,7 +72,10 @@ export class CustomerRegisterOnlyDineInComponent {
     if (account === 'magic-login') {
       await this.logins.askMobile('', mobile => this.signIn(mobile));
       if (this.asGuest()) this.chosen.set('order-without-login');
-    } else if (!this.asGuest()) await this.tables.signInAgain();
+    } else if (!this.asGuest()) {
+      await this.tables.signInAgain();
+      if (this.state.visitor() === 'guest') this.chosen.set('magic-login');
+    }
   }
 
   private signIn(typed: string) {

@@ -7,7 +7,8 @@ import { AnimationComponent } from '../ui/animation';
   selector: 'app-order-end',
   imports: [AnimationComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'status', '[class.canceled]': 'canceled()' },
+  // Nobody has to wait for a film that is slow to come.
+  host: { role: 'status', '[class.canceled]': 'canceled()', '(click)': 'played.emit()' },
   template: `
     @let look = this.look();
     <h2>{{ look.text | translate }}</h2>

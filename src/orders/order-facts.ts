@@ -19,6 +19,10 @@ export const isSame = (one: OrderKey, other: OrderKey): boolean =>
 /** Nothing more will come of it. */
 export const isOver = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
+/** The store has it, and nothing is open about its payment. */
+export const isTaken = ({ status }: Order): boolean =>
+  status === 'pending' || status === 'processing' || status === 'complete';
+
 /** While customers still know how it was. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&

@@ -31,7 +31,7 @@ const texts = 'orders.order-rating-modal';
   imports: [IonButton, IonSpinner, PopupShellComponent, ReviewQuestionComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="texts + '.rate-order'">
+    <app-popup-shell [title]="texts + '.rate-order'" [closable]="!sending()">
       <p>#{{ order().order_id }}</p>
       @for (question of questions(); track $index) {
         <app-review-question [question]="question" (answered)="answer($index, $event)" />
@@ -87,11 +87,17 @@ export class OrderRatingModalComponent {
     }
     const { order_id, store_id } = this.order();
     const platform = this.state.now(state => selectBrowsingPhone(state) ?? selectPlatform(state));
-    this.sending.set(true);
+    this.hold(true);
     const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
-    this.sending.set(false);
+    this.hold(false);
     if (!answer?.success) return void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
     this.popup.close(questions);
+  }
+
+  /** Who left now would never learn whether it has arrived. */
+  private hold(held: boolean) {
+    this.sending.set(held);
+    this.popup.hold(held);
   }
 }

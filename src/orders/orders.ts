@@ -20,7 +20,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
 import { orderDetails, thanks } from './popups';
-import { canBeRated, isOver, isSame } from './order-facts';
+import { canBeRated, isOver, isSame, isTaken } from './order-facts';
 import { OrderEndComponent } from './order-end';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
@@ -75,10 +75,9 @@ export class OrdersPage {
   protected readonly loading = signal(false);
   protected readonly failed = signal(false);
   protected readonly orders = computed(() => {
-    // Who exists for one table only has to know what is still to be paid.
-    const shown = this.state.user()?.only_dinein
-      ? this.all()?.filter(order => canBePaid(order, this.now()))
-      : this.all();
+    // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
+    const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && this.sent() && !isTaken(order));
+    const shown = this.state.user()?.only_dinein ? this.all()?.filter(matters) : this.all();
     return shown && partition(shown, order => isLive(order, this.now())).flat();
   });
   /** A table's own customer has just ordered. */
@@ -121,7 +120,7 @@ export class OrdersPage {
 
     list
       .pipe(
-        filter(orders => this.sent() && !orders.some(order => canBePaid(order, Date.now()))),
+        filter(() => this.sent() && !this.orders()?.length),
         take(1),
       )
       .subscribe(() => this.endVisit());
@@ -156,7 +155,7 @@ export class OrdersPage {
     const awaited = this.awaited && orders.find(order => isSame(order, this.awaited!));
     if (!this.awaited) {
       this.awaited = orders.find(({ status }) => status === 'pending');
-      if (this.awaited) void this.prompts.afterOrder();
+      if (this.awaited) void this.prompts.afterOrder(this.awaited);
     }
     if (!awaited || !isOver(awaited)) return;
     this.ended.set(awaited);

@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
@@ -11,6 +11,9 @@ import { injectDialogs } from '../ui/dialogs';
 import { appRating, notifications, orderReview } from './popups';
 import { praisesApp } from './review-answers';
 
+/** Orders that were asked about: customers come back to look at them. */
+const askedAbout = new Set<string>();
+
 /** What customers are asked on the page of their orders, one thing at a time. */
 @Injectable()
 export class OrderPrompts {
@@ -19,13 +22,16 @@ export class OrderPrompts {
   private readonly device = inject(DeviceStore);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
+  private readonly page = inject(DestroyRef);
   /** Films wait for it. */
   readonly asking = signal(false);
 
   /** A new order is on its way. */
-  async afterOrder() {
+  async afterOrder({ order_id, store_id }: Order) {
     await this.dialogs.whenClear();
-    if (!this.state.user()) return;
+    const order = `${order_id} ${store_id}`;
+    if (!this.state.user() || this.page.destroyed || askedAbout.has(order)) return;
+    askedAbout.add(order);
     if (this.device.read('askedForOrdersNotificationPermissions')) {
       const reviews = this.state.now(state => state.reviews.reviewsArray) ?? [];
       if (reviews.some(({ questions }) => praisesApp(questions))) await this.inviteToRateApp(true);

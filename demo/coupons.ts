@@ -115,7 +115,10 @@ type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodI
  * ticked stays ticked if nothing speaks against it.
  */
 export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, method, now }: Around): Coupon[] {
-  const ticked = sent.coupons?.find(({ couponCheckbox }) => couponCheckbox)?.timestamp;
+  // An app that has just been reloaded doesn't know the coupons yet: what one has brought speaks for it.
+  const ticked = sent.coupons
+    ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
+    : sent.cart.find(line => line.product_coupon_timestamp)?.product_coupon_timestamp;
   const order: CouponOrder = {
     method,
     preorder: !!slot,

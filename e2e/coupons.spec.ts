@@ -111,8 +111,10 @@ test.describe('a customer with coupons', () => {
     give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
+    await button(page, 'CHECKOUT').click();
     const details = page.locator('ion-modal.product-details');
     await expect(details).toBeVisible();
+    await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
     await details.getByRole('button', { name: 'Close' }).click();
     await expect(details).toHaveCount(0);
     await expect(line(page, 'Pasta')).toHaveCount(0);
@@ -121,9 +123,28 @@ test.describe('a customer with coupons', () => {
     await tick(page, 'Pasta on us');
     await expect(details).toBeVisible();
     await page.reload();
+    await expect(coupon(page, 'Pasta on us')).toBeChecked();
     await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(total(page)).toHaveText('21.00€');
     await expect(details).toHaveCount(0);
+  });
+
+  test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({
+    page,
+    context,
+    demo,
+  }) => {
+    give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    const second = await context.newPage();
+    await second.goto('/#/cart');
+    await expect(coupon(second, 'Pasta on us')).toBeEnabled();
+    await page.goto('/#/cart');
+    await tick(page, 'Pasta on us');
+    await expect(page.locator('ion-modal.product-details')).toBeVisible();
+    const asked = demo.asked('calculateFinalPriceForCustomer').length;
+    for (const window of [page, second, page, second]) await window.clock.runFor(1000);
+    expect(demo.asked('calculateFinalPriceForCustomer')).toHaveLength(asked);
+    await expect(line(second, 'Pasta')).toHaveCount(0);
   });
 
   test('pays with it once: it is gone with the order', async ({ page, demo }) => {

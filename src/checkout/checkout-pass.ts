@@ -18,7 +18,6 @@ import { injectDialogs } from '../ui/dialogs';
 import { textFor } from '../ui/texts/text-for';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
-import { selectTickedCoupon } from './coupon-problem';
 import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 import { earlierOrders } from './order-under-way';
@@ -88,10 +87,11 @@ export class CheckoutPass {
     // Should the answer to the order get lost, it is known by not having been there before.
     if (this.state.user() && !this.state.now(earlierOrders)) void this.lists.loadOrders();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
-    const ticked = this.state.now(selectTickedCoupon);
-    if (!(await this.refresh()) || this.owner.destroyed) return;
-    // The order costs more than the customer has seen, who is just reading why.
-    if (ticked && !this.state.now(selectTickedCoupon)) return;
+    let told = false;
+    const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
+    const ready = await this.refresh().finally(() => news.unsubscribe());
+    // The customer is just reading why the order costs more, or completing what a coupon has brought.
+    if (!ready || this.owner.destroyed || told) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.owner.destroyed) return;

@@ -38,6 +38,11 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [{ online_payment_only: true }, {}, 'coupon-is-online-payment-only-please-select-preorder-to-use-it'],
   [{ online_payment_only: true }, { paidOnline: true }, undefined],
   [{ online_payment_only: true }, { paidOnline: undefined }, undefined],
+  [
+    { online_payment_only: true },
+    { paidOnline: undefined, dropped: true },
+    'coupon-is-online-payment-only-please-select-preorder-to-use-it',
+  ],
   [{ only_mobile_apps: true }, {}, 'you-must-download-the-app-to-use-the-coupon'],
   [{ only_mobile_apps: true }, { inApp: true }, undefined],
   [{}, { onlyPromotions: true }, 'cart-products-cant-get-coupon'],

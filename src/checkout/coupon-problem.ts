@@ -62,9 +62,10 @@ const rules: Rule[] = [
   ({ validDate }) => !validDate && say('coupon-is-not-valid-now'),
   ({ preorder_only }, { preorder }) =>
     preorder_only && !preorder && insist('coupon-is-preorder-only-please-select-preorder-to-use-it'),
-  ({ online_payment_only }, { paidOnline }) =>
+  // It may be ticked before a way to pay is chosen, but some servers take it only then.
+  ({ online_payment_only }, { paidOnline, dropped }) =>
     online_payment_only &&
-    paidOnline === false &&
+    !(paidOnline ?? !dropped) &&
     insist('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
   ({ validCombo }) => !validCombo && say('cannot-be-combined-with-your-other-choices'),
   ({ validMinOrder }) => !validMinOrder && say('coupon-requires-a-minimum-order'),

@@ -44,6 +44,8 @@ interface Wanted {
   type: CodeType;
   code: string;
   sent?: boolean;
+  /** The answer went down with the channel, and maybe the word of the coupon, too. */
+  unheard?: boolean;
 }
 
 const leading = { edges: ['leading'] as 'leading'[] };
@@ -90,7 +92,7 @@ export class CouponCodes {
     this.state.each(ClearUser).subscribe(() => (this.wanted = []));
     // A code may have been accepted while the customer's channel was down, or the answer was lost with the old one.
     this.channel.opened.subscribe(() => {
-      this.wanted = this.wanted.map(one => ({ ...one, sent: false }));
+      this.wanted = this.wanted.map(one => ({ ...one, sent: false, unheard: one.unheard || one.sent }));
       this.request();
     });
   }
@@ -159,6 +161,7 @@ export class CouponCodes {
     const done = this.wanted.find(one => one.type === type && one.sent);
     this.wanted = this.wanted.filter(one => one !== done);
     this.state.dispatch(new forget[type](), new SetTriggerCouponRuleIdCheck(none));
+    if (done?.unheard) this.created();
   }
 
   /** Whatever the page shows of coupons is loaded anew. */

@@ -8,21 +8,29 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     '[attr.role]': "label() ? 'img' : null",
     '[attr.aria-label]': 'label()',
     '[attr.aria-hidden]': '!label()',
-    '[style.mask-image]': "'url(' + src() + ')'",
+    '[style.--drawing]': "'url(' + src() + ')'",
   },
   template: '',
   styles: `
     :host {
       display: inline-block;
       flex: none;
+      box-sizing: content-box;
       width: 1em;
       height: 1em;
+    }
+
+    /* Whoever shows the icon may give it a ground. */
+    :host::before {
+      display: block;
+      height: 100%;
       background: currentColor;
-      mask: center / contain no-repeat;
+      mask: var(--drawing) center / contain no-repeat;
+      content: '';
     }
 
     @media (forced-colors: active) {
-      :host {
+      :host::before {
         background: CanvasText;
       }
     }

@@ -6,6 +6,7 @@ import { map } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
+import { EmptyComponent } from '../../ui/empty';
 import { LoaderComponent } from '../../ui/loader';
 import { SegmentComponent } from '../../ui/segment';
 import { RulesComponent } from './earning';
@@ -24,6 +25,7 @@ const tabs = [
 @Component({
   selector: 'app-points',
   imports: [
+    EmptyComponent,
     HistoryComponent,
     LoaderComponent,
     PageComponent,
@@ -38,6 +40,13 @@ const tabs = [
       <app-segment [options]="options()" [value]="tab()" (choose)="tab.set($event)" />
       @if (loading() || state.visitor() === 'unknown') {
         <app-loader />
+      } @else if (missing()) {
+        <app-empty
+          icon="assets/icons/wifi.svg"
+          text="errorMessages.problem_reaching_server"
+          button="refresh"
+          (pressed)="load()"
+        />
       } @else {
         @switch (tab()) {
           @case ('rules') {
@@ -83,15 +92,19 @@ export class PointsPage {
     return tabs.map(({ value, text }) => ({ value, label: this.texts.instant(text) as string }));
   });
   protected readonly loading = signal(true);
+  private readonly known = this.state.select(({ points }) => !!points.userPoints);
+  /** Points that can't be had are not points that are gone. How they are earned can be read without them. */
+  protected readonly missing = computed(() => !!this.state.user() && !this.known() && this.tab() !== 'rules');
 
   constructor() {
-    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(customer => void this.load(customer));
+    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.load());
   }
 
   /** Where they can't be had, what was there before is shown. */
-  private async load(customer?: string) {
-    this.loading.set(!!customer);
-    if (customer) await this.lists.loadPoints();
+  protected async load() {
+    const signedIn = !!this.state.user();
+    this.loading.set(signedIn);
+    if (signedIn) await this.lists.loadPoints();
     this.loading.set(false);
   }
 }

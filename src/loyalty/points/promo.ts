@@ -141,7 +141,8 @@ export class KioskGetPromoModalComponent {
       if (!inside) return undefined;
     }
     const { device_id } = this.state.now(state => state.platformInfo);
-    if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id) return undefined;
+    if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id)
+      return void this.dialogs.toast('popups.check-gps-coupon-rule-modal.something-went-wrong-try-again');
     const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
     if (!store_id) return undefined;
 

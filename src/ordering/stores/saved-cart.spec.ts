@@ -11,13 +11,22 @@ const pies = (quantity: number, productTotal?: string) =>
   [{ cart_id: '1', product_id: 'pie', store_id: 'harbour', quantity, productTotal }] as CartProduct[];
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-it('keeps what another window has just changed when only a price comes here', async () => {
-  const saved = () => JSON.parse(localStorage['cart'])[0];
-  localStorage['cart'] = JSON.stringify(pies(1));
+function open() {
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetCurrentStoreId('harbour'));
   TestBed.inject(SavedCart).restore();
+  return state;
+}
+const hear = (cart: CartProduct[]) => {
+  localStorage['cart'] = JSON.stringify(cart);
+  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: localStorage['cart'] }));
+};
+
+it('keeps what another window has just changed when only a price comes here', async () => {
+  const saved = () => JSON.parse(localStorage['cart'])[0];
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const state = open();
   await settled();
 
   localStorage['cart'] = JSON.stringify(pies(2));
@@ -25,11 +34,30 @@ it('keeps what another window has just changed when only a price comes here', as
   await settled();
   expect(saved().quantity).toBe(2);
 
-  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: localStorage['cart'] }));
+  hear(pies(2));
   await settled();
   expect(state.now(({ cart }) => cart.products)).toEqual(pies(2));
 
   state.dispatch(new SetCartProducts(pies(2, '6.00')));
   await settled();
   expect(saved().productTotal, 'nobody else has changed anything').toBe('6.00');
+});
+
+it('leaves what a coupon has brought to the window in which it is ticked', async () => {
+  const gift = (coupon: number): CartProduct =>
+    ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const state = open();
+  const lines = () => state.now(({ cart }) => cart.products);
+  await settled();
+
+  hear([...pies(1), gift(1)]);
+  await settled();
+  expect(lines()).toEqual(pies(1));
+
+  state.dispatch(new SetCartProducts([...pies(1), gift(2)]));
+  await settled();
+  hear([...pies(3), gift(1)]);
+  await settled();
+  expect(lines()).toEqual([...pies(3), gift(2)]);
 });

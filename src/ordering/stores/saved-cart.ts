@@ -56,16 +56,21 @@ export class SavedCart {
     if (emptied) this.state.dispatch(new ClearCart());
     // Each window has its own prices, which would go back and forth for ever.
     else if (this.isOfThisStore(lines) && !isEqual(this.wishes, wishesOf(cart.products)))
-      this.state.dispatch(new SetCartProducts(lines));
+      this.state.dispatch(
+        new SetCartProducts([...lines.filter(isWished), ...(cart.products ?? []).filter(line => !isWished(line))]),
+      );
   }
 
-  private isOfThisStore(lines: CartProduct[] | null) {
+  private isOfThisStore(lines: CartProduct[] | null): lines is CartProduct[] {
     return lines?.[0]?.store_id === this.state.now(state => state.currentStore.currentStoreId);
   }
 }
 
+/** What a coupon brings comes with the price, and only to the window in which the coupon is ticked. */
+const isWished = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
+
 /** What the customer has a say in. */
-const wishesOf = (lines: CartProduct[] | null) => lines?.map(wishOf);
+const wishesOf = (lines: CartProduct[] | null) => lines?.filter(isWished).map(wishOf);
 
 const wishOf = ({ cart_id, quantity, options = [] }: CartProduct) => [
   cart_id,

@@ -7,16 +7,16 @@ import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { CustomerLists } from '../realtime/customer-lists';
 import { injectListLoad } from '../realtime/list-load';
+import { ListWaitComponent } from '../realtime/list-wait';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
-import { LoaderComponent } from '../ui/loader';
 import { ratingDetails } from './popups';
 import { RatingsItemComponent } from './rating-card';
 
 /** What the customer has thought of their orders. */
 @Component({
   selector: 'app-ratings',
-  imports: [EmptyComponent, LoaderComponent, PageComponent, RatingsItemComponent],
+  imports: [EmptyComponent, ListWaitComponent, PageComponent, RatingsItemComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="pages.ratings" screen="ratings">
@@ -32,15 +32,8 @@ import { RatingsItemComponent } from './rating-card';
             (pressed)="goToOrdersPage()"
           />
         }
-      } @else if (list.failed() && !list.loading()) {
-        <app-empty
-          icon="assets/icons/wifi.svg"
-          text="errorMessages.problem_reaching_server"
-          button="refresh"
-          (pressed)="list.load()"
-        />
       } @else {
-        <app-loader />
+        <app-list-wait [list]="list" />
       }
     </app-page>
   `,

@@ -17,9 +17,9 @@ import { DineInValidationsService } from '../ordering/dine-in/dine-in-validation
 import { CustomerData } from '../realtime/customer-data';
 import { CustomerLists } from '../realtime/customer-lists';
 import { injectListLoad } from '../realtime/list-load';
+import { ListWaitComponent } from '../realtime/list-wait';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
-import { LoaderComponent } from '../ui/loader';
 import { orderDetails, thanks } from './popups';
 import { canBeRated, isOver, isSame, isTaken } from './order-facts';
 import { OrderEndComponent } from './order-end';
@@ -39,7 +39,7 @@ const findOrder = (address: ParamMap) => (orders: Order[]) =>
     ContinueOrderComponent,
     EmptyComponent,
     IconComponent,
-    LoaderComponent,
+    ListWaitComponent,
     OrderEndComponent,
     OrderItemComponent,
     PageComponent,

@@ -25,3 +25,5 @@ export function injectListLoad(load: () => Promise<Answer | null | undefined>, s
     },
   };
 }
+
+export type ListLoad = ReturnType<typeof injectListLoad>;

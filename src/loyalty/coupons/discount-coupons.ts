@@ -12,10 +12,10 @@ import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
+import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { LoaderComponent } from '../../ui/loader';
 import { SegmentComponent } from '../../ui/segment';
 import { kioskCoupon } from '../popups';
 import { CouponCardComponent } from './coupon-card';
@@ -32,7 +32,7 @@ import { CouponScheduleComponent } from './coupon-schedule';
     IconComponent,
     IonButton,
     IonSpinner,
-    LoaderComponent,
+    ListWaitComponent,
     PageComponent,
     SegmentComponent,
     TranslatePipe,

@@ -50,17 +50,25 @@ const editable = [
 export function updateCustomer({ customer, body, state }: SignedCall<{ updatedData?: Partial<Customer> }>) {
   const { updatedData } = body;
   if (!updatedData || typeof updatedData !== 'object') return { success: false, comment_id: 'general_error' };
-  const { cards, invoiceData } = updatedData;
+  const { cards, invoiceData, profile_picture } = updatedData;
   const data: Customer = {
     ...customer,
     ...pick(
       updatedData,
       editable.filter(field => field in updatedData),
     ),
+    ...(profile_picture === null && { profile_image: null }),
     // A card can be taken away, never added or changed.
     cards: cards ? customer.cards?.filter(old => cards.some(card => card.timestamp === old.timestamp)) : customer.cards,
     invoiceData: invoiceData ? keptCompanies(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
   state.customers.set(data.mobile, data);
   return { success: true, data };
+}
+
+/** An SMS would tell the customer how to go on. */
+export function askForDeletion({ customer, state, log }: SignedCall) {
+  state.leaving.add(customer.mobile);
+  log(`${customer.mobile} wants their account deleted`);
+  return { success: true };
 }

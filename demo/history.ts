@@ -70,7 +70,7 @@ const done = (timestamp: number, order: EarlierOrder): EarlierOrder => ({
 
 /** What the customer of `npm start` has had before. */
 export const historyUntil = (now: number): EarlierOrder[] => [
-  done(now - 40 * day, { lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
+  done(now - 40 * day, { rated: true, lines: { 'pizza-diavola': 1, 'pizza-garden': 1, cola: 2 } }),
   done(now - 12 * day, {
     status: 'canceled',
     rejectionReason: 'We ran out of charcoal. Sorry!',

@@ -4,7 +4,7 @@ import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
-import { customerData, updateCustomer } from './customers';
+import { askForDeletion, customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
 import { preorderDays } from './preorders';
@@ -12,6 +12,7 @@ import { customerPoints, usePoints } from './points';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
+import { pictureAddress } from './profile-pictures';
 import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
@@ -24,6 +25,8 @@ import { dineInTables, expandCode, tableSignIn } from './tables';
 export const operations: Record<string, Handler> = {
   'get-customer-data': signedIn(customerData),
   updateCustomerData: signedIn(updateCustomer),
+  'quenvo-customer-upload-profile-image': signedIn(pictureAddress),
+  'quenvo-trigger-delete-customer': signedIn(askForDeletion),
   fetchcustomerpoints: signedIn(customerPoints),
   usepoints: signedIn(usePoints),
   'quenvo-use-coupon-rule': signedIn(useCouponRule),

@@ -1,4 +1,5 @@
 import type { SentReviewRequest } from '../src/core/data/requests';
+import type { Order } from '../src/core/records/order';
 import type { Review } from '../src/core/records/review';
 import { isOver } from '../src/orders/order-facts';
 import { openQuestion } from '../src/orders/review-answers';
@@ -10,6 +11,18 @@ import { findStore } from './store-online';
 export const reviews = ({ customer, state }: SignedCall) => ({
   success: true,
   data: state.reviews.get(customer.mobile) ?? [],
+});
+
+/** What the customer of `npm start` has thought of an order, with the answer of its store. */
+export const sampleReview = ({ order_id, store_id, updated_timestamp = 0 }: Order): Review => ({
+  order_id,
+  timestamp: updated_timestamp,
+  questions: (findStore(store_id)?.reviewQuestionsArray ?? []).map(question => ({
+    ...question,
+    ...(question.type === 'stars' && { stars: 4 }),
+    ...(question.type === 'radio' && { answer_id: question.answers?.[0].id }),
+  })),
+  storeAnswer: 'Ευχαριστούμε! Την επόμενη φορά κερνάμε εμείς το αναψυκτικό.',
 });
 
 /** Once for each order that is over, with an answer to all that its store has to know. */

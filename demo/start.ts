@@ -2,6 +2,7 @@ import { sampleCoupons } from './coupons';
 import { knownMobile } from './customers';
 import { type Demo, createDemo } from './demo';
 import { historyUntil } from './history';
+import { sampleReview } from './reviews';
 
 const { PORT = '8100', GROUP = 'pondic' } = process.env;
 
@@ -18,7 +19,8 @@ async function start(port: number): Promise<Demo> {
 const demo = await start(Number(PORT));
 demo.group(GROUP);
 demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
-historyUntil(Date.now()).forEach(order => demo.addOrder(knownMobile, order));
+const [rated] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
+demo.state.reviews.set(knownMobile, [sampleReview(rated)]);
 console.log(`
   The app runs at ${demo.url}
   Sign in with ${knownMobile}, or any other number: the code appears here.

@@ -6,6 +6,8 @@ import type { Favourite } from './favourites';
 import type { Unheard } from './once';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
+import type { Place } from './profile-pictures';
+import type { Reply } from './server/reply';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
 
@@ -25,6 +27,11 @@ export interface DemoState {
   unheard: Unheard[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
+  /** Mobile numbers of those who want their account deleted. */
+  leaving: Set<string>;
+  places: Map<string, Place>;
+  /** That customers gave themselves, by their path on the image host. */
+  pictures: Map<string, Reply>;
 }
 
 export const freshState = (): DemoState => ({
@@ -38,4 +45,7 @@ export const freshState = (): DemoState => ({
   orders: [],
   unheard: [],
   reviews: new Map(),
+  leaving: new Set(),
+  places: new Map(),
+  pictures: new Map(),
 });

@@ -98,3 +98,74 @@ test('the terms are those of the store that was asked about', async ({ page }) =
   await expect(page.getByText('Whatever you did not like')).toBeVisible();
   await expect(page.getByText(`Email: help@velmora.example`)).toBeVisible();
 });
+
+test.describe('the account', () => {
+  test.use({ signedInAs: eleni });
+  test.beforeEach(({ page }) => page.goto('/#/account-settings'));
+
+  test('saves what was typed, also when the page is left at once and the connection comes late', async ({
+    page,
+    demo,
+  }) => {
+    const release = demo.next('updateCustomerData', { delay: Infinity });
+    await page.getByLabel('Name', { exact: true }).fill('Elena');
+    await page.getByLabel('Last Name').fill('Marinova');
+    demo.dropChannels();
+    // Another window has saved something meanwhile.
+    const { addresses = [], ...customer } = demo.customers.get(eleni)!;
+    demo.customers.set(eleni, { ...customer, addresses: [...addresses, { address_id: 'new' }] });
+    await page.goto('/#/homepage');
+    release();
+    await expect.poll(() => demo.customers.get(eleni)).toMatchObject({ firstName: 'Elena', lastName: 'Marinova' });
+    expect(demo.customers.get(eleni)?.addresses).toMatchObject([{ address_id: 'new' }]);
+    expect(demo.asked('updateCustomerData')).toHaveLength(1);
+  });
+
+  test('takes an e-mail address, wishes and the theme', async ({ page, demo }) => {
+    const email = page.getByLabel('Email', { exact: true }).first();
+    await email.fill('elena@example');
+    await button(page, 'SAVE').click();
+    await expect(page.getByText('Please enter a valid email!')).toBeVisible();
+    await email.fill('Elena@example.com');
+    await button(page, 'SAVE').click();
+    await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
+
+    const wish = (name: string) => page.locator('ion-toggle', { hasText: name });
+    await wish('SMS').click();
+    await button(page, 'POINTS').first().click();
+    await wish('Viber').click();
+    await expect
+      .poll(() => demo.customers.get(eleni))
+      .toMatchObject({
+        email: 'Elena@example.com',
+        alertOrder: { email: true, push: true, sms: true },
+        alertExpirationPoints: { email: true, viber: true },
+      });
+    await wish('Dark theme').click();
+    await page.reload();
+    await expect(page.locator('body')).toHaveClass(/dark/);
+    await expect(wish('Dark theme')).toHaveAttribute('aria-checked', 'true');
+
+    await button(page, 'Request delete account').click();
+    await button(page, 'Yes').click();
+    await expect(page.getByText('You will soon receive an SMS')).toBeVisible();
+    expect([...demo.state.leaving]).toEqual([eleni]);
+  });
+
+  test('shows the picture that was cut out of a photo', async ({ page, demo }) => {
+    await button(page, 'Edit Image').click();
+    const popup = page.locator('app-edit-profile-image-modal');
+    const photo = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
+    await popup.locator('input').setInputFiles(photo);
+    await expect(popup.locator('.tools img')).toBeVisible();
+    const mend = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
+    await button(page, 'Crop').click();
+    await button(page, 'OK').click();
+    mend();
+    await button(page, 'Crop').click();
+    await expect(popup).toBeHidden();
+    await expect(page.locator('app-profile-picture img')).toBeVisible();
+    await button(page, 'Delete photo').click();
+    await expect(page.locator('app-profile-picture img')).toBeHidden();
+  });
+});

@@ -42,7 +42,7 @@ test.describe('a signed-in customer', () => {
 
   test('finds the own pages open after a reload', async ({ page, demo }) => {
     await page.goto('/#/account-settings');
-    await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+    await expect(page.getByLabel('Last Name')).toBeVisible();
     expect(page.url()).toContain('account-settings');
     expect(demo.asked('get-customer-data')).toHaveLength(1);
   });

@@ -1,9 +1,10 @@
 import { IncomingMessage, STATUS_CODES, ServerResponse, createServer } from 'node:http';
-import { text } from 'node:stream/consumers';
+import { buffer } from 'node:stream/consumers';
 import { HttpError } from '../call';
 import { operations } from '../operations';
 import { phoneVerification } from '../phone-verification';
 import { picture } from '../pictures/picture';
+import { takePicture } from '../profile-pictures';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
 import { bankPage } from '../bank/bank';
@@ -32,7 +33,7 @@ const rooms: Record<string, (world: World, rest: string[], request: Request) => 
   'store-online': (world, _, request) => operate(world, 'store-online', request),
   data: (_, rest) => staticData(rest),
   catalog: (world, rest) => catalogData(rest, world.now()),
-  images: (_, rest) => picture(rest),
+  images: ({ state }, rest) => state.pictures.get(rest.join('/')) ?? picture(rest),
   map: (_, rest) => mapData(rest),
   // The payment pages of all gateways.
   bank: (world, [gateway], { query, body }) => bankPage(gateway, query, world.call(body)),
@@ -62,9 +63,14 @@ async function answer(
   const { pathname, searchParams: query } = new URL(request.url ?? '/', origin);
   const path = decodeURIComponent(pathname);
   const [room, ...rest] = path.slice(1).split('/');
-  const sent = await text(request);
-  const body = sent ? JSON.parse(sent) : {};
-  world.note({ name: rest.at(-1) ?? room, path, ...(sent && { body }) });
+  const sent = await buffer(request);
+  if (request.method === 'PUT') {
+    const type = request.headers['content-type'] ?? '';
+    const taken = takePicture(world.call({}), world.group, rest.at(-1) ?? '', { type, body: sent });
+    return json({}, taken ? 200 : 403);
+  }
+  const body = sent.length ? JSON.parse(sent.toString()) : {};
+  world.note({ name: rest.at(-1) ?? room, path, ...(sent.length && { body }) });
 
   // What has arrived is carried out, whether or not somebody still waits for the answer.
   const { state } = world;

@@ -1,3 +1,4 @@
+import { knownMobile } from '../customers';
 import type { Settings } from '../../src/core/settings';
 
 /** The deployment's settings, all addresses on this very server. Outside services stay off. */
@@ -27,6 +28,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
+  profileImageTester: knownMobile,
   makerSiteUrl: 'https://velmora.example',
   makerSiteName: 'velmora.example',
   supportEmail: 'help@velmora.example',

@@ -1,44 +1,82 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../core/data/data-storage';
 import { injectState } from '../core/store/state';
+import { injectDarkMode } from '../frame/dark-mode';
 import { PageComponent } from '../frame/page';
+import { CustomerRecord } from '../realtime/customer-record';
 import { Session } from '../realtime/session';
+import { injectAsk } from '../ui/ask';
+import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
+import { injectAutosaveForm } from '../ui/autosave-form';
+import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
+import { LoaderComponent } from '../ui/loader';
+import { AccountEmailComponent } from './email';
 import { InvoiceDataComponent } from './invoice-data';
+import { NotificationSettingsComponent } from './notification-settings';
+import { ProfilePictureComponent } from './profile-picture';
+
+type Name = 'firstName' | 'lastName';
 
 /** What the customer keeps with us. */
-// TODO(land): names, picture, notifications, deleting the account
 @Component({
   selector: 'app-account-settings',
-  imports: [InvoiceDataComponent, IonButton, PageComponent, TranslatePipe],
+  imports: [
+    AccountEmailComponent,
+    AutosaveFieldsComponent,
+    IconComponent,
+    InvoiceDataComponent,
+    IonButton,
+    IonSpinner,
+    IonToggle,
+    LoaderComponent,
+    NotificationSettingsComponent,
+    PageComponent,
+    ProfilePictureComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `
-    <app-page title="account-settings.account" screen="accountSettings">
-      @if (state.user() && invoices()) {
-        <app-invoice-data />
-      }
-      <ion-button expand="block" fill="outline" (click)="session.askSignOut()">
-        {{ 'popups.logout-alert-popup.exit' | translate }}
-      </ion-button>
-    </app-page>
-  `,
-  styles: `
-    app-page {
-      --page-width: var(--acountSettingsPageMaxWidth);
-    }
-
-    app-invoice-data {
-      margin-bottom: var(--space-4);
-      padding: var(--space-2) var(--space-4);
-      border-radius: var(--corner);
-      background: var(--surface);
-      box-shadow: var(--shadow);
-    }
-  `,
+  templateUrl: './account-settings.html',
+  styleUrl: './account-settings.scss',
 })
 export class AccountSettingsPage {
   protected readonly state = injectState();
   protected readonly session = inject(Session);
+  protected readonly darkMode = injectDarkMode();
+  private readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly record = inject(CustomerRecord);
+  private readonly ask = injectAsk();
+
+  protected readonly names: AutosaveField<Name>[] = [
+    { name: 'firstName', label: 'account-settings.name', autocomplete: 'given-name', required: true },
+    { name: 'lastName', label: 'account-settings.last-name', autocomplete: 'family-name', required: true },
+  ];
+  protected readonly form = injectAutosaveForm<Name>({
+    id: () => this.state.user()?.customer_id,
+    stored: this.state.user,
+    required: () => ['firstName', 'lastName'],
+    save: fields => this.record.save(() => fields),
+  });
+
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly invoices = computed(() => this.stores()?.some(store => store.customerInvoice));
+  protected readonly deleting = signal(false);
+
+  protected onMobileClick() {
+    void this.dialogs.toast('account-settings.this-mobile-number-cannot-be-changed', { color: 'primary' });
+  }
+
+  /** The customer finishes it with what an SMS tells them. */
+  protected async requestDeleteAccount() {
+    if (!(await this.dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
+    this.deleting.set(true);
+    const answer = await this.ask(this.data.triggerDeleteAccount());
+    this.deleting.set(false);
+    if (answer) void this.dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
+  }
 }

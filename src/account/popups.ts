@@ -5,3 +5,9 @@ export const ratingDetails = popup(
   () => import('./rating-details').then(file => file.RatingDetailsComponent),
   { size: [450, 700] },
 );
+
+export const editPicture = popup(
+  'app-edit-profile-image-modal',
+  () => import('./edit-picture').then(file => file.EditProfileImageModalComponent),
+  { size: [1000, 800] },
+);

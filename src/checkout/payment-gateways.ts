@@ -12,7 +12,7 @@ import { CustomerRecord } from '../realtime/customer-record';
 import { injectDialogs } from '../ui/dialogs';
 import { BillingAddress } from './billing-address';
 import { CardCharges } from './card-charges';
-import { findEmail } from './find-email';
+import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
 import { cardGateways, cardsShown } from './payment-offers';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
@@ -112,10 +112,9 @@ export class PaymentGatewaysService {
   }
 
   private accepts(text: string): boolean {
-    if (findEmail(text)) return true;
-    const wanted = text ? 'please-enter-a-valid-email' : 'please-enter-your-email';
-    void this.dialogs.toast(`account-settings.${wanted}`);
-    return false;
+    const problem = emailProblem(text);
+    if (problem) void this.dialogs.toast(problem);
+    return !problem;
   }
 
   private openPage(payment: Payment, address: BillingInfo, token?: string) {

@@ -1,4 +1,5 @@
 import type { Category, CategoryAnimationImage } from './records/catalog';
+import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
 import type { Store } from './records/store';
@@ -86,3 +87,9 @@ export function choicePicture({ image }: OptionChoice) {
 /** Of a reward, or of a rule that gives coupons. */
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
+
+/** The picture that customers gave themselves, once it is fit to be shown. */
+export const profilePicture = (group: Maybe<GroupApp>, { customer_id, profile_image: image }: Customer) =>
+  group && image?.optimized
+    ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
+    : undefined;

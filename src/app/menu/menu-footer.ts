@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
-import { SetSelectedTheme } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { version } from '../../core/version';
-import { AnalyticsService } from '../../realtime/analytics';
+import { injectDarkMode } from '../../frame/dark-mode';
 import { AnimationComponent } from '../../ui/animation';
 import { IconComponent } from '../../ui/icon';
 
@@ -22,14 +21,13 @@ export class MenuFooterComponent {
   protected readonly maker = settings();
 
   private readonly state = injectState();
-  private readonly analytics = inject(AnalyticsService);
   protected readonly group = this.state.group;
   protected readonly developer = this.state.select(state => state.developerMode.developerMode);
 
   private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
-  protected readonly dark = computed(() => this.theme() === 'dark');
+  protected readonly darkMode = injectDarkMode();
   private readonly alwaysWhite = getComputedStyle(document.documentElement).getPropertyValue('--showWhiteLogoVelmora');
-  protected readonly white = computed(() => this.dark() || Boolean(this.alwaysWhite));
+  protected readonly white = computed(() => this.darkMode.dark() || Boolean(this.alwaysWhite));
   /** The maker's logo moves once with each change of the theme. */
   protected readonly playing = linkedSignal({ source: this.theme, computation: Boolean });
 
@@ -44,10 +42,4 @@ export class MenuFooterComponent {
     ({ groupApp, windowInfo }) =>
       !groupApp.groupApp?.design_settings?.menuFooterTabs || (windowInfo.windowDimensions?.width ?? 0) >= 600,
   );
-
-  protected darkMode() {
-    const dark = !this.dark();
-    this.analytics.vlAnalyticsMessage('dark_mode', { comment: dark });
-    this.state.dispatch(new SetSelectedTheme(dark ? 'dark' : 'light'));
-  }
 }

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ImageCropperComponent, type ImageCroppedEvent } from 'ngx-image-cropper';
+import { DataStorageService } from '../core/data/data-storage';
+import { injectState } from '../core/store/state';
+import { uuid } from '../core/uuid';
+import { upload } from '../platform/upload';
+import { Session } from '../realtime/session';
+import { injectAsk } from '../ui/ask';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
+import { PopupShellComponent } from '../ui/popup-shell';
+
+/** The customer cuts their picture out of a photo. */
+@Component({
+  selector: 'app-edit-profile-image-modal',
+  imports: [IconComponent, ImageCropperComponent, IonButton, IonProgressBar, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './edit-picture.html',
+  styleUrl: './edit-picture.scss',
+})
+export class EditProfileImageModalComponent {
+  readonly popup = injectPopup();
+
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly session = inject(Session);
+  private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
+
+  protected readonly photo = signal<File | undefined>(undefined);
+  /** The photo is one that the browser can read. */
+  protected readonly showCropper = signal(false);
+  protected readonly cropped = signal<ImageCroppedEvent | undefined>(undefined);
+  /** In tenths. */
+  private readonly zoom = signal(10);
+  protected readonly transform = computed(() => ({ scale: this.zoom() / 10 }));
+  protected readonly saving = signal(false);
+  protected readonly uploadProgress = signal(0);
+
+  protected onFileChanged(event: Event) {
+    const [photo] = (event.target as HTMLInputElement).files ?? [];
+    if (photo) this.photo.set(photo);
+  }
+
+  protected unreadable() {
+    void this.dialogs.toast('account-settings.unreadable-image');
+  }
+
+  protected zoomBy(tenths: number) {
+    this.zoom.update(zoom => Math.max(1, zoom + tenths));
+  }
+
+  protected async saveImage() {
+    const file = this.cropped()?.blob;
+    const [group, customer] = [this.state.group()?.group, this.state.user()?.customer_id];
+    if (!file || !group || !customer) return;
+    this.saving.set(true);
+    const fileName = `${uuid()}.jpg`;
+    const place = await this.ask(
+      this.data.handleImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
+    );
+    if (place && (await this.send(place.data.signedUrl, file))) {
+      void this.session.loadCustomer();
+      this.popup.close();
+    }
+    this.saving.set(false);
+    this.uploadProgress.set(0);
+  }
+
+  private async send(address: string, file: Blob): Promise<boolean> {
+    try {
+      await upload(address, file, part => this.uploadProgress.set(part));
+      return true;
+    } catch {
+      void this.dialogs.unreachable();
+      return false;
+    }
+  }
+}

@@ -1,0 +1,142 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal, signal } from '@angular/core';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { debounce, isEmptyObject, mapValues } from 'es-toolkit';
+import type { Customer } from '../core/records/customer';
+import { injectState } from '../core/store/state';
+import { CustomerRecord } from '../realtime/customer-record';
+import { OneSignalService } from '../realtime/one-signal';
+import { SegmentComponent } from '../ui/segment';
+
+type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';
+type Wishes = Partial<Record<Topic | 'loyalty_app_settings', Record<string, boolean>>>;
+
+const topics: { value: Topic; text: string }[] = [
+  { value: 'alertOrder', text: 'account-settings.orders' },
+  { value: 'alertReview', text: 'account-settings.reviews' },
+  { value: 'alertPromotion', text: 'account-settings.promotions' },
+  { value: 'alertExpirationPoints', text: 'account-settings.points' },
+];
+
+/** Holds until the customer has said otherwise. */
+const defaults: Wishes = { alertExpirationPoints: { email: true } };
+
+const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defaults[about], ...customer?.[about] });
+
+/** What the customer wants to hear of and on which way, and what others may see of them. Saves itself. */
+@Component({
+  selector: 'app-notification-settings',
+  imports: [IonToggle, SegmentComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2>{{ 'account-settings.notifications' | translate }}</h2>
+    <app-segment [options]="options()" [value]="topic()" (choose)="topic.set($any($event))" />
+    @for (channel of channels; track channel.name) {
+      <ion-toggle
+        justify="space-between"
+        [checked]="wishes()[topic()][channel.name]"
+        (ionChange)="change(topic(), channel.name, $event.detail.checked)"
+      >
+        {{ channel.text | translate }}
+      </ion-toggle>
+    }
+    @if (state.group()?.active_loyalty_app) {
+      <h2>{{ 'account-settings.hall-of-fame-settings' | translate }}</h2>
+      @for (shown of shownToOthers; track shown.field) {
+        <ion-toggle
+          justify="space-between"
+          [checked]="wishes().loyalty_app_settings[shown.field]"
+          (ionChange)="change('loyalty_app_settings', shown.field, $event.detail.checked)"
+        >
+          {{ shown.text | translate }}
+        </ion-toggle>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+    }
+
+    h2 {
+      margin-bottom: var(--space-3);
+      font-size: var(--type-m);
+    }
+
+    ion-toggle + h2 {
+      margin-top: var(--space-4);
+    }
+
+    app-segment {
+      margin-bottom: var(--space-2);
+    }
+
+    ion-toggle {
+      height: max(48px, 3rem);
+    }
+  `,
+})
+export class NotificationSettingsComponent {
+  protected readonly state = injectState();
+  private readonly record = inject(CustomerRecord);
+  private readonly push = inject(OneSignalService);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly channels = ['push', 'sms', 'email', 'viber'].map(name => ({
+    name,
+    text: `account-settings.by-${name}`,
+  }));
+  protected readonly shownToOthers = [
+    { field: 'showLastName', text: 'account-settings.hof-show-last-name' },
+    { field: 'showImage', text: 'account-settings.hof-show-image' },
+  ];
+  protected readonly topic = signal<Topic>('alertOrder');
+  protected readonly options = computed(() => {
+    this.texts.currentLang();
+    return topics
+      .filter(({ value }) => value !== 'alertExpirationPoints' || this.state.group()?.pointsSystem)
+      .map(({ value, text }) => ({ value, label: this.texts.instant(text) as string }));
+  });
+
+  /** What has yet to be saved; nothing of it is for the next customer. */
+  private readonly changes = linkedSignal<string | undefined, Wishes>({
+    source: () => this.state.user()?.customer_id,
+    computation: () => ({}),
+  });
+  protected readonly wishes = computed(() => {
+    const now = (about: keyof Wishes): Record<string, boolean> => ({
+      ...wishesOf(this.state.user(), about),
+      ...this.changes()[about],
+    });
+    return {
+      alertOrder: now('alertOrder'),
+      alertReview: now('alertReview'),
+      alertPromotion: now('alertPromotion'),
+      alertExpirationPoints: now('alertExpirationPoints'),
+      loyalty_app_settings: now('loyalty_app_settings'),
+    };
+  });
+  private readonly saveSoon = debounce(() => this.save(), 800);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => void this.save());
+  }
+
+  protected change(about: keyof Wishes, field: string, wanted: boolean) {
+    this.changes.update(changes => ({ ...changes, [about]: { ...changes[about], [field]: wanted } }));
+    this.saveSoon();
+    // Whoever wants such messages has to let them through, too.
+    if (field === 'push' && wanted) void this.push.OneSignalPrompt();
+  }
+
+  private async save() {
+    this.saveSoon.cancel();
+    const changes = this.changes();
+    if (isEmptyObject(changes)) return;
+    const saved = await this.record.save(customer =>
+      mapValues(changes, (wishes, about) => ({ ...wishesOf(customer, about), ...wishes })),
+    );
+    // The customer may have changed more meanwhile.
+    if (saved) this.changes.update(now => (now === changes ? {} : now));
+  }
+}

@@ -175,6 +175,9 @@ test.describe('an order paid in cash', () => {
 
   test('is gone from the cart of every window, unlike what was added meanwhile', async ({ page, context, demo }) => {
     const second = await context.newPage();
+    const comments = second.getByPlaceholder('Write Here', { exact: true });
+    await second.goto('/#/cart');
+    await comments.fill('No onions');
     await checkOut(second);
     await expect(button(second, 'Send')).toBeVisible();
     await checkOut(page);
@@ -182,6 +185,7 @@ test.describe('an order paid in cash', () => {
     await button(page, 'OK').click();
     await expect(button(second, 'Send')).toBeHidden();
     await expect(second.getByText('Your cart is empty!')).toBeVisible();
+    await expect(comments).toHaveValue('');
 
     const put = (...lines: object[]) => second.evaluate(cart => (localStorage['cart'] = cart), JSON.stringify(lines));
     await put(pizza);

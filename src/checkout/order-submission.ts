@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { pairwise, startWith } from 'rxjs';
+import { filter, pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderUnderWay } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
@@ -57,6 +57,11 @@ export class OrderSubmission {
         const order = this.exchange.unfinished();
         if (order) void this.send(order);
       });
+    // Windows at one store share the cart, and so what goes with it.
+    this.device
+      .changes('lastOrder')
+      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id))
+      .subscribe(() => this.dropChoices());
   }
 
   /** Sends what was priced. Ends on the orders page, or with the reason why there is no order. */
@@ -128,18 +133,23 @@ export class OrderSubmission {
     [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));
   }
 
-  /** Nothing of this order goes into the next one. What another window has added meanwhile does. */
+  /** What another window has added meanwhile stays. */
   private emptyCart(ordered: CartProduct[]) {
     // After a reload the order may be known before its cart has been taken up again.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
     const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
+    this.state.dispatch(left.length ? new cart.SetCartProducts(left) : new cart.ClearCart());
+    this.dropChoices();
+  }
+
+  /** Nothing that went with this order goes into the next one. */
+  private dropChoices() {
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
     this.device.remove('cartCustomOptions', 'checkboxPromotions', 'orderComments');
     this.method.change({ selectedPreorderDate: null });
     this.state.dispatch(
-      left.length ? new cart.SetCartProducts(left) : new cart.ClearCart(),
       new ClearSelectedInvoice(),
       new SetOrderComments(null),
       new cart.SetCustomerActiveCoupons(null),

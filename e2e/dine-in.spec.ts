@@ -197,8 +197,12 @@ test.describe('a table with an account of its own', () => {
       await leave();
       await page.keyboard.press('Escape');
       await expect(own).toBeChecked();
+      demo.next('quenvo-fetch-dinein-table-data', { refuse: 'general_error' });
       await guest.click();
-      await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(2);
+      await button(page, 'OK').click();
+      await expect(own).toBeChecked();
+      await guest.click();
+      await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(3);
       await expect(button(page, 'LOGIN / REGISTER')).toHaveCount(0);
       await expect(guest).toBeChecked();
 

@@ -57,12 +57,17 @@ onPhone.describe(() => {
       });
     expect(tags).toEqual([{ mobile, group: 'pondic', version: '3.4.1' }]);
 
-    const tap = (reason: string, text = {}) =>
-      phone.emit('OneSignalCapacitor', 'notificationClick', { notification: { ...text, additionalData: { reason } } });
+    const tap = (reason: string, text = {}, about = {}) =>
+      phone.emit('OneSignalCapacitor', 'notificationClick', {
+        notification: { ...text, additionalData: { reason, ...about } },
+      });
     await tap('reviewNotification');
     await expect(page).toHaveURL(/#\/orders$/);
-    await tap('reviewAnswer');
+    const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
+    demo.state.reviews.set(mobile, [review]);
+    await tap('reviewAnswer', {}, { order_id: '1041' });
     await expect(page).toHaveURL(/#\/ratings$/);
+    await expect(page.locator('app-rating-details')).toContainText('We thank you!');
     await tap('orderStatusUpdate', { title: 'Your order', body: 'It is on its way' });
     await expect(page.getByRole('alertdialog')).toContainText('It is on its way');
     await page.getByRole('button', { name: 'VIEW' }).click();

@@ -55,11 +55,20 @@ export const groupMessages: InfoMessage[] = [
 export const garden: InfoMessage = {
   ...always,
   id: 'garden-open',
-  page: ['catalog'],
+  page: ['catalog', 'storeSchedule'],
   view_type: ['inline'],
   auto_dismiss: true,
   auto_dismiss_seconds: 8,
   title: texts('Η αυλή άνοιξε.', 'The garden is open.', 'Der Garten ist offen.'),
+};
+
+/** For everybody who looks up how to get there. */
+export const backDoor: InfoMessage = {
+  ...always,
+  id: 'back-door',
+  page: ['storeSchedule'],
+  view_type: ['alert', 'inline'],
+  title: texts('Η είσοδος είναι από την αυλή.', 'Come in through the yard.', 'Der Eingang ist im Hof.'),
 };
 
 export const tasting: InfoMessage = {

@@ -4,7 +4,7 @@ import type { Store } from '../../src/core/records/store';
 import { cafeAround, cellarBoundary, grillNearby, grillWest, marketHills, marketNorth, marketSeaside } from './areas';
 import { bagsByAmount, cutlery, greeting, straws, tip } from './cart-options';
 import { allDay, open, week } from './hours';
-import { garden, tasting } from './messages';
+import { backDoor, garden, tasting } from './messages';
 import { texts, type Words } from './words';
 
 const cards = { visa: true, mastercard: true, maestro: true };
@@ -21,6 +21,14 @@ const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
   address: place[0],
   address_langs: texts(...place),
   timezone: 'Europe/Athens',
+});
+
+/** Who stands behind a store by law. */
+const company = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
+  showPaymentTerms: true,
+  vatName,
+  vatAddress,
+  vatNumber,
 });
 
 const reviewQuestions: ReviewQuestion[] = [
@@ -61,6 +69,14 @@ const grill: Store = {
   store_change_catalog_buttons_icon: 'pizza.png',
   select_store_quenvo_image: 'pizza-16x9.png',
   telephone: '2100000101,2100000102',
+  ...company('Ψησταριά Κουκάκι Ε.Π.Ε.', 'Οδός Ελιάς 12, Κουκάκι', '990000101'),
+  paymentTerms: {
+    terms: texts(
+      '<h2>Όροι</h2><p>Ό,τι δεν σας άρεσε, το ξαναφτιάχνουμε.</p>',
+      '<h2>Terms</h2><p>Whatever you did not like we make once more.</p>',
+      '<h2>Bedingungen</h2><p>Was Ihnen nicht geschmeckt hat, machen wir noch einmal.</p>',
+    ),
+  },
   mapCenterStoreLat: 37.964,
   mapCenterStoreLng: 23.7245,
   deliveryAreas: [grillNearby, grillWest],
@@ -104,7 +120,17 @@ const grill: Store = {
     paypal: { active: true },
     klarna: { active: true, disable_payment_gateway: true },
     nexi: { active: true, adminOnly: true, mid: 'demo-nexi' },
-    alpha: { active: true, customerOnly: true, mid: 'demo-alpha' },
+    alpha: {
+      active: true,
+      customerOnly: true,
+      mid: 'demo-alpha',
+      cards,
+      paymentsSecurity: texts(
+        'Τα στοιχεία της κάρτας τα βλέπει μόνο η τράπεζα.',
+        'Only the bank sees the data of your card.',
+        'Die Daten Ihrer Karte sieht nur die Bank.',
+      ),
+    },
   },
   reviewSystemActivated: true,
   reviewQuestionsArray: reviewQuestions,
@@ -138,6 +164,8 @@ const cafe: Store = {
   store_change_catalog_buttons_icon: 'hot-beverage.png',
   select_store_quenvo_image: 'hot-beverage-16x9.png',
   telephone: '2100000201',
+  ...company('Καφέ Παγκράτι Ο.Ε.', 'Πλατεία Πλατάνου 3, Παγκράτι', '990000201'),
+  vatEmailStore: 'cafe@pondic.example',
   mapCenterStoreLat: 37.968,
   mapCenterStoreLng: 23.7445,
   deliveryAreas: [cafeAround],
@@ -236,7 +264,7 @@ const cellar: Store = {
   customerInvoice: true,
   customerInvoiceRequired: true,
   paymentGateways: { cash: { active: true } },
-  quenvo_info_messages: [tasting],
+  quenvo_info_messages: [tasting, backDoor],
   design_settings: { quenvoHideCartCatalog: true, quenvo_show_img_borders: true },
 };
 

@@ -19,7 +19,7 @@ it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
   [closed, {}, 'today-exceptionally-you-cant-use-the-coupon'],
   [closed, { exception: 'Not on 14 February' }, 'Not on 14 February'],
   [
-    { ...later, activeFrom: new Date(2026, 6, 3).getTime() },
+    { ...later, activeFrom: Date.parse('2026-07-03T00:00+03:00') },
     {},
     'your-coupon-is-valid-from 03/07/2026. your-can-select-preorder-to-use-it',
   ],

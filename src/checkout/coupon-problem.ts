@@ -5,7 +5,7 @@ import type { OrderType } from '../core/records/delivery';
 import type { Coupon } from '../core/records/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectMethod, selectPlatform } from '../core/store/selectors';
-import { kindsOf, onlyFor } from '../loyalty/coupons/coupon-facts';
+import { kindsOf, onlyFor, storeTime } from '../loyalty/coupons/coupon-facts';
 import { textFor } from '../ui/texts/text-for';
 import { isPaidOnline } from './gateways';
 
@@ -22,6 +22,8 @@ export interface CouponOrder {
   onlyPromotions: boolean;
   /** The store explains that at length. */
   longWords?: boolean;
+  /** Time zone of the store. */
+  zone?: string;
   /** What the store says of days without coupons. */
   exception?: string;
   /** The coupon was ticked already. */
@@ -50,12 +52,12 @@ const rules: Rule[] = [
     !validDate &&
     validDateException &&
     (exception ? { words: [exception] } : say('today-exceptionally-you-cant-use-the-coupon')),
-  ({ validDate, preorderValidDateException, activeFrom }) =>
+  ({ validDate, preorderValidDateException, activeFrom }, { zone }) =>
     !validDate &&
     preorderValidDateException && {
       words: [
         `${texts}your-coupon-is-valid-from`,
-        activeFrom ? `${format(Number(activeFrom), 'dd/MM/yyyy')}.` : '',
+        activeFrom ? `${format(storeTime(activeFrom, zone), 'dd/MM/yyyy')}.` : '',
         `${texts}your-can-select-preorder-to-use-it`,
       ].filter(Boolean),
     },
@@ -103,6 +105,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     inApp: selectPlatform(state) !== 'browser',
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
     longWords: store?.cant_use_coupons_already_discount_products_message,
+    zone: store?.timezone,
     exception: textFor(store?.couponsExceptionsDescription, state.groupApp.selectedLangugage),
   };
 }

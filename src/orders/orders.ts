@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -16,6 +16,7 @@ import { ContinueOrderComponent } from '../ordering/delivery-method/continue-ord
 import { DineInValidationsService } from '../ordering/dine-in/dine-in-validations';
 import { CustomerData } from '../realtime/customer-data';
 import { CustomerLists } from '../realtime/customer-lists';
+import { injectListLoad } from '../realtime/list-load';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
@@ -55,7 +56,6 @@ export class OrdersPage {
   private readonly lists = inject(CustomerLists);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly owner = inject(DestroyRef);
   private readonly device = inject(DeviceStore);
   private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
@@ -72,8 +72,10 @@ export class OrdersPage {
     language: this.state.language(),
   }));
 
-  protected readonly loading = signal(false);
-  protected readonly failed = signal(false);
+  protected readonly list = injectListLoad(
+    () => this.lists.loadOrders(),
+    () => this.orders(),
+  );
   protected readonly orders = computed(() => {
     // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
     const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && this.sent() && !isTaken(order));
@@ -98,17 +100,17 @@ export class OrdersPage {
     state
       .watch(state => state.auth.user)
       .pipe(skip(known ? 1 : 0), filter(Boolean))
-      .subscribe(() => this.load());
+      .subscribe(() => this.list.load());
     state
       .watch(state => state.orders.fetchOrdersAgainTimestamp)
       .pipe(filter(Boolean))
       .subscribe(() => {
         state.dispatch(new SetFetchOrdersAgainTimestamp(null));
-        void this.load();
+        void this.list.load();
       });
     const pushed = (reason: string) =>
       state.each(SetOneSignalMessage).pipe(filter(message => message?.additionalData?.reason === reason));
-    pushed('orderStatusUpdate').subscribe(() => this.load());
+    pushed('orderStatusUpdate').subscribe(() => this.list.load());
     merge(
       pushed('reviewNotification'),
       this.route.queryParamMap.pipe(filter(query => query.has('openReviewFirstOrder'))),
@@ -134,17 +136,6 @@ export class OrdersPage {
       .subscribe(order => this.payOtherwise(order!));
   }
 
-  protected async load() {
-    this.loading.set(true);
-    const answer = await this.lists.loadOrders();
-    this.loading.set(false);
-    this.failed.set(!answer?.success);
-    if (this.owner.destroyed || answer?.success) return;
-    if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
-    // An empty page says it itself.
-    else if (this.orders()) void this.dialogs.unreachable();
-  }
-
   protected showDetails({ order_id, store_id }: Order) {
     void this.dialogs.open(orderDetails, { order_id, store_id });
   }
@@ -165,7 +156,7 @@ export class OrdersPage {
   /** A message has asked for it; a newer order may be under way by now. */
   private async rateNewest() {
     await this.router.navigate([], { relativeTo: this.route, replaceUrl: true });
-    if (this.all()) await this.load();
+    if (this.all()) await this.list.load();
     this.state
       .watch(state => state.orders.ordersArray)
       .pipe(filter(Boolean), take(1))

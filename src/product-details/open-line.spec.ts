@@ -40,7 +40,7 @@ describe('the line of an open product', () => {
 
   it('goes with the coupon that brought it, when the gift is refused', () => {
     state.dispatch(new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
-    place.refuseGift(line('2'), [null, '6']);
+    place.refuseGift(line('2'), [null, 6]);
     expect(lines()).toEqual([line('1')]);
     const ticked = state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons)?.map(c => c.couponCheckbox);
     expect(ticked).toEqual([true, false]);

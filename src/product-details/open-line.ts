@@ -47,11 +47,9 @@ export class OpenLine {
   }
 
   /** A gift stays only when the customer says so. Without it, the coupon that brought it is no longer chosen. */
-  refuseGift({ product_id, cart_id }: Product, coupons: (Time | null | undefined)[]) {
-    this.cart.untickCoupons(
-      coupon => !coupon.discountType && coupon.product_id === product_id && coupons.includes(coupon.timestamp),
-    );
-    if (cart_id) this.remove(cart_id);
+  refuseGift(gift: Product, coupons: (Time | null | undefined)[]) {
+    this.cart.untickCoupons(gift, coupons);
+    if (gift.cart_id) this.remove(gift.cart_id);
   }
 
   private lines = () => this.state.now(places[this.place].lines);

@@ -63,7 +63,11 @@ export class OneSignalService {
   private async open(message: OneSignalMessage) {
     const { title, body = '', additionalData } = message;
     const reason = additionalData?.reason;
-    if (reason === 'reviewAnswer') void this.router.navigateByUrl('/ratings', { replaceUrl: true });
+    if (reason === 'reviewAnswer') {
+      // The page opens the review once it has it.
+      this.state.dispatch(new SetOneSignalMessage(message));
+      void this.router.navigateByUrl('/ratings', { replaceUrl: true });
+    }
     if (reason === 'reviewNotification') this.showOrders(message, '?openReviewFirstOrder=true');
     if (reason !== 'orderStatusUpdate') return;
     const buttons = ['OK', { text: 'view', role: 'view' }];

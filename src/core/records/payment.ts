@@ -1,5 +1,6 @@
 import type { Answer } from './answer';
 import type { Time } from './scalars';
+import type { TextsByLanguage } from './texts';
 
 export type PaymentGatewayId =
   | 'cash'
@@ -32,6 +33,8 @@ export interface PaymentGatewayConfig {
   /** Host of the payment page where it is not the group's own domain. */
   url?: string;
   cards?: Partial<Record<CardBrand, boolean>>;
+  /** How it keeps payments safe. */
+  paymentsSecurity?: TextsByLanguage;
   only_delivery?: boolean;
   only_takeaway?: boolean;
   only_dinein?: boolean;

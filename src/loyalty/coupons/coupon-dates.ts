@@ -2,17 +2,18 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Time } from '../../core/records/scalars';
-import { lastValidDay } from './coupon-facts';
+import { injectState } from '../../core/store/state';
+import { lastValidDay, storeTime } from './coupon-facts';
 
-/** "VALID FROM 01/03/2026 10:00 TO 30/06/2026", by the device's clock. */
+/** "VALID FROM 01/03/2026 10:00 TO 30/06/2026", by the store's clock. */
 @Component({
   selector: 'app-coupon-dates',
   imports: [DatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     {{ 'discount-coupons.coupons-item.valid' | translate }}
-    @if (from(); as from) {
-      {{ 'discount-coupons.coupons-item.from' | translate }} {{ +from | date: 'dd/MM/yyyy HH:mm' }}
+    @if (start(); as start) {
+      {{ 'discount-coupons.coupons-item.from' | translate }} {{ start | date: 'dd/MM/yyyy HH:mm' }}
     }
     @if (lastDay(); as day) {
       {{ 'discount-coupons.coupons-item.to' | translate }} {{ day | date: 'dd/MM/yyyy' }}
@@ -23,8 +24,13 @@ export class CouponDatesComponent {
   readonly from = input<Time | null>();
   readonly to = input<Time | null>();
 
+  private readonly store = injectState().currentStore;
+  protected readonly start = computed(() => {
+    const from = this.from();
+    return from ? storeTime(from, this.store()?.timezone) : undefined;
+  });
   protected readonly lastDay = computed(() => {
     const to = this.to();
-    return to ? lastValidDay(to) : undefined;
+    return to ? lastValidDay(to, this.store()?.timezone) : undefined;
   });
 }

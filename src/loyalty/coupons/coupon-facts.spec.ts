@@ -1,3 +1,4 @@
+import { formatDate } from '@angular/common';
 import type { Coupon } from '../../core/records/loyalty';
 import { couponWorth, lastValidDay, ofChannel, onlyFor } from './coupon-facts';
 
@@ -16,10 +17,10 @@ it.each<[Partial<Coupon>, string[]]>([
   expect(couponWorth(coupon)).toEqual(expected);
 });
 
-it('is valid until the day before it ends, also when the clocks change in between', () => {
-  const end = new Date(2025, 2, 31);
-  expect(lastValidDay(end.getTime())).toEqual(new Date(2025, 2, 30));
-  expect(lastValidDay(`${end.getTime()}`)).toEqual(new Date(2025, 2, 30));
+it('is valid until the day before it ends at the store, also when the clocks change in between', () => {
+  const end = Date.parse('2025-03-31T00:00+03:00');
+  for (const activeTo of [end, `${end}`])
+    expect(formatDate(lastValidDay(activeTo), 'dd/MM/yyyy', 'en')).toBe('30/03/2025');
 });
 
 it.each<[Partial<Coupon>, string | undefined]>([

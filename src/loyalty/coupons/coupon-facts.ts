@@ -1,3 +1,4 @@
+import { TZDate } from '@date-fns/tz';
 import { subDays } from 'date-fns';
 import type { Coupon, CouponStatus, Discount, Reward } from '../../core/records/loyalty';
 import type { Time } from '../../core/records/scalars';
@@ -19,8 +20,11 @@ export function couponWorth(coupon: Partial<Coupon>): string[] {
   return [amount, (isGift || coupon.discountType === 'free_product') && gift].filter(text => !!text) as string[];
 }
 
+/** By the clocks of the store: a traveller's phone may still live in the day before. */
+export const storeTime = (time: Time, zone?: string): Date => new TZDate(Number(time), zone || 'Europe/Athens');
+
 /** Ends at midnight, as a rule, so the last day is the one before. */
-export const lastValidDay = (activeTo: Time): Date => subDays(Number(activeTo), 1);
+export const lastValidDay = (activeTo: Time, zone?: string): Date => subDays(storeTime(activeTo, zone), 1);
 
 const colours: Record<CouponStatus, string> = {
   active: 'active-coupon',

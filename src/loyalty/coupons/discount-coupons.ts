@@ -11,6 +11,7 @@ import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { CustomerLists } from '../../realtime/customer-lists';
+import { injectListLoad } from '../../realtime/list-load';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
@@ -50,8 +51,10 @@ export class DiscountCouponsPage {
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
-  protected readonly loading = signal(false);
-  protected readonly failed = signal(false);
+  protected readonly list = injectListLoad(
+    () => this.lists.loadCoupons(),
+    () => this.all(),
+  );
   protected readonly all = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons);
   protected readonly side = computed(() => (this.split() ? this.channel() : 'quenvo'));
   protected readonly shown = computed(() => ofChannel(this.all() ?? [], this.side()));
@@ -74,13 +77,13 @@ export class DiscountCouponsPage {
     state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(filter(Boolean))
-      .subscribe(() => void this.getUserCoupons());
+      .subscribe(() => void this.list.load());
     state
       .watch(({ customerCoupons }) => customerCoupons.fetchCouponsAgainTimestamp)
       .pipe(filter(Boolean))
       .subscribe(() => {
         state.dispatch(new SetFetchCouponsAgainTimestamp(null));
-        void this.getUserCoupons();
+        void this.list.load();
       });
     state
       .watch(({ auth }) => auth.loginState)
@@ -90,16 +93,6 @@ export class DiscountCouponsPage {
         void this.router.navigateByUrl('/homepage', { replaceUrl: true });
       });
     inject(DestroyRef).onDestroy(() => this.dialogs.close('discount-coupons.please-enter-your-coupon-code'));
-  }
-
-  protected async getUserCoupons() {
-    this.loading.set(true);
-    const answer = await this.lists.loadCoupons();
-    this.loading.set(false);
-    this.failed.set(!answer?.success);
-    if (answer && !answer.success) void this.dialogs.toast(this.dialogs.reason(answer));
-    // An empty page says it itself.
-    else if (answer === null && this.all()) void this.dialogs.unreachable();
   }
 
   protected addNewCouponCode() {

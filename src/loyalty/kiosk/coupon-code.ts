@@ -42,7 +42,6 @@ import { KioskCodeComponent } from './kiosk-code';
   styles: `
     :host {
       display: contents;
-      text-align: center;
     }
 
     p,

@@ -7,6 +7,7 @@ import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { hoursNote } from '../stores/store-online-check';
 import { PreorderValidationService } from './preorder-validation';
 
 /** The store could not take the order now: says why, and offers a later hour. */
@@ -76,10 +77,9 @@ export class CreateOrderFailedPreorderModalComponent {
     const group = this.state.group()?.group;
     try {
       const languageCode = this.state.language() ?? 'el';
-      const { success, schedule_comments = '' } = await this.data.checkStoreOnline({ languageCode, store_id, group });
-      this.failed.set(!success);
-      // A line break travels as two characters.
-      this.comments.set(schedule_comments.replaceAll('\\n', '\n'));
+      const info = await this.data.checkStoreOnline({ languageCode, store_id, group });
+      this.failed.set(!info.success);
+      this.comments.set(hoursNote(info));
     } catch {
       this.failed.set(true);
     }

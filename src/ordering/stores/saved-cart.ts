@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
 import { DeviceStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
-import { ClearCart, SetCartProducts } from '../../core/store/cart';
+import { SetCartProducts } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 
@@ -53,7 +53,7 @@ export class SavedCart {
     const emptied = !lines && this.savedStore === currentStore.currentStoreId;
     this.savedStore = lines?.[0]?.store_id;
     this.wishes = wishesOf(lines);
-    if (emptied) this.state.dispatch(new ClearCart());
+    if (emptied) this.state.dispatch(...this.state.now(emptyCart));
     // Each window has its own prices, which would go back and forth for ever.
     else if (this.isOfThisStore(lines) && !isEqual(this.wishes, wishesOf(cart.products)))
       this.state.dispatch(

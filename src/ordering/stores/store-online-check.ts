@@ -34,8 +34,7 @@ export class StoreOnlineCheck {
   tell() {
     const { stores, deliveryMethodAddress } = this.state.now(state => state);
     const info = stores.checkStoreOnlineInfo;
-    // A line break travels as two characters.
-    const comments = info?.schedule_comments?.replaceAll('\\n', '\n');
+    const comments = hoursNote(info);
     if (!info || !comments || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
     this.told = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
@@ -49,6 +48,9 @@ export class StoreOnlineCheck {
     return (!!until && Number(until) < Date.now()) || Date.now() - (last ?? 0) > fiveMinutes;
   }
 }
+
+/** What its customers should know about the hours of today. A line break travels as two characters. */
+export const hoursNote = (info?: StoreOnlineInfo | null) => info?.schedule_comments?.replaceAll('\\n', '\n') ?? '';
 
 /** Whether the store is closed for the chosen method; before one is chosen, whether it is closed for all. */
 export function isClosed(info: StoreOnlineInfo, orderPickup: boolean | null) {

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct, Product } from '../../core/records/product';
+import type { Time } from '../../core/records/scalars';
 import {
   AddUpdateCartProductItem,
   DeleteCartProductItem,
@@ -77,21 +78,21 @@ export class CartLineActions {
     this.state.dispatch(...this.state.now(emptyCart));
   }
 
-  /** The coupon that brought a line is no longer chosen without it. */
   remove(cart_id: string) {
     const line = this.find(cart_id);
     if (!line) return;
-    const { product_id, product_coupon_timestamp, gift_product_coupon_timestamp } = line;
-    const brought = [product_coupon_timestamp, gift_product_coupon_timestamp];
-    this.untickCoupons(
-      coupon => !coupon.discountType && coupon.product_id === product_id && brought.includes(coupon.timestamp),
-    );
+    this.untickCoupons(line, [line.product_coupon_timestamp, line.gift_product_coupon_timestamp]);
     this.state.dispatch(new DeleteCartProductItem({ cart_id }));
   }
 
-  untickCoupons(concerned: (coupon: Coupon) => boolean) {
+  /** The coupons that have brought a product are no longer chosen without it. */
+  untickCoupons({ product_id }: Product, timestamps: (Time | null | undefined)[]) {
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
-    const isTicked = (coupon: Coupon) => !!coupon.couponCheckbox && concerned(coupon);
+    const isTicked = (coupon: Coupon) =>
+      !!coupon.couponCheckbox &&
+      !coupon.discountType &&
+      coupon.product_id === product_id &&
+      timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
     if (!coupons?.some(isTicked)) return;
     this.state.dispatch(
       new SetCustomerActiveCoupons(

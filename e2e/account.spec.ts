@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test';
+import type { Review } from '../src/core/records/review';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test.describe('information', () => {
+  const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+  const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
+      cart: JSON.stringify([pizza]),
+    },
+  });
+
+  test('shows the store that was asked about last, and leaves the cart its waiting time', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    const time = page.locator('app-cart-preorder-item');
+    await expect(time).toContainText('30');
+
+    const release = demo.next('store-online', { delay: Infinity });
+    await page.goto('/#/storeSchedule');
+    await expect.poll(() => demo.asked('store-online').length).toBe(2);
+    demo.next('store-online', {
+      answer: { success: true, deliveryTime: '77', schedule_comments: 'Here\\nuntil late' },
+    });
+    await button(page, 'Pangrati').click();
+    await expect(page.getByText('Here\nuntil late')).toBeVisible();
+    const friday = page.locator('dl div', { hasText: 'FRIDAY' });
+    await expect(friday).toContainText('07:00 - 01:00');
+    await button(page, 'Take Away').click();
+    await expect(friday).toContainText('06:30 - 23:30');
+    release();
+
+    // What can't be asked is missed by nobody who wants to know the hours.
+    demo.next('store-online', { fail: 500, times: 3 });
+    await button(page, 'Kolonaki').click();
+    await expect(page.getByRole('alertdialog')).toContainText('Come in through the yard.');
+    await button(page, 'OK').click();
+    await expect(page.locator('dl div').last()).toHaveText(/SUNDAY\s*CLOSED/);
+    await expect(page.locator('dl div').first()).toContainText('09:00 - 15:00, 17:00 - 22:00');
+    await expect(page.getByText('Order delivery is not available!')).toBeVisible();
+
+    await page.goto('/#/cart');
+    await expect(time).toContainText('30');
+  });
+});
+
+const review = (order_id: string, stars: number[], more: Partial<Review> = {}): Review => ({
+  order_id,
+  timestamp: Date.parse('2026-03-01T12:00Z') + Number(order_id),
+  questions: [
+    ...stars.map(given => ({ type: 'stars' as const, text: 'Food', stars: given })),
+    { type: 'textarea', text: 'Anything else?', inputted_text: 'More lemon' },
+    { type: 'radio', text: 'How warm?', answers: [{ id: 'hot', text: 'Hot' }] },
+  ],
+  ...more,
+});
+
+test.describe('reviews', () => {
+  test.use({ signedInAs: eleni });
+
+  test('show what was said; a failure leaves a way on', async ({ page, demo }) => {
+    demo.next('getReviews', { fail: 500, times: 3 });
+    await page.goto('/#/ratings');
+    await button(page, 'Refresh').click();
+    await expect(page.getByText('There are no reviews')).toBeVisible();
+    demo.state.reviews.set(eleni, [review('1042', [4, 3]), review('1041', [5], { storeAnswer: 'We thank you!' })]);
+    await page.reload();
+    const card = page.locator('app-ratings-item');
+    await expect(card.first().getByRole('img', { name: '3.5 / 5' })).toBeVisible();
+    await expect(card.getByText('Was Answered')).toHaveCount(1);
+    await card.last().click();
+    await expect(page.getByRole('dialog', { name: 'Rate order #1041' })).toBeVisible();
+    const details = page.locator('app-rating-details');
+    await expect(details).toContainText('We thank you!');
+    await expect(details).toContainText('More lemon');
+    await expect(details.getByText('How warm?')).toBeHidden();
+  });
+});
+
+test('guests are led home from their reviews', async ({ page }) => {
+  await page.goto('/#/ratings');
+  await expect(page.getByText('First you must login to your account to see your reviews')).toBeVisible();
+  await expect(page).toHaveURL(/#\/homepage$/);
+});
+
+test('the terms are those of the store that was asked about', async ({ page }) => {
+  await page.goto('/#/payment-terms');
+  await button(page, 'Pangrati').click();
+  await expect(page.getByText("Store's VAT: 990000201")).toBeVisible();
+  await expect(page.getByText('return your purchases within 14 days')).toBeVisible();
+  await expect(page.locator('figure', { hasText: 'Worldline eCommerce' }).getByRole('img')).toHaveCount(3);
+  await button(page, 'Koukaki').click();
+  await expect(page.getByText('Whatever you did not like')).toBeVisible();
+  await expect(page.getByText(`Email: help@velmora.example`)).toBeVisible();
+});

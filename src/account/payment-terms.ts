@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { brandIcons } from '../checkout/payment-icons';
+import type { PaymentGatewayId } from '../core/records/payment';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { LoaderComponent } from '../ui/loader';
+import { textFor } from '../ui/texts/text-for';
+import { StoreChoiceComponent } from './store-choice';
+
+/** Under which names the banks take payments by card, in their order. */
+const services: [PaymentGatewayId, string][] = [
+  ['piraeus', 'Piraeus ePOS'],
+  ['alpha', 'Alpha eCommerce'],
+  ['ethniki', 'NBG eCommerce'],
+  ['nbg_simplify', 'NBG eCommerce'],
+  ['mypos', 'MyPOS'],
+  ['eurobank', 'Worldline eCommerce'],
+];
+
+const brands = ['visa', 'mastercard', 'maestro', 'discover', 'diners', 'american'] as const;
+
+/** Who sells, on which terms, and which cards are taken. */
+@Component({
+  selector: 'app-payment-terms',
+  imports: [LoaderComponent, PageComponent, StoreChoiceComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './payment-terms.html',
+  styleUrl: './payment-terms.scss',
+})
+export class PaymentTermsPage {
+  protected readonly state = injectState();
+  protected readonly icons = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly supportEmail = settings().supportEmail;
+  protected readonly brandIcons = brandIcons;
+
+  protected readonly stores = this.state.select(({ stores }) =>
+    stores.stores?.filter(({ showPaymentTerms }) => showPaymentTerms),
+  );
+  private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
+  protected readonly chosen = linkedSignal(() => this.current());
+  protected readonly store = computed(() => {
+    const stores = this.stores() ?? [];
+    return stores.length === 1 ? stores[0] : stores.find(({ store_id }) => store_id === this.chosen());
+  });
+
+  protected readonly security = computed(() => {
+    const { active, paymentsSecurity } = this.store()?.paymentGateways?.alpha ?? {};
+    return active && textFor(paymentsSecurity, this.state.language());
+  });
+  protected readonly terms = computed(() => textFor(this.store()?.paymentTerms?.terms, this.state.language()));
+  protected readonly hasTermsOfUse = computed(() => !!textFor(this.state.group()?.termsOfUse, this.state.language()));
+  protected readonly gateways = computed(() =>
+    services.flatMap(([id, label]) => {
+      const gateway = this.store()?.paymentGateways?.[id];
+      return gateway?.active ? { id, label, brands: brands.filter(brand => gateway.cards?.[brand]) } : [];
+    }),
+  );
+}

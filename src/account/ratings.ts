@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { ClearOneSignalMessage } from '../core/store/app';
+import { injectState } from '../core/store/state';
+import { injectCustomersOnly } from '../frame/customers-only';
+import { PageComponent } from '../frame/page';
+import { CustomerLists } from '../realtime/customer-lists';
+import { injectListLoad } from '../realtime/list-load';
+import { injectDialogs } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
+import { LoaderComponent } from '../ui/loader';
+import { ratingDetails } from './popups';
+import { RatingsItemComponent } from './rating-card';
+
+/** What the customer has thought of their orders. */
+@Component({
+  selector: 'app-ratings',
+  imports: [EmptyComponent, LoaderComponent, PageComponent, RatingsItemComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="pages.ratings" screen="ratings">
+      @if (reviews(); as reviews) {
+        @for (review of reviews; track review.timestamp) {
+          <app-ratings-item [currentReview]="review" />
+        } @empty {
+          <app-empty
+            text="ratings.there-are-no-reviews"
+            animation="no-reviews-animation"
+            [width]="130"
+            button="ratings.my-orders"
+            (pressed)="goToOrdersPage()"
+          />
+        }
+      } @else if (list.failed() && !list.loading()) {
+        <app-empty
+          icon="assets/icons/wifi.svg"
+          text="errorMessages.problem_reaching_server"
+          button="refresh"
+          (pressed)="list.load()"
+        />
+      } @else {
+        <app-loader />
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: var(--ratingsPageMaxWidth);
+    }
+
+    app-ratings-item {
+      margin-bottom: var(--space-3);
+    }
+  `,
+})
+export class RatingsPage {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly lists = inject(CustomerLists);
+
+  protected readonly reviews = this.state.select(({ reviews }) => reviews.reviewsArray);
+  protected readonly list = injectListLoad(() => this.lists.loadReviews(), this.reviews);
+
+  constructor() {
+    injectCustomersOnly('ratings.you-must-be-logged-in-to-see-your-ratings');
+    const { state } = this;
+    state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.list.load());
+    // A message that the customer has tapped may have started the app.
+    state
+      .watch(({ auth, oneSignalMessages }) => (auth.user ? oneSignalMessages.oneSignalMessage?.additionalData : null))
+      .pipe(filter(message => message?.reason === 'reviewAnswer'))
+      .subscribe(message => void this.showAnswer(message?.order_id));
+  }
+
+  protected goToOrdersPage() {
+    void this.router.navigateByUrl('/orders', { replaceUrl: true });
+  }
+
+  /** A list that was there before doesn't have it. */
+  private async showAnswer(order_id?: string) {
+    this.state.dispatch(new ClearOneSignalMessage());
+    await this.list.load();
+    const review = this.reviews()?.find(review => review.order_id === order_id);
+    if (!review) return;
+    this.dialogs.close(ratingDetails.kind);
+    void this.dialogs.open(ratingDetails, { currentReview: review });
+  }
+}

@@ -1,0 +1,37 @@
+import type { ReviewQuestion } from '../core/records/review';
+import { answerTo, colourOf, starAverage } from './review-facts';
+
+const stars = (...given: number[]) => ({
+  questions: given.map((stars): ReviewQuestion => ({ type: 'stars', text: '', stars })),
+});
+
+it.each([
+  [[5, 4], '4.50', 'complete'],
+  [[4, 3], '3.50', 'warning'],
+  [[3, 2], '2.50', 'danger'],
+  [[5, 0, 1], '3.00', 'warning'],
+  [[5, 4, 4], '4.33', 'complete'],
+])('of %j stars the average is %s, which is %s', (given, average, colour) => {
+  expect(starAverage(stars(...given))).toBe(average);
+  expect(colourOf(average)).toBe(colour);
+});
+
+it('has no average without stars', () => {
+  expect(starAverage(stars(0, 0))).toBeUndefined();
+});
+
+const answers = [
+  { id: 'a', text: 'Warm', selected: true },
+  { id: 'b', text: 'Crisp', selected: true },
+  { id: 'c', text: 'Late' },
+];
+
+it.each<[Partial<ReviewQuestion>, string]>([
+  [{ type: 'radio', answers, answer_id: 'c' }, 'Late'],
+  [{ type: 'radio', answers }, ''],
+  [{ type: 'checkbox', answers }, 'Warm, Crisp'],
+  [{ type: 'checkbox' }, ''],
+  [{ type: 'textarea', inputted_text: ' Thanks ' }, 'Thanks'],
+])('reads the answer to %j', (question, answer) => {
+  expect(answerTo({ text: '', ...question } as ReviewQuestion)).toBe(answer);
+});

@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isEqual } from 'es-toolkit';
+import { filter } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import type { StoreOnlineRequest } from '../core/data/requests';
+import type { OrderType } from '../core/records/delivery';
+import type { Store } from '../core/records/store';
+import { SetCheckStoreInfo } from '../core/store/app';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { InfoMessagesService } from '../ordering/stores/info-messages';
+import { injectMessageAlerts } from '../ordering/stores/message-alerts';
+import { hoursFor } from '../ordering/stores/store-hours';
+import { hoursNote } from '../ordering/stores/store-online-check';
+import { rows } from '../ui/dates/week-schedule';
+import { IconComponent } from '../ui/icon';
+import { loaded } from '../ui/loaded';
+import { LoaderComponent } from '../ui/loader';
+import { SegmentComponent } from '../ui/segment';
+import { injectGroupText } from '../ui/texts/group-text';
+import { storeAddress } from '../ui/texts/store-name';
+import { StoreChoiceComponent } from './store-choice';
+
+interface Kind {
+  value: OrderType;
+  /** Beside others, the same in all languages. */
+  label: string;
+  /** Key of its name where a store offers nothing else. */
+  name: string;
+  offered: (store: Store) => boolean;
+}
+
+const allKinds: Kind[] = [
+  {
+    value: 'delivery',
+    label: 'Delivery',
+    name: 'store-schedule.delivery',
+    offered: store => !store.disableOrderDelivery,
+  },
+  {
+    value: 'takeaway',
+    label: 'Take Away',
+    name: 'store-schedule.take-away',
+    offered: store => !store.disableOrderPickup,
+  },
+  { value: 'dinein', label: 'Dine In', name: 'store-schedule.dinein', offered: store => !!store.dinein },
+];
+
+/** When and where the stores are there for their customers. */
+@Component({
+  selector: 'app-store-schedule',
+  imports: [IconComponent, LoaderComponent, PageComponent, SegmentComponent, StoreChoiceComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './store-schedule.html',
+  styleUrl: './store-schedule.scss',
+})
+export class StoreSchedulePage {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly infoMessages = inject(InfoMessagesService);
+  private readonly showAlerts = injectMessageAlerts();
+  protected readonly groupText = injectGroupText();
+
+  protected readonly stores = this.state.select(({ stores }) => stores.stores);
+  protected readonly chosen = signal<string | null>(null);
+  protected readonly store = computed(() => this.stores()?.find(({ store_id }) => store_id === this.chosen()));
+
+  protected readonly kinds = computed(() => {
+    const store = this.store();
+    return store ? allKinds.filter(({ offered }) => offered(store)) : [];
+  });
+  protected readonly kind = linkedSignal(() => this.kinds()[0]?.value ?? 'delivery');
+  protected readonly hours = computed(() => rows(this.store() && hoursFor(this.store()!, this.kind())));
+
+  private readonly question = computed(
+    () => {
+      const { store_id, group } = this.store() ?? {};
+      return store_id ? { languageCode: this.state.language() ?? 'el', store_id, group } : undefined;
+    },
+    { equal: isEqual },
+  );
+  /** The hours are known without it. */
+  protected readonly online = loaded(this.question, question => this.checkStoreOnline(question));
+  protected readonly note = computed(() => hoursNote(this.online.value()));
+
+  private readonly allMessages = computed(() =>
+    this.infoMessages.checkForQuenvoInfoMessagesStore(this.store(), 'storeSchedule'),
+  );
+  protected readonly messages = computed(() =>
+    this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),
+  );
+  protected readonly address = computed(() => this.store() && storeAddress(this.store()!, this.state.language()));
+  protected readonly telephones = computed(() => this.store()?.telephone?.split(',') ?? []);
+
+  constructor() {
+    this.state
+      .watch(({ currentStore, stores }) => stores.stores && currentStore.currentStoreId)
+      .pipe(filter(Boolean))
+      .subscribe(store_id => this.choose(store_id));
+  }
+
+  protected choose(store_id: string) {
+    this.chosen.set(store_id);
+    this.showAlerts(this.allMessages());
+  }
+
+  private async checkStoreOnline(question: StoreOnlineRequest) {
+    const info = await this.data.checkStoreOnline(question);
+    if (info.success === false) return undefined;
+    // The cart reads the waiting times of its own store there.
+    if (question.store_id === this.state.currentStore()?.store_id) this.state.dispatch(new SetCheckStoreInfo(info));
+    return info;
+  }
+}

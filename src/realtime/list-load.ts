@@ -1,0 +1,27 @@
+import { DestroyRef, inject, signal } from '@angular/core';
+import type { Answer } from '../core/records/answer';
+import { injectDialogs } from '../ui/dialogs';
+
+/**
+ * Has a page load one of the customer's lists. Why it failed the customer hears at once, save for a connection that is
+ * gone while there is no list on show: the page says that itself, with a way to try again.
+ */
+export function injectListLoad(load: () => Promise<Answer | null | undefined>, shown: () => unknown) {
+  const dialogs = injectDialogs();
+  const owner = inject(DestroyRef);
+  const [loading, failed] = [signal(false), signal(false)];
+
+  return {
+    loading: loading.asReadonly(),
+    failed: failed.asReadonly(),
+    async load() {
+      loading.set(true);
+      const answer = await load();
+      loading.set(false);
+      failed.set(!answer?.success);
+      if (owner.destroyed || answer?.success) return;
+      if (answer) void dialogs.toast(dialogs.reason(answer));
+      else if (answer === null && shown()) void dialogs.unreachable();
+    },
+  };
+}

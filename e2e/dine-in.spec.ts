@@ -64,19 +64,6 @@ test.describe('the only table of the only store', () => {
     });
   });
 
-  test('has no thanks for an order that was never paid', async ({ page, demo }) => {
-    await page.goto('/');
-    await start(page);
-    await choose(page, 'Pangrati Café', 'Στην μπάρα');
-    await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
-    const order = demo.addOrder('6900000009', { store_id: 'pondic-cafe', status: 'pendingPayment' });
-    await page.goto('/#/orders?createOrder=true');
-    await expect(page.getByRole('article')).toContainText('1001');
-    demo.changeOrder(order, { status: 'canceled' });
-    await expect(page.getByRole('article')).toContainText(/cancel/i);
-    await expect(page.getByText('Your order will start being prepared soon')).toHaveCount(0);
-  });
-
   test.describe('with a coffee in the cart', () => {
     const line = { cart_id: '1', product_id: 'greek-coffee', store_id: 'talvero-cafe', quantity: 1 };
     const saved = {
@@ -168,6 +155,19 @@ test.describe('a table with an account of its own', () => {
     });
   });
 
+  test('has no thanks for an order that was never paid', async ({ page, demo }) => {
+    await page.goto('/');
+    await start(page);
+    await choose(page, 'Pangrati Café', 'Στην μπάρα');
+    await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+    const order = demo.addOrder('6900000009', { store_id: 'pondic-cafe', status: 'pendingPayment' });
+    await page.goto('/#/orders?createOrder=true');
+    await expect(page.getByRole('article')).toContainText('1001');
+    demo.changeOrder(order, { status: 'canceled' });
+    await expect(page.getByRole('article')).toContainText(/cancel/i);
+    await expect(page.getByText('Your order will start being prepared soon')).toHaveCount(0);
+  });
+
   test.describe('with a coffee in the cart', () => {
     const line = { cart_id: '1', product_id: 'orange-juice', store_id: 'pondic-cafe', quantity: 1 };
     test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]) } });
@@ -197,8 +197,12 @@ test.describe('a table with an account of its own', () => {
       await leave();
       await page.keyboard.press('Escape');
       await expect(own).toBeChecked();
+      demo.next('quenvo-fetch-dinein-table-data', { refuse: 'general_error' });
       await guest.click();
-      await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(2);
+      await button(page, 'OK').click();
+      await expect(own).toBeChecked();
+      await guest.click();
+      await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(3);
       await expect(button(page, 'LOGIN / REGISTER')).toHaveCount(0);
       await expect(guest).toBeChecked();
 

@@ -18,7 +18,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
   imports: [AnimationComponent, PopupShellComponent, RewardCardComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title" [closable]="!taking()">
+    <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title">
       @if (points(); as points) {
         <p>
           {{ 'cart.cart-components.cart-points.your-points' | translate }}: <b>{{ points.active }}</b>
@@ -30,7 +30,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
           [points]="points()"
           [details]="false"
           [takes]="isTakeable(reward)"
-          [busy]="!!taking()"
+          [busy]="popup.held()"
           (take)="confirmUsePoints(reward)"
         >
           @if (reward.appliesToOrderGreaterThan; as least) {
@@ -80,7 +80,6 @@ export class CartPointsRewardsModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly cashOut = injectCashOut();
 
-  protected readonly taking = signal(false);
   protected readonly celebrating = signal(false);
 
   protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
@@ -101,8 +100,9 @@ export class CartPointsRewardsModalComponent {
 
   protected async confirmUsePoints(reward: Reward) {
     const question = 'points.rewards.do-you-want-to-cash-out-your-points';
-    if (this.taking() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' }))) return;
-    this.hold(true);
+    if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
+      return;
+    this.popup.hold(true);
     const answer = await this.cashOut(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
     if (answer) {
       // The coupon comes with the next price.
@@ -110,12 +110,7 @@ export class CartPointsRewardsModalComponent {
       this.celebrating.set(true);
       await congratulate(this.dialogs, answer);
     }
-    this.hold(false);
+    this.popup.hold(false);
     if (answer) this.popup.close();
-  }
-
-  private hold(held: boolean) {
-    this.taking.set(held);
-    this.popup.hold(held);
   }
 }

@@ -33,7 +33,7 @@ export class CustomOptionComponent {
 
   readonly changed = output<CartCustomOption>();
 
-  private readonly language = injectState().language;
+  private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly tips = tips;
   protected readonly words = wordsFor;
@@ -44,7 +44,7 @@ export class CustomOptionComponent {
     () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.radio(),
   );
   protected readonly description = computed(
-    () => textFor(this.option().translations?.description, this.language()) || this.option().description,
+    () => textFor(this.option().translations?.description, this.state.language()) || this.option().description,
   );
   protected readonly choices = computed(() => {
     const option = this.option();
@@ -63,7 +63,7 @@ export class CustomOptionComponent {
   });
 
   protected titleOf({ title, translations }: CartCustomOption | CartCustomOptionChoice): string {
-    return textFor(translations?.title, this.language()) || title || '';
+    return textFor(translations?.title, this.state.language()) || title || '';
   }
 
   protected toggle(choice: CartCustomOptionChoice, on: boolean) {
@@ -77,10 +77,17 @@ export class CustomOptionComponent {
   }
 
   protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
-    const qty = stepped(this.option(), choice, direction);
+    const qty = stepped(this.option(), choice, direction, this.presetOf(choice));
     if (qty !== undefined) return this.count(choice, qty);
     const end = direction === 'increase' ? 'max' : 'min';
     void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
+  }
+
+  /** How many the store puts into every order. */
+  private presetOf({ timestamp }: CartCustomOptionChoice) {
+    const options = this.state.currentStore()?.cartCustomOptions;
+    const own = options?.find(option => option.timestamp === this.option().timestamp);
+    return own?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
   }
 
   protected count({ timestamp }: CartCustomOptionChoice, qty: number) {

@@ -31,11 +31,15 @@ it.each<
   ['no further', {}, { qty: 2, max: 2 }, 'increase', undefined],
   ['further for a tip', { preNameId: 'delivery_tip' }, { qty: 2, max: 2 }, 'increase', 3],
   ['down to none', {}, { qty: 1 }, 'decrease', 0],
-  ['not below its least', {}, { qty: 2, min: 2 }, 'decrease', undefined],
+  ['up to its least at once', {}, { min: 2 }, 'increase', 2],
+  ['down to none from its least', {}, { qty: 2, min: 2 }, 'decrease', 0],
   ['down to one where it replaces others', { type: 'radio' }, { qty: 1 }, 'decrease', undefined],
 ])('a quantity steps %s', (_, fields, choice, direction, qty) =>
   expect(stepped(option('checkbox', fields), { timestamp: 'a', ...choice }, direction)).toBe(qty),
 );
+
+it('what the store has put in itself stays', () =>
+  expect(stepped(option('checkbox'), { timestamp: 'a', qty: 1, min: 1 }, 'decrease', 1)).toBeUndefined());
 
 it('a radio button takes the place of the others, quantity and all', () => {
   const choices = [

@@ -31,15 +31,25 @@ export const withChoice = (
 export const toggled = (option: CartCustomOption, { timestamp, min }: CartCustomOptionChoice, selected: boolean) =>
   withChoice(option, timestamp, { selected, ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }) });
 
-/** The quantity after a press on minus or plus; nothing where it has come to its end. */
+/**
+ * The quantity after a press on minus or plus; nothing where it has come to its end. What the customer has put in can be
+ * taken out again; only what the store has put in itself keeps its least quantity.
+ */
 export function stepped(
   { type, preNameId }: CartCustomOption,
   { qty = 0, min = 0, max }: CartCustomOptionChoice,
   direction: 'decrease' | 'increase',
+  preset = 0,
 ): number | undefined {
-  // Nobody is too generous.
-  if (direction === 'increase') return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
-  return qty > Math.max(min, type === 'radio' ? 1 : 0) ? qty - 1 : undefined;
+  const least = Math.max(min, 1);
+  if (direction === 'increase') {
+    if (!qty) return least;
+    // Nobody is too generous.
+    return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
+  }
+  if (qty > least) return qty - 1;
+  const stays = type === 'radio' || (min > 0 && preset >= min);
+  return qty && !stays ? 0 : undefined;
 }
 
 /** Something has to be chosen, and nothing is. What can't be had now is asked of nobody. */

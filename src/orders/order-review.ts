@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -31,13 +22,13 @@ const texts = 'orders.order-rating-modal';
   imports: [IonButton, IonSpinner, PopupShellComponent, ReviewQuestionComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="texts + '.rate-order'" [closable]="!sending()">
+    <app-popup-shell [title]="texts + '.rate-order'">
       <p>#{{ order().order_id }}</p>
       @for (question of questions(); track $index) {
         <app-review-question [question]="question" (answered)="answer($index, $event)" />
       }
-      <ion-button slot="footer" [disabled]="sending()" (click)="send()">
-        @if (sending()) {
+      <ion-button slot="footer" [disabled]="popup.held()" (click)="send()">
+        @if (popup.held()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
           {{ texts + '.save' | translate }}
@@ -70,7 +61,6 @@ export class OrderRatingModalComponent {
   private readonly asked = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
   /** With the answers so far. */
   protected readonly questions = linkedSignal(() => this.asked());
-  protected readonly sending = signal(false);
   protected readonly texts = texts;
 
   protected answer(index: number, answered: ReviewQuestion) {
@@ -87,17 +77,12 @@ export class OrderRatingModalComponent {
     }
     const { order_id, store_id } = this.order();
     const platform = this.state.now(state => selectBrowsingPhone(state) ?? selectPlatform(state));
-    this.hold(true);
+    // Who left now would never learn whether it has arrived.
+    this.popup.hold(true);
     const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
-    this.hold(false);
+    this.popup.hold(false);
     if (!answer?.success) return void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
     this.popup.close(questions);
-  }
-
-  /** Who left now would never learn whether it has arrived. */
-  private hold(held: boolean) {
-    this.sending.set(held);
-    this.popup.hold(held);
   }
 }

@@ -3,9 +3,11 @@ import {
   InjectionToken,
   Injector,
   InputSignalWithTransform,
+  Signal,
   Type,
   createEnvironmentInjector,
   inject,
+  signal,
 } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertOptions, ToastOptions } from '@ionic/core/components';
@@ -57,6 +59,7 @@ export interface OpenPopup<Result> {
   close(result?: Result): void;
   /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
   hold(held: boolean): void;
+  readonly held: Signal<boolean>;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
@@ -197,9 +200,14 @@ export function injectDialogs() {
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
     const one: Shown = { kind, stays };
+    const held = signal(false);
     const handle: OpenPopup<unknown> = {
       close: result => overlays.end(one, result),
-      hold: held => (one.stays = held || stays),
+      hold: now => {
+        held.set(now);
+        one.stays = now || stays;
+      },
+      held: held.asReadonly(),
     };
     const create = async () => {
       const component = await load().catch(() => void unreachable());

@@ -26,7 +26,7 @@ import { IconComponent } from './icon';
         <ng-content select="[slot=title]">
           <h2>{{ name() }}</h2>
         </ng-content>
-        @if (closable()) {
+        @if (closable() && !popup?.held()) {
           <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup?.close()">
             <app-icon src="assets/icons/close.svg" />
           </button>

@@ -96,14 +96,13 @@ export class KioskGetPromoModalComponent {
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
   );
 
-  protected readonly busy = signal(false);
   protected readonly celebrating = signal(false);
 
   protected async take() {
-    if (this.busy()) return;
-    this.hold(true);
+    if (this.popup.held()) return;
+    this.popup.hold(true);
     const result = await (this.type() === 'reward' ? this.usePoints() : this.useCouponRule()).catch(() => undefined);
-    this.hold(false);
+    this.popup.hold(false);
     if (result) this.popup.close(result);
   }
 
@@ -170,10 +169,5 @@ export class KioskGetPromoModalComponent {
     this.celebrating.set(true);
     await congratulate(this.dialogs, answer);
     return result;
-  }
-
-  private hold(held: boolean) {
-    this.busy.set(held);
-    this.popup.hold(held);
   }
 }

@@ -62,8 +62,10 @@ test('each code with which the server refuses has words for the customer', () =>
   expect(sent.length).toBeGreaterThan(10);
   // Some open a popup of their own instead, or only say that the answer is still to come.
   const silent = ['piraeus_3ds_url_not_found_yet'];
+  // Reviews have words of their own.
+  const places = ['errorMessages.', 'orders.order-rating-modal.', ''];
   const wordless = difference([...sent, ...others], silent).filter(
-    id => !keys.has(`errorMessages.${id}`) && !keys.has(id) && !code.includes(`'${id}'`),
+    id => !places.some(place => keys.has(place + id)) && !code.includes(`'${id}'`),
   );
   expect(wordless).toEqual([]);
 });

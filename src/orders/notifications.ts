@@ -41,7 +41,7 @@ const subjects = {
               (change)="tick(way.channel)"
             />
             <span>
-              {{ 'account-settings.by-' + way.channel | translate }}
+              {{ way.label | translate }}
               @if (way.missing && !channels()[way.channel]) {
                 <small class="missing">{{ 'orderCustomerNotificationsModal.no_email_saved' | translate }}</small>
               } @else if (channels()[way.channel]) {
@@ -125,9 +125,9 @@ export class CustomerPreferencesModalComponent implements OnInit {
   protected readonly ways = computed(() => {
     const { email, mobile } = this.state.user() ?? {};
     return [
-      { channel: 'email', address: email, missing: !email },
-      { channel: 'push', address: '', missing: false },
-      { channel: 'sms', address: mobile, missing: false },
+      { channel: 'email', label: 'account-settings.by-email', address: email, missing: !email },
+      { channel: 'push', label: 'account-settings.by-push', address: '', missing: false },
+      { channel: 'sms', label: 'account-settings.by-sms', address: mobile, missing: false },
     ] as const;
   });
 

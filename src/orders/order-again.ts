@@ -133,6 +133,8 @@ export class PreviousOrderModalComponent implements OnInit {
         takeUntilDestroyed(this.owner),
       )
       .subscribe(answer => {
+        // While nothing shows yet, the popup itself says that the server is out of reach.
+        if (!answer && this.shown()) void this.dialogs.toast('errorMessages.problem_reaching_server');
         if (answer && !answer.success) void this.dialogs.toast(this.dialogs.reason(answer));
         this.take(answer?.success ? answer.products : undefined);
       });

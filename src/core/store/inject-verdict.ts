@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { ApplicationRef, DestroyRef, Injectable, inject } from '@angular/core';
 import type { CheckoutSection, CompleteOrderValidationEntry } from '../records/cart';
 
 /** An order may go on as long as no section has a message for the customer. */
@@ -7,6 +7,7 @@ type Verdict = Omit<CompleteOrderValidationEntry, 'id' | 'valid'>;
 /** The sections of the cart that are on screen. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutSections {
+  private readonly app = inject(ApplicationRef);
   private readonly sections = new Set<() => CompleteOrderValidationEntry[]>();
 
   add(id: CheckoutSection, verdict: () => Verdict | null | undefined, owner: DestroyRef) {
@@ -18,7 +19,11 @@ export class CheckoutSections {
     owner.onDestroy(() => this.sections.delete(section));
   }
 
-  verdicts = (): CompleteOrderValidationEntry[] => [...this.sections].flatMap(section => section());
+  verdicts(): CompleteOrderValidationEntry[] {
+    // What the state has only just called for is drawn first: a section that isn't there could not object.
+    this.app.tick();
+    return [...this.sections].flatMap(section => section());
+  }
 }
 
 /** Lets a section of the cart answer whenever the customer wants to order; without a verdict it says nothing at all. */

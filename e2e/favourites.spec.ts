@@ -89,11 +89,11 @@ test.describe('the page of favourites', () => {
     like(demo, 'pondic-grill', 'cola');
     const mend = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
     await page.goto('/#/favoriteProducts');
-    const refresh = page.getByRole('button', { name: 'Refresh' });
-    await runUntil(page, refresh);
+    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, understood);
     mend();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-    await refresh.click();
+    await understood.click();
+    await page.getByRole('button', { name: 'Refresh' }).click();
     await expect(favourites(page)).toHaveCount(1);
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.getByRole('button', { name: 'LOG OUT' }).click();

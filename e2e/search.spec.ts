@@ -85,10 +85,10 @@ test.describe('for a customer', () => {
 test('on a phone every way to the search is there when it is needed', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  const buttons = page.getByRole('button', { name: 'Search products' });
-  await expect(buttons).toHaveCount(1);
+  const floating = page.locator('app-catalog-view app-catalog-search-component');
   await expect(page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' })).toBeVisible();
+  await expect(floating).toHaveAttribute('inert');
   await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 800));
-  await page.locator('app-catalog-search-component').getByRole('button').click();
+  await floating.getByRole('button').click();
   await expect(field(page)).toBeFocused();
 });

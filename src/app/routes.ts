@@ -33,6 +33,17 @@ const placeholders: Routes = [
   { path: ':tab', loadComponent: placeholder },
 ];
 
+const reservationPages: Routes = [
+  redirect('', 'reservation-home'),
+  page('reservation-home', []),
+  page('reservation-my-dates', []),
+  page('reservation-points-page', []),
+  page('reservation-more-info', []),
+  page('reservation-catalog', []),
+  page('reservation-catalog/:store_id', []),
+  page('reservation-discount-coupons', []),
+];
+
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
 /** Guards are asked in their order; the first one that sends elsewhere decides. */
@@ -47,7 +58,12 @@ export const appRoutes: Routes = [
   page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
-  { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
+  {
+    ...page('reservationSystem', [ReservationAppGuard, NotDineInOnlyGuard], () =>
+      import('../reservations/system').then(file => file.ReservationSystemPage),
+    ),
+    children: reservationPages,
+  },
   page('storeSchedule', free, () => import('../account/store-schedule').then(file => file.StoreSchedulePage)),
   page('orders', orders, ordersPage),
   page('orders/:store_id/:order_id', orders, ordersPage),

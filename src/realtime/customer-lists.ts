@@ -79,9 +79,10 @@ export class CustomerLists {
     );
   }
 
-  private loadReservations() {
-    const { store_id = '' } = this.state.currentStore() ?? {};
-    const { active_reservation_app } = this.state.group() ?? {};
+  /** Those at the current store; where the group takes bookings, those at all of its stores. */
+  loadReservations() {
+    const { active_reservation_app, group } = this.state.group() ?? {};
+    const store_id = (active_reservation_app ? group : this.state.currentStore()?.store_id) ?? '';
     return this.load(
       'reservations',
       () => this.data.fetchReservations({ store_id, active_reservation_app }),

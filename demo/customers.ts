@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
+import type { CustomerPartsRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { SignedCall } from './call';
 import { keptCompanies, tradeCustomer } from './companies';
+import { activeDraws } from './contests';
 import { tableAccounts } from './data/places';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
@@ -29,7 +31,11 @@ export const seededCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export const customerData = ({ customer }: SignedCall) => ({ success: true, user: customer });
+export const customerData = ({ body, customer, state, now }: SignedCall<CustomerPartsRequest>) => ({
+  success: true,
+  user: customer,
+  ...(body.customerDraws && { activeDrawsNumber: activeDraws(state, customer, now) }),
+});
 
 /** The app sends the whole customer back; all other fields are the server's own. */
 const editable = [

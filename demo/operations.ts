@@ -3,6 +3,7 @@ import { bundleProducts } from './bundles';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons';
+import { customerDraws, groupContests } from './contests';
 import { createOrder } from './create-order';
 import { askForDeletion, customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
@@ -33,6 +34,8 @@ export const operations: Record<string, Handler> = {
   get_customer_coupons: signedIn(customerCoupons),
   qv_check_coupon_rule_id: checkCode,
   'qv-check-coupon-code': checkCode,
+  'quenvo-fetch-contests': groupContests,
+  'quenvo-fetch-customer-draws': signedIn(customerDraws),
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,

@@ -1,6 +1,7 @@
 import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
+import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
 import type { Unheard } from './once';
@@ -18,9 +19,10 @@ export interface DemoState {
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
   tableKeys: Map<string, TableKey>;
-  /** What earned or cost points, and the coupons, by mobile number. */
+  /** What earned or cost points, the coupons, and the entries in raffles, by mobile number. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
+  draws: Map<string, KeptDraw[]>;
   favourites: Favourite[];
   orders: KeptOrder[];
   /** Orders and cash-outs whose answer has not arrived. */
@@ -41,6 +43,7 @@ export const freshState = (): DemoState => ({
   tableKeys: new Map(),
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
+  draws: new Map(),
   favourites: [],
   orders: [],
   unheard: [],

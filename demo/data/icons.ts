@@ -14,6 +14,8 @@ export const pictureIcons: Record<string, string[]> = {
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],
   'coffee-break': ['croissant', 'pancakes', 'doughnut', 'shortcake', 'strawberry', 'cookie', 'cherries'],
 
+  'default-gift': ['wrapped-gift'],
+
   beer: ['beer-mug'],
   burger: ['hamburger'],
   cake: ['birthday-cake'],

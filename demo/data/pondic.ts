@@ -77,6 +77,7 @@ export const pondic: GroupApp = {
     ],
   },
   couponsPage: true,
+  contestSystemEnabled: true,
 
   firebaseVerificationEnabled: true,
 };

@@ -2,7 +2,6 @@ import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingSt
 import { bundleProducts } from './bundles';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
-import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons';
 import { customerDraws, groupContests } from './contests';
 import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';

@@ -88,5 +88,5 @@ export const appRoutes: Routes = [
   page('reservations', []),
   page('reservations/new-reservation', []),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
-  page('contests', free),
+  page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
 ];

@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto';
+import { randomBytes, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
 import type { CustomerPartsRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
@@ -10,13 +10,18 @@ import { tableAccounts } from './data/places';
 /** Signs in under `npm start`; any other number makes a new customer. */
 export const knownMobile = '6900000000';
 
-export const newCustomer = (mobile: string): Customer => ({
-  customer_id: randomUUID(),
-  mobile,
-  addresses: [],
-  cards: [],
-  invoiceData: [],
-});
+export function newCustomer(mobile: string): Customer {
+  const affiliate_coupon_code = randomBytes(3).toString('hex').toUpperCase();
+  return {
+    customer_id: randomUUID(),
+    mobile,
+    affiliate_coupon_code,
+    affiliate_bitly: `https://friends.example/${affiliate_coupon_code}`,
+    addresses: [],
+    cards: [],
+    invoiceData: [],
+  };
+}
 
 export const seededCustomers = (): Customer[] => [
   {

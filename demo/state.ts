@@ -4,6 +4,7 @@ import type { Review } from '../src/core/records/review';
 import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
+import type { Invitation } from './friends';
 import type { Unheard } from './once';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
@@ -23,6 +24,9 @@ export interface DemoState {
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
   draws: Map<string, KeptDraw[]>;
+  invitations: Invitation[];
+  /** Mails that were sent. */
+  outbox: { to: string; text: string }[];
   favourites: Favourite[];
   orders: KeptOrder[];
   /** Orders and cash-outs whose answer has not arrived. */
@@ -44,6 +48,8 @@ export const freshState = (): DemoState => ({
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
   draws: new Map(),
+  invitations: [],
+  outbox: [],
   favourites: [],
   orders: [],
   unheard: [],

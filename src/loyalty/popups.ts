@@ -61,3 +61,9 @@ export const contestEntrant = popup(
   () => import('./contests/entrant').then(file => file.AccountInfoForContestModalComponent),
   { breakpoints: [0, 0.25, 0.5, 0.75], initialBreakpoint: 0.5 },
 );
+
+export const friendsTerms = popup(
+  'affiliate-info-modal',
+  () => import('./friends/terms').then(file => file.AffiliateInfoModalComponent),
+  { size: [800, 600] },
+);

@@ -49,8 +49,8 @@ export const contestEntries = popup(
   raffle,
 );
 
-export const contestWinners = popup(
-  'contest-winners',
+export const winningNumbers = popup(
+  'winning-numbers',
   () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
   raffle,
 );

@@ -12,7 +12,7 @@ import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { storeTime } from '../coupons/coupon-facts';
-import { contestEntries, contestGifts, contestWinners } from '../popups';
+import { contestEntries, contestGifts, winningNumbers } from '../popups';
 import { phase } from './contest-rules';
 
 const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
@@ -74,6 +74,6 @@ export class LoyaltyContestItemComponent {
   }
 
   protected openWinnersModal() {
-    void this.dialogs.open(contestWinners, { contest: this.contest() });
+    void this.dialogs.open(winningNumbers, { contest: this.contest() });
   }
 }

@@ -72,8 +72,8 @@ export class LoyaltyContestsPage {
       .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
     const askFullName = injectFullName();
     state
-      .watch(({ auth }) => auth.user)
-      .pipe(filter(() => !!state.group()?.only_loyalty_app))
+      .watch(state => selectGroup(state)?.only_loyalty_app && state.auth.user?.customer_id)
+      .pipe(filter(Boolean))
       .subscribe(() => void askFullName());
     if (!this.alone) return;
     inject(DestroyRef).onDestroy(() =>

@@ -16,6 +16,8 @@ export const pictureIcons: Record<string, string[]> = {
   'coffee-break': ['croissant', 'pancakes', 'doughnut', 'shortcake', 'strawberry', 'cookie', 'cherries'],
 
   'default-gift': ['wrapped-gift'],
+  'coffee-school': ['hot-beverage', 'bread', 'croissant'],
+  'wine-school': ['wine-glass', 'cheese-wedge', 'grapes'],
 
   beer: ['beer-mug'],
   burger: ['hamburger'],

@@ -35,7 +35,7 @@ const placeholders: Routes = [
 
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
-  page('reservation-home', []),
+  page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
   page('reservation-my-dates', []),
   page('reservation-points-page', []),
   page('reservation-more-info', []),

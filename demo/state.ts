@@ -9,6 +9,7 @@ import type { Unheard } from './once';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { Place } from './profile-pictures';
+import type { KeptReservation } from './reservations';
 import type { Reply } from './server/reply';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
@@ -29,7 +30,8 @@ export interface DemoState {
   outbox: { to: string; text: string }[];
   favourites: Favourite[];
   orders: KeptOrder[];
-  /** Orders and cash-outs whose answer has not arrived. */
+  reservations: KeptReservation[];
+  /** Orders, reservations and cash-outs whose answer has not arrived. */
   unheard: Unheard[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
@@ -52,6 +54,7 @@ export const freshState = (): DemoState => ({
   outbox: [],
   favourites: [],
   orders: [],
+  reservations: [],
   unheard: [],
   reviews: new Map(),
   leaving: new Set(),

@@ -16,8 +16,8 @@ import { MapKit } from '../ordering/address/map-kit';
 import { phone } from '../platform/phone';
 import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
-import { type Cluster, type MapPlace, clustersOf, placesOf } from './map-places';
-import { PlaceMarkerComponent } from './place-marker';
+import { type Cluster, type MapPlace, clustersOf, placesOf } from '../ordering/address/map-places';
+import { PlaceMarkerComponent } from '../ordering/address/place-marker';
 import { IconComponent } from '../ui/icon';
 
 /** A place of which the customer wants to know who delivers there. */

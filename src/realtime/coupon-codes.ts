@@ -170,6 +170,7 @@ export class CouponCodes {
     const ask = (action: Action) => () => this.state.dispatch(action);
     const pages: [name: string, reload: () => void][] = [
       ['cart', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
+      ['reservation-catalog', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
       ['discount-coupons', this.refresh],
       ['loyaltySystem', this.refresh],
       ['loyalty-system', this.refresh],

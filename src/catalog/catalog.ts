@@ -13,7 +13,6 @@ import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { showRecommendations } from '../cart/show-recommendations';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
-import { EmptyComponent } from '../ui/empty';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
@@ -28,7 +27,9 @@ import { HyperCategoriesSelectionComponent } from './hyper-category-header';
 import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
+import { NoticesComponent } from './notices';
 import { injectPageLayout } from './page-layout';
+import { CatalogProblemComponent } from './problem';
 import { CatalogSearchComponentComponent } from './search-button';
 
 /** The current store's catalog and the ways around it. */
@@ -36,16 +37,17 @@ import { CatalogSearchComponentComponent } from './search-button';
   selector: 'app-catalog',
   imports: [
     CartIconComponent,
+    CatalogProblemComponent,
     CatalogSearchComponentComponent,
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,
     CompanyChoiceComponent,
-    EmptyComponent,
     HyperCategoriesSelectionComponent,
     InfoMessageCardComponent,
     IonSpinner,
     MenuFooterTabsCompleteOrderComponent,
+    NoticesComponent,
     PageComponent,
     SwipeHintComponent,
   ],
@@ -108,12 +110,6 @@ export class CatalogPage {
   protected readonly tabs = computed(() => this.cartEmpty() && (this.nav.single() || !this.reading()));
   protected readonly checkoutBar = computed(
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
-  );
-
-  protected readonly emptyText = computed(() =>
-    this.store()?.vatBasedCustomerProductsActive
-      ? 'catalog.catalog-is-empty-for-vat'
-      : 'catalog.catalog-is-empty-from-admin',
   );
 
   constructor() {

@@ -75,7 +75,6 @@ export class ReservationHomePage {
   }
 
   protected async goToCatalog(store_id: string) {
-    if (await this.storeSwitch.change(store_id))
-      await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    if (await this.storeSwitch.change(store_id)) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
   }
 }

@@ -10,7 +10,8 @@ import type { StoreQuestion } from './store-question';
 import { belongsElsewhere } from './validating-cart';
 
 /** The store that an address of a catalog names. */
-export const storeInAddress = (path: string) => /^\/(?:catalog|reservationSystem\/reservation-catalog)\/([^/?]+)/.exec(path)?.[1];
+export const storeInAddress = (path: string) =>
+  /^\/(?:catalog|reservationSystem\/reservation-catalog)\/([^/?]+)/.exec(path)?.[1];
 
 interface ChangeOptions {
   /** The section of the dictionaries that asks. */

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
-import { filter, take } from 'rxjs';
 import { storeSchedule } from '../../account/popups';
 import { injectAddressedStore } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
@@ -10,15 +9,14 @@ import { CatalogLoader } from '../../catalog/loader';
 import { CatalogNav } from '../../catalog/nav';
 import { NoticesComponent } from '../../catalog/notices';
 import { CatalogProblemComponent } from '../../catalog/problem';
+import { reportVisit } from '../../catalog/report-visit';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
-import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { storePlace } from '../../ordering/popups';
 import { InfoMessageBoard } from '../../ordering/stores/info-message-board';
-import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
@@ -67,14 +65,7 @@ export class ReservationCatalogPage {
   constructor() {
     this.loader.resumes = true;
     injectAddressedStore(catalogAddress);
-    const analytics = inject(AnalyticsService);
-    this.state
-      .watch(selectVisitor)
-      .pipe(
-        filter(visitor => visitor !== 'unknown'),
-        take(1),
-      )
-      .subscribe(() => analytics.vlAnalyticsMessage('catalog_loaded'));
+    reportVisit();
     this.state
       .watch(({ cart }) => cart.products)
       .subscribe(lines => {

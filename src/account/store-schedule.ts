@@ -80,7 +80,7 @@ export class StoreSchedulePage {
   protected readonly store = computed(
     () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
   );
-  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
+  protected readonly bookings = this.state.bookings;
   protected readonly placeOfStore = placeOfStore;
 
   /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */

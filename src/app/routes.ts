@@ -34,14 +34,15 @@ const placeholders: Routes = [
   { path: ':tab', loadComponent: placeholder },
 ];
 
+const services = () => import('../reservations/booking/services').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
-  page('reservation-home', []),
+  page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
   page('reservation-my-dates', []),
   page('reservation-points-page', [], () => import('../reservations/points').then(file => file.ReservationPointsPage)),
   page('reservation-more-info', [], () => import('../reservations/more').then(file => file.ReservationMoreInfoPage)),
-  page('reservation-catalog', []),
-  page('reservation-catalog/:store_id', []),
+  page('reservation-catalog', [], services),
+  page('reservation-catalog/:store_id', [], services),
   page('reservation-discount-coupons', [], couponsPage),
 ];
 

@@ -22,14 +22,7 @@ type Entry = MenuListEntry & { hidden?: boolean };
 /** All that is neither a booking nor points. */
 @Component({
   selector: 'app-reservation-more-info',
-  imports: [
-    GroupLogoComponent,
-    HomeButtonComponent,
-    IconComponent,
-    LoaderComponent,
-    MenuListComponent,
-    PageComponent,
-  ],
+  imports: [GroupLogoComponent, HomeButtonComponent, IconComponent, LoaderComponent, MenuListComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="reservation-app.more" [tabs]="false">

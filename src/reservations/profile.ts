@@ -100,7 +100,7 @@ const names = [
       margin: auto;
     }
 
-    .mobile {
+    ion-input.md.mobile {
       --border-color: var(--ion-color-success);
     }
 

@@ -17,7 +17,8 @@ test.describe('members', () => {
     await page.goto('/');
     await tab(page, 'Points').click();
     await expect(page.getByText('60 points', { exact: true })).toBeVisible();
-    await expect(page.locator('app-booking-member-card')).toContainText('MEMBERS');
+    await expect(page.locator('app-booking-member-card')).toContainText('Friend');
+    await expect(page.getByText('*You need 100 points to win the Regular')).toBeVisible();
 
     await button(page, 'Πέντε κρασιά').click();
     await expect(page.getByText('You have to collect 100 points in order to get the coupon.')).toBeVisible();
@@ -25,17 +26,17 @@ test.describe('members', () => {
 
     await button(page, 'Ένα σακουλάκι καφέ').click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
-    await page.getByRole('dialog').getByText('Coffee school, Petralona').click();
+    await page.locator('app-select-store-popup').getByText('Coffee school, Petralona').click();
     await button(page, 'Active coupons').click();
     await expect(page).toHaveURL(/reservation-catalog\/orlinda-cafe/);
-    const picker = page.getByRole('dialog', { name: 'Active coupons' });
+    const picker = page.locator('app-reservation-coupons-selection-modal');
     await expect(picker.getByRole('checkbox', { name: 'Ένα σακουλάκι καφέ' })).toBeVisible();
     await picker.getByRole('button', { name: 'Continue' }).click();
 
     await page.goto('/#/reservationSystem/reservation-points-page');
     await expect(page.getByText('20 points', { exact: true })).toBeVisible();
     await button(page, 'Points analysis').click();
-    const analysis = page.getByRole('dialog', { name: 'Points analysis' });
+    const analysis = page.locator('app-reservation-points-profile-modal');
     await expect(analysis).toContainText('Total valid points for reward tiers: 60');
     await analysis.getByRole('button', { name: 'DETAILS' }).click();
     await expect(analysis).toContainText('Appointment #7');
@@ -45,7 +46,7 @@ test.describe('members', () => {
   test('mend their record, find a store, and sign out', async ({ page, demo }) => {
     await page.goto('/#/reservationSystem/reservation-more-info');
     await button(page, 'User Profile').click();
-    const profile = page.getByRole('dialog', { name: 'User Profile' });
+    const profile = page.locator('app-user-info');
     await profile.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
     await profile.getByRole('textbox', { name: 'Email' }).fill('eleni@nowhere');
     await profile.getByRole('button', { name: 'Save' }).click();
@@ -58,12 +59,12 @@ test.describe('members', () => {
 
     await button(page, 'Contact').click();
     await button(page, 'Information: Wine school, Thissio').click();
-    const store = page.getByRole('dialog', { name: 'Information' });
+    const store = page.locator('app-store-schedule');
     await expect(store).toContainText('17:00 - 23:00');
     await store.getByRole('button', { name: 'Wine school, Thissio' }).click();
     await expect(store.getByText('Οδός Μούστου 9, Θησείο').or(store.getByText('9 Moustou Street'))).toBeVisible();
     await store.getByRole('button', { name: 'Close' }).first().click();
-    await page.getByRole('dialog', { name: 'Contact' }).getByRole('button', { name: 'Close' }).click();
+    await page.locator('app-group-info').getByRole('button', { name: 'Close' }).click();
 
     await button(page, 'My coupons').click();
     await expect(page.getByText('There are no copouns')).toBeVisible();

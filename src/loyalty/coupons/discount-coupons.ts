@@ -49,7 +49,9 @@ export class DiscountCouponsPage {
   protected readonly codes = inject(CouponCodes);
 
   protected readonly bookings = this.state.bookings;
-  protected readonly texts = computed(() => `${this.bookings() ? 'reservation-app.' : ''}discount-coupons`);
+  protected readonly texts = computed(() =>
+    this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
+  );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);

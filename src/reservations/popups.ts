@@ -16,3 +16,10 @@ export const dayModal = popup(
   () => import('./booking/day').then(file => file.ReservationSelectDateComponent),
   { shape: 'screen' },
 );
+
+/** The customer picks a coupon before a service. */
+export const couponPicker = popup(
+  'app-reservation-coupons-selection-modal',
+  () => import('./booking/coupon-picker').then(file => file.ReservationCouponsSelectionModalComponent),
+  { shape: 'screen', backdropDismiss: true },
+);

@@ -44,14 +44,14 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   mend();
   await service(page, 'Barista lesson').click();
   await expect(staff(page)).toBeVisible();
-  await staff(page).getByRole('button', { name: 'Close' }).click();
+  await staff(page).getByRole('button', { name: /Back|Close/ }).click();
   await expect(staff(page)).toBeHidden();
 
   // What leaves something to choose shows its details first.
   await page.getByRole('button', { name: 'For children' }).first().click();
   await service(page, 'Cookies').click();
   const details = popup(page);
-  await details.getByText('Animals').click();
+  await details.getByRole('radio', { name: 'Animals' }).check();
   await details.getByRole('button', { name: 'Add' }).click();
   await expect(staff(page)).toBeVisible();
   await page.reload();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -18,15 +18,18 @@ const fields = [
   { name: 'email', label: 'email', type: 'email', autocomplete: 'email' },
 ] as const;
 
-/** Asks for the customer's name and e-mail. */
+/** Asks for the customer's name and e-mail, or for one of them. */
 @Component({
   selector: 'app-submit-user-data-modal',
   imports: [InvalidDirective, IonButton, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="popups.submit-user-data-modal.title">
+    <app-popup-shell [title]="title()">
+      @if (note(); as text) {
+        <p>{{ text | translate }}</p>
+      }
       <div>
-        @for (field of fields; track field.name) {
+        @for (field of fields(); track field.name) {
           <ion-input
             fill="outline"
             [labelPlacement]="checked() ? 'stacked' : 'floating'"
@@ -45,7 +48,7 @@ const fields = [
         @if (saving()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
-          {{ 'save' | translate }}
+          {{ button() | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -53,6 +56,11 @@ const fields = [
   styles: `
     :host {
       display: contents;
+    }
+
+    p {
+      margin-bottom: var(--space-2);
+      text-align: center;
     }
 
     div {
@@ -63,16 +71,21 @@ const fields = [
   `,
 })
 export class SubmitUserDataModalComponent {
+  readonly wanted = input<readonly (typeof names)[number][]>(names);
+  readonly title = input('popups.submit-user-data-modal.title');
+  readonly note = input('');
+  readonly button = input('save');
+
   readonly popup = injectPopup<'success'>();
   private readonly state = injectState();
   private readonly record = inject(CustomerRecord);
   private readonly dialogs = injectDialogs();
 
-  protected readonly fields = fields;
+  protected readonly fields = computed(() => fields.filter(({ name }) => this.wanted().includes(name)));
   /** Stands over what the server knows, whatever else changes there meanwhile. */
   private readonly typed = signal<Partial<Customer>>({});
   protected readonly values = computed(() => ({
-    ...pick(this.state.user() ?? ({} as Customer), names),
+    ...pick(this.state.user() ?? ({} as Customer), [...this.wanted()]),
     ...this.typed(),
   }));
   protected readonly checked = signal(false);
@@ -85,7 +98,7 @@ export class SubmitUserDataModalComponent {
   protected async save() {
     if (this.saving()) return;
     const values = this.values();
-    this.checked.set(names.some(name => !values[name]));
+    this.checked.set(this.wanted().some(name => !values[name]));
     if (this.checked())
       return void this.dialogs.toast('cart.cart-components.customer-info.please-fill-all-the-required-fields');
     this.saving.set(true);

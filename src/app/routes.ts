@@ -85,8 +85,10 @@ export const appRoutes: Routes = [
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   { path: 'loyalty-system', children: placeholders },
   page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
-  page('reservations', []),
-  page('reservations/new-reservation', []),
+  page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
+  page('reservations/new-reservation', [], () =>
+    import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
+  ),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
   page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
 ];

@@ -3,6 +3,7 @@ import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
+import type { ReservationTable } from './records/reservation';
 import type { Store } from './records/store';
 import { settings } from './settings';
 
@@ -108,3 +109,7 @@ export const profilePicture = (group: Maybe<GroupApp>, { customer_id, profile_im
   group && image?.optimized
     ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
     : undefined;
+
+/** Of a table that can be reserved. */
+export const tablePicture = ({ store_id, image }: ReservationTable) =>
+  store_id && image ? `${settings().storeImagesUrl}/${store_id}/${image}` : undefined;

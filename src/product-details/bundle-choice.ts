@@ -26,7 +26,12 @@ import { PictureComponent } from '../ui/picture';
       <h4>
         <button type="button" [disabled]="!enabled()">{{ product().name }}</button>
       </h4>
-      <app-description noReadMoreButton [description]="product().description" [optionLines]="lines()" [lines]="3" />
+      <app-description
+        noReadMoreButton
+        [description]="product().description"
+        [optionLines]="lines()"
+        [lines]="simple() ? 3 : 2"
+      />
       @if (price(); as text) {
         <b>{{ text }}</b>
       }
@@ -109,8 +114,20 @@ import { PictureComponent } from '../ui/picture';
     }
 
     :host(.square) app-picture {
-      width: 100px;
-      height: 100px;
+      width: var(--side, 100px);
+      height: var(--side, 100px);
+    }
+
+    @media (width > 800px) {
+      :host {
+        --side: 140px;
+      }
+    }
+
+    @media (width >= 1000px) {
+      :host {
+        --side: 150px;
+      }
     }
 
     .framed {
@@ -139,6 +156,10 @@ export class BundleChoiceComponent {
     firstFor(this.context().kind, level =>
       level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
     ),
+  );
+  /** Nobody gets to read more of it in its details. */
+  protected readonly simple = computed(
+    () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,
   );
   protected readonly price = computed(() => {
     const total = priceValue(this.product().productTotal);

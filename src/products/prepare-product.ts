@@ -9,7 +9,6 @@ import { isMeasured } from './cart-lines/cart-lines';
 import { type ComposeContext, composeProduct } from './options/option-rules';
 import {
   asPart,
-  withCountedParts,
   withMenuChoices,
   withOnlyChoices,
   withoutExceptions,
@@ -119,8 +118,7 @@ function prepareOption(option: ProductOption): ProductOption {
 function withLine(product: Product, { kind }: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
-  const options = replayOptions(product, line, kind);
-  return { ...product, cart_id, gift, options: cart_id ? withCountedParts(options) : options };
+  return { ...product, cart_id, gift, options: replayOptions(product, line, kind) };
 }
 
 function withDeliveryArea(product: Product, context: ProductContext): Product {

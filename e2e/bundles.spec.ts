@@ -96,7 +96,10 @@ test('a menu may hold menus, and opens what is not complete in it', async ({ pag
   const ice = popup(page, 'Ice cream, three scoops');
   await ice.getByRole('checkbox', { name: 'Dark chocolate' }).check();
   const more = ice.getByRole('group', { name: 'Dark chocolate' }).getByRole('button', { name: 'More' });
-  await more.click({ clickCount: 2 });
+  for (const scoops of ['2', '3']) {
+    await more.click();
+    await expect(ice.getByRole('group', { name: 'Dark chocolate' })).toContainText(scoops);
+  }
   await add(ice).click();
   await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
   await add(ice).click();

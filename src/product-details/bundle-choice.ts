@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { productPicture } from '../core/pictures';
+import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isOffered, isOfferedFor, isOrderable, onlyForKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
@@ -40,7 +40,7 @@ import { PictureComponent } from '../ui/picture';
       }
     </div>
     @if (picture(); as src) {
-      <app-picture [src]="src" [class.framed]="context().store?.design_settings?.quenvo_show_img_borders" />
+      <app-picture [src]="src" [class.framed]="square() && context().store?.design_settings?.quenvo_show_img_borders" />
     }
   `,
   styles: `
@@ -168,9 +168,7 @@ export class BundleChoiceComponent {
     return `${fixed(total, 2)} €${fee ? ` (+${fee}€)` : ''}`;
   });
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
-  protected readonly square = computed(
-    () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
-  );
+  protected readonly square = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
     const only = onlyForKey(this.product(), this.context().kind);
     return [...choiceBadges(this.choice(), this.context()), ...(only ? [{ text: only, color: 'danger' }] : [])];

@@ -7,13 +7,7 @@ import { hasOwnPrices } from '../core/store/selectors';
 import { markDeliveryArea, markOpenCategories } from './availability/availability';
 import { isMeasured } from './cart-lines/cart-lines';
 import { type ComposeContext, composeProduct } from './options/option-rules';
-import {
-  asPart,
-  withMenuChoices,
-  withOnlyChoices,
-  withoutExceptions,
-  withoutIgnoredImage,
-} from './options/bundles';
+import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
 import { changeChoices } from './options/change-choices';
 import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';

@@ -2,7 +2,7 @@ import type { Category, CategoryAnimationImage } from './records/catalog';
 import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
-import type { OptionChoice, ProductImage } from './records/product';
+import type { OptionChoice, Product, ProductImage } from './records/product';
 import type { ReservationTable } from './records/reservation';
 import type { Store } from './records/store';
 import { settings } from './settings';
@@ -87,6 +87,10 @@ export function productPicture(
   if (!picture?.path || group?.disableCatalogPhoto) return undefined;
   return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
 }
+
+/** In lists; the details of a product have more room. */
+export const isSquareInLists = ({ squareImageDesign, noSquareImageDesignOnCatalog }: Product): boolean =>
+  !!squareImageDesign && !noSquareImageDesignOnCatalog;
 
 /** Choices have their pictures in one format only. */
 export function choicePicture({ image }: OptionChoice) {

@@ -1,8 +1,10 @@
 import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
+import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
 import { bagTax, straws, wrapperTax } from './cart-options';
+import { bookings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
 import { pondicStores, singleStore } from './stores';
@@ -13,6 +15,8 @@ export interface GroupData {
   app: GroupApp;
   stores: Store[];
   fixedPoints?: FixedPointAddress[];
+  /** What customers take a coupon from in the app; the loyalty app shows its own, marked as `loyalty_offer`. */
+  offers?: CouponRule[];
 }
 
 const like = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
@@ -56,8 +60,8 @@ export const groups: Record<string, GroupData> = {
 
   /** Books lessons and tastings instead of taking orders. */
   orlinda: {
-    app: like('orlinda', 'Orlinda', { active_reservation_app: true, appointmentsActive: true }),
-    stores: [singleStore('orlinda', { reservationQuenvoActive: true, reservationTimeSlotSize: 30 })],
+    app: like('orlinda', 'Orlinda', bookings),
+    stores: orlindaStores,
   },
 
   /** Sells to companies, to each at its own prices. */
@@ -140,6 +144,32 @@ export const groups: Record<string, GroupData> = {
   brimola: {
     app: like('brimola', 'Brimola', {}),
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
+  },
+
+  /** Its café has a kiosk, where customers show the code of their member card. */
+  mirandel: {
+    app: like('mirandel', 'Mirandel', {}),
+    stores: [singleStore('mirandel', { dinein: false, vl_kiosk_app_active: true })],
+    offers: [
+      {
+        id: 'kiosk-breakfast',
+        description: 'Πρωινό με -20%',
+        image: 'omelette.png',
+        tag_comment: '-20%',
+        discountType: 'percent',
+        discount: 20,
+        store_id: 'all',
+        only_kiosk: true,
+      },
+      {
+        id: 'kiosk-coffee',
+        description: '1€ έκπτωση στον καφέ',
+        discountType: 'fixed',
+        discount: 1,
+        store_id: 'all',
+        only_kiosk: true,
+      },
+    ],
   },
 
   /** For measurements: one store with a thousand products. */

@@ -9,10 +9,15 @@ export const pictureIcons: Record<string, string[]> = {
   vantelo: ['bento-box'],
   plethora: ['basket'],
   brimola: ['takeout-box'],
+  mirandel: ['croissant'],
 
   'pizza-night': ['pizza', 'green-salad', 'spaghetti', 'cheese-wedge', 'tomato', 'olive', 'herb'],
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],
   'coffee-break': ['croissant', 'pancakes', 'doughnut', 'shortcake', 'strawberry', 'cookie', 'cherries'],
+
+  'default-gift': ['wrapped-gift'],
+  'coffee-school': ['hot-beverage', 'bread', 'croissant'],
+  'wine-school': ['wine-glass', 'cheese-wedge', 'grapes'],
 
   beer: ['beer-mug'],
   burger: ['hamburger'],

@@ -33,6 +33,17 @@ const placeholders: Routes = [
   { path: ':tab', loadComponent: placeholder },
 ];
 
+const reservationPages: Routes = [
+  redirect('', 'reservation-home'),
+  page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
+  page('reservation-my-dates', []),
+  page('reservation-points-page', []),
+  page('reservation-more-info', []),
+  page('reservation-catalog', []),
+  page('reservation-catalog/:store_id', []),
+  page('reservation-discount-coupons', []),
+];
+
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
 /** Guards are asked in their order; the first one that sends elsewhere decides. */
@@ -47,7 +58,12 @@ export const appRoutes: Routes = [
   page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
   { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
-  { path: 'reservationSystem', canActivate: [ReservationAppGuard, NotDineInOnlyGuard], children: placeholders },
+  {
+    ...page('reservationSystem', [ReservationAppGuard, NotDineInOnlyGuard], () =>
+      import('../reservations/system').then(file => file.ReservationSystemPage),
+    ),
+    children: reservationPages,
+  },
   page('storeSchedule', free, () => import('../account/store-schedule').then(file => file.StoreSchedulePage)),
   page('orders', orders, ordersPage),
   page('orders/:store_id/:order_id', orders, ordersPage),
@@ -68,9 +84,9 @@ export const appRoutes: Routes = [
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   { path: 'loyalty-system', children: placeholders },
-  page('affiliate', []),
+  page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
   page('reservations', []),
   page('reservations/new-reservation', []),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
-  page('contests', free),
+  page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
 ];

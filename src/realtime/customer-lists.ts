@@ -79,9 +79,10 @@ export class CustomerLists {
     );
   }
 
-  private loadReservations() {
-    const { store_id = '' } = this.state.currentStore() ?? {};
-    const { active_reservation_app } = this.state.group() ?? {};
+  /** Those at the current store; where the group takes bookings, those at all of its stores. */
+  loadReservations() {
+    const { active_reservation_app, group } = this.state.group() ?? {};
+    const store_id = (active_reservation_app ? group : this.state.currentStore()?.store_id) ?? '';
     return this.load(
       'reservations',
       () => this.data.fetchReservations({ store_id, active_reservation_app }),
@@ -93,7 +94,7 @@ export class CustomerLists {
    * Answers with what the server said, with null when it said nothing, with undefined when the customer has gone.
    * Without a good answer the old list stays, and so it does when a later question has been answered before.
    */
-  private async load<A extends Answer>(list: string, ask: () => Promise<A>, show: (answer: A) => Action[] | undefined) {
+  async load<A extends Answer>(list: string, ask: () => Promise<A>, show: (answer: A) => Action[] | undefined) {
     const question = ++this.asked;
     const customer_id = this.state.user()?.customer_id;
     const answer = await ask().catch((error: unknown) => (isSessionOver(error) ? undefined : null));

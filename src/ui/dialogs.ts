@@ -19,8 +19,11 @@ import { Overlays, Shown } from './overlays';
 import { plainAlert } from './plain-alert';
 
 export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
-  /** A card by default. A page fills a phone, a sheet stands on its lower edge, a window shows the content alone. */
-  shape?: 'card' | 'page' | 'sheet' | 'window';
+  /**
+   * A card by default. A page fills a phone, a sheet stands on its lower edge, a screen fills every window, and a window
+   * shows the content alone.
+   */
+  shape?: 'card' | 'page' | 'sheet' | 'screen' | 'window';
   /** Greatest width and height in pixels. */
   size?: [width: number, height: number];
   /** How dark what lies behind gets, from 0 to 1. */

@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { injectState } from '../core/store/state';
+import { Tab, TabShellComponent } from '../frame/tab-shell';
+
+const home: Tab = { path: 'reservation-home', label: 'reservation-app.home', icon: 'home' };
+const dates: Tab = { path: 'reservation-my-dates', label: 'reservation-app.myDates', icon: 'calendar' };
+const points: Tab = { path: 'reservation-points-page', label: 'reservation-app.points', icon: 'card' };
+const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more', icon: 'more' };
+
+/** Groups that take bookings have pages of their own, with tabs below them. */
+@Component({
+  selector: 'app-reservation-system',
+  imports: [TabShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" />',
+})
+export class ReservationSystemPage {
+  private readonly group = injectState().group;
+  protected readonly tabs = computed(() =>
+    this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
+  );
+}

@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
 import type { Customer } from '../src/core/records/customer';
 import type { SignedCall } from './call';
@@ -29,7 +29,16 @@ export const seededCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export const customerData = ({ customer }: SignedCall) => ({ success: true, user: customer });
+/** Good for five minutes. */
+export const kioskCode = (now: number) => ({
+  kiosk_one_time_password: String(randomInt(1_000_000)).padStart(6, '0'),
+  kiosk_expiration_timestamp: now + 300_000,
+});
+
+export function customerData({ customer, now }: SignedCall) {
+  if (!(Number(customer.kiosk_expiration_timestamp) > now)) Object.assign(customer, kioskCode(now));
+  return { success: true, user: customer };
+}
 
 /** The app sends the whole customer back; all other fields are the server's own. */
 const editable = [

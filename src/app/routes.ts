@@ -87,6 +87,8 @@ export const appRoutes: Routes = [
   page('affiliate', []),
   page('reservations', []),
   page('reservations/new-reservation', []),
-  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
+  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard], () =>
+    import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
+  ),
   page('contests', free),
 ];

@@ -1,20 +1,27 @@
-import { randomInt, randomUUID } from 'node:crypto';
+import { randomBytes, randomInt, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
+import type { CustomerPartsRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { SignedCall } from './call';
 import { keptCompanies, tradeCustomer } from './companies';
+import { activeDraws } from './contests';
 import { tableAccounts } from './data/places';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
 export const knownMobile = '6900000000';
 
-export const newCustomer = (mobile: string): Customer => ({
-  customer_id: randomUUID(),
-  mobile,
-  addresses: [],
-  cards: [],
-  invoiceData: [],
-});
+export function newCustomer(mobile: string): Customer {
+  const affiliate_coupon_code = randomBytes(3).toString('hex').toUpperCase();
+  return {
+    customer_id: randomUUID(),
+    mobile,
+    affiliate_coupon_code,
+    affiliate_bitly: `https://friends.example/${affiliate_coupon_code}`,
+    addresses: [],
+    cards: [],
+    invoiceData: [],
+  };
+}
 
 export const seededCustomers = (): Customer[] => [
   {
@@ -35,9 +42,10 @@ export const kioskCode = (now: number) => ({
   kiosk_expiration_timestamp: now + 300_000,
 });
 
-export function customerData({ customer, now }: SignedCall) {
+export function customerData({ body, customer, state, now }: SignedCall<CustomerPartsRequest>) {
   if (!(Number(customer.kiosk_expiration_timestamp) > now)) Object.assign(customer, kioskCode(now));
-  return { success: true, user: customer };
+  const activeDrawsNumber = body.customerDraws && activeDraws(state, customer, now);
+  return { success: true, user: customer, activeDrawsNumber };
 }
 
 /** The app sends the whole customer back; all other fields are the server's own. */

@@ -2,10 +2,19 @@ import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingSt
 import { bundleProducts } from './bundles';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
+import { customerDraws, groupContests } from './contests';
 import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
 import { askForDeletion, customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
+import {
+  checkFriendsCode,
+  checkTypedCode,
+  friendsCoupons,
+  inviteByEmail,
+  makeSendersCoupon,
+  takeFriendsCode,
+} from './friends';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints, usePoints } from './points';
@@ -13,6 +22,7 @@ import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { pictureAddress } from './profile-pictures';
+import { customerReservations, handleReservation, reservationTables } from './reservations';
 import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
@@ -34,7 +44,13 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-coupon-rules': signedIn(customerOffers),
   get_customer_coupons: signedIn(customerCoupons),
   qv_check_coupon_rule_id: checkCode,
-  'qv-check-coupon-code': checkCode,
+  'qv-check-coupon-code': checkTypedCode,
+  'qv-check-affiliate-coupon-code': checkFriendsCode,
+  'quenvo-affiliate-fetch-receivers-coupons': signedIn(friendsCoupons),
+  'quenvo-affiliate-sender-create-coupon': signedIn(makeSendersCoupon),
+  'quenvo-affiliate-email-sharing': signedIn(inviteByEmail),
+  'quenvo-fetch-contests': groupContests,
+  'quenvo-fetch-customer-draws': signedIn(customerDraws),
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
@@ -51,6 +67,9 @@ export const operations: Record<string, Handler> = {
   'piraeus-checkout-recurring-3ds': signedIn(chargeWithConsent),
   'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
   'verify-bank-format-billing-address': signedIn(checkBillingAddress),
+  'quenvo-fetch-reservation-tables': reservationTables,
+  'quenvo-fetch-reservations': signedIn(customerReservations),
+  'quenvo-handle-reservation': signedIn(handleReservation),
   getReviews: signedIn(reviews),
   sendReview: signedIn(sendReview),
   'store-online': storeOnline,
@@ -79,4 +98,5 @@ export const anonymousMessages: Record<string, Handler> = {
 export const customerMessages: Record<string, Handler> = {
   renew_token: renewToken,
   check_coupon_rule_id: signedIn(makeCoupon),
+  qv_users_affiliate_coupon_code: signedIn(takeFriendsCode),
 };

@@ -35,7 +35,7 @@ const placeholders: Routes = [
 
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
-  page('reservation-home', []),
+  page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
   page('reservation-my-dates', []),
   page('reservation-points-page', []),
   page('reservation-more-info', []),
@@ -84,11 +84,11 @@ export const appRoutes: Routes = [
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   { path: 'loyalty-system', children: placeholders },
-  page('affiliate', []),
+  page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
   page('reservations', []),
   page('reservations/new-reservation', []),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
   ),
-  page('contests', free),
+  page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
 ];

@@ -1,4 +1,5 @@
 import type { Category, CategoryAnimationImage } from './records/catalog';
+import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
@@ -47,6 +48,14 @@ export const storePicture = ({ store_id, select_store_quenvo_image }: Store) =>
 export const storeIcon = ({ store_id, store_change_catalog_buttons_icon }: Store) =>
   onImageHost(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
 
+/** On the home page of groups that take bookings. */
+export const storeHomePicture = ({ store_id, reservation_assets }: Store) =>
+  onImageHost(
+    store_id,
+    'reservation_assets/reservationHomeImages',
+    reservation_assets?.reservationHomeImages?.[0]?.fileName,
+  );
+
 /** Stands beside the category's products, at one of the places that it has a picture for. */
 export const categoryPicture = (
   store: Maybe<Store>,
@@ -87,6 +96,12 @@ export function choicePicture({ image }: OptionChoice) {
 /** Of a reward, or of a rule that gives coupons. */
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
+
+/** Of what a raffle gives away; one without a picture shows the group's own for all gifts. */
+export const giftPicture = (group: Maybe<GroupApp>, { contest_id }: Contest, { image }: ContestGift) =>
+  group
+    ? `${settings().loyaltyImagesUrl}/${group.group}/contests/${image ? `${contest_id}/${image}` : 'default-gift.jpg'}`
+    : undefined;
 
 /** The picture that customers gave themselves, once it is fit to be shown. */
 export const profilePicture = (group: Maybe<GroupApp>, { customer_id, profile_image: image }: Customer) =>

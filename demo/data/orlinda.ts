@@ -32,8 +32,6 @@ const teaching: Partial<Store> = {
   reservationQuenvoActive: true,
   // Whoever books is served by somebody, as guests at a table are.
   dinein: true,
-  disableOrderDelivery: true,
-  disableOrderPickup: true,
   couponsSchedule: week({ active: true, all_day: true, time_periods: [] }),
   pointsSystemStoreSettings: { active: true },
 };

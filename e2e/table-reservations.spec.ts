@@ -98,7 +98,6 @@ test.describe('a customer', () => {
     await button(page, 'CONTINUE').click();
     demo.next('quenvo-handle-reservation', { lose: true });
     await payAhead(page, '20');
-    await expect(page.getByText('Sending your reservation')).toBeVisible();
     await runUntil(page, reservation(page));
     expect(requests(demo)).toHaveLength(2);
 

@@ -28,7 +28,7 @@ export class ReservationSubmission {
   async send(request: ReservationRequest): Promise<Made | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id, store_id: this.state.currentStore()?.store_id };
-    void this.dialogs.open(sendingOrder, { what: 'reservation' });
+    void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
     const answer = await this.post(reservation);
     this.dialogs.close(sendingOrder.kind);
     // Whoever has signed out meanwhile asks for nothing any more.

@@ -93,7 +93,7 @@ test.describe('in the market', () => {
     await expect(more).toBeFocused();
     // While the cart is being priced, a press does nothing.
     const cart = page.locator('app-side-cart');
-    await expect(button(cart, 'CONTINUE')).toContainText('1.20€');
+    await button(cart, /CONTINUE 1.20€/).waitFor();
     await expect(more).toBeEnabled();
     await page.keyboard.press('Enter');
     await expect(tomatoes.locator('output')).toHaveText('1 kg');

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectKioskSplit, selectWindowWidth } from '../../core/store/selectors';
+import { selectKioskSplit, selectRoomBelow, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
@@ -48,6 +48,10 @@ export class DiscountCouponsPage {
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
+  protected readonly bookings = this.state.bookings;
+  protected readonly texts = computed(() =>
+    this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
+  );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
@@ -66,10 +70,9 @@ export class DiscountCouponsPage {
 
   /** In the bar of narrow windows, below the list of wide ones that have no tabs there. */
   protected readonly addsIn = this.state.select(state => {
-    const width = selectWindowWidth(state) ?? 0;
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
-    if (width <= 600) return 'bar';
-    return state.groupApp.groupApp?.design_settings?.menuFooterTabs && width < 900 ? null : 'footer';
+    if ((selectWindowWidth(state) ?? 0) <= 600) return 'bar';
+    return selectRoomBelow(state) ? 'footer' : null;
   });
 
   constructor() {

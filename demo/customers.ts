@@ -28,6 +28,7 @@ export function newCustomer(mobile: string): Customer {
 export const seededCustomers = (): Customer[] => [
   {
     ...newCustomer(knownMobile),
+    member_number: '1000042',
     firstName: 'Eleni',
     lastName: 'Marinou',
     email: 'eleni@example.com',

@@ -13,7 +13,7 @@ import { InfoMessagesService } from '../ordering/stores/info-messages';
 import { injectMessageAlerts } from '../ordering/stores/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
-import { rows } from '../ui/dates/week-schedule';
+import { WeekHoursComponent } from '../ui/dates/week-hours';
 import { IconComponent } from '../ui/icon';
 import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
@@ -50,7 +50,15 @@ const allKinds: Kind[] = [
 /** When and where the stores are there for their customers. */
 @Component({
   selector: 'app-store-schedule',
-  imports: [IconComponent, LoaderComponent, PageComponent, SegmentComponent, StoreChoiceComponent, TranslatePipe],
+  imports: [
+    IconComponent,
+    LoaderComponent,
+    PageComponent,
+    SegmentComponent,
+    StoreChoiceComponent,
+    TranslatePipe,
+    WeekHoursComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './store-schedule.html',
   styleUrl: './store-schedule.scss',
@@ -71,7 +79,7 @@ export class StoreSchedulePage {
     return store ? allKinds.filter(({ offered }) => offered(store)) : [];
   });
   protected readonly kind = linkedSignal(() => this.kinds()[0]?.value ?? 'delivery');
-  protected readonly hours = computed(() => rows(this.store() && hoursFor(this.store()!, this.kind())));
+  protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.kind()));
 
   private readonly question = computed(
     () => {

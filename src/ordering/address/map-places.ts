@@ -1,7 +1,7 @@
 import { meanBy, uniqBy } from 'es-toolkit';
-import type { Store } from '../core/records/store';
-import type { Point } from '../platform/position';
-import { storeAddress, storeName } from '../ui/texts/store-name';
+import type { Store } from '../../core/records/store';
+import type { Point } from '../../platform/position';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 
 /** A store, or a meeting point to which couriers go, as a map shows it. */
 export interface MapPlace {

@@ -26,6 +26,7 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
 /** Most visits begin there, so it comes with the start itself. */
 const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
+const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 
@@ -45,15 +46,16 @@ const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
   ],
 });
 
+const services = () => import('../reservations/booking/services').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
   page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
   page('reservation-my-dates', []),
-  page('reservation-points-page', []),
-  page('reservation-more-info', []),
-  page('reservation-catalog', []),
-  page('reservation-catalog/:store_id', []),
-  page('reservation-discount-coupons', []),
+  page('reservation-points-page', [], () => import('../reservations/points').then(file => file.ReservationPointsPage)),
+  page('reservation-more-info', [], () => import('../reservations/more').then(file => file.ReservationMoreInfoPage)),
+  page('reservation-catalog', [], services),
+  page('reservation-catalog/:store_id', [], services),
+  page('reservation-discount-coupons', [], couponsPage),
 ];
 
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
@@ -89,16 +91,18 @@ export const appRoutes: Routes = [
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
-  page('discount-coupons', free, () =>
-    import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage),
-  ),
+  page('discount-coupons', free, couponsPage),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   loyaltySystem('loyalty-system', []),
   page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
-  page('reservations', []),
-  page('reservations/new-reservation', []),
-  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
+  page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
+  page('reservations/new-reservation', [], () =>
+    import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
+  ),
+  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard], () =>
+    import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
+  ),
   page('contests', free, contests),
 ];

@@ -3,7 +3,8 @@ import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { LoyaltyProductRule } from './records/loyalty';
-import type { OptionChoice, ProductImage } from './records/product';
+import type { OptionChoice, Product, ProductImage } from './records/product';
+import type { ReservationTable } from './records/reservation';
 import type { Store } from './records/store';
 import { settings } from './settings';
 
@@ -88,6 +89,10 @@ export function productPicture(
   return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
 }
 
+/** In lists; the details of a product have more room. */
+export const isSquareInLists = ({ squareImageDesign, noSquareImageDesignOnCatalog }: Product): boolean =>
+  !!squareImageDesign && !noSquareImageDesignOnCatalog;
+
 /** Choices have their pictures in one format only. */
 export function choicePicture({ image }: OptionChoice) {
   const path = image?.true?.['4x3']?.path;
@@ -120,3 +125,7 @@ export const profilePicture = (
   group && image?.optimized
     ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
     : undefined;
+
+/** Of a table that can be reserved. */
+export const tablePicture = ({ store_id, image }: ReservationTable) =>
+  store_id && image ? `${settings().storeImagesUrl}/${store_id}/${image}` : undefined;

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectKioskSplit, selectWindowWidth } from '../../core/store/selectors';
+import { selectKioskSplit, selectRoomBelow, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { CustomerLists } from '../../realtime/customer-lists';
@@ -44,10 +44,13 @@ import { CouponScheduleComponent } from './coupon-schedule';
 export class DiscountCouponsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
+  protected readonly bookings = this.state.bookings;
+  protected readonly texts = computed(() =>
+    this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
+  );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
@@ -66,10 +69,9 @@ export class DiscountCouponsPage {
 
   /** In the bar of narrow windows, below the list of wide ones that have no tabs there. */
   protected readonly addsIn = this.state.select(state => {
-    const width = selectWindowWidth(state) ?? 0;
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
-    if (width <= 600) return 'bar';
-    return state.groupApp.groupApp?.design_settings?.menuFooterTabs && width < 900 ? null : 'footer';
+    if ((selectWindowWidth(state) ?? 0) <= 600) return 'bar';
+    return selectRoomBelow(state) ? 'footer' : null;
   });
 
   constructor() {
@@ -85,13 +87,7 @@ export class DiscountCouponsPage {
         state.dispatch(new SetFetchCouponsAgainTimestamp(null));
         void this.list.load();
       });
-    state
-      .watch(({ auth }) => auth.loginState)
-      .pipe(filter(login => login === 'no_login'))
-      .subscribe(() => {
-        void this.dialogs.toast('discount-coupons.you-must-be-logged-in-to-see-your-coupons');
-        void this.router.navigateByUrl('/homepage', { replaceUrl: true });
-      });
+    injectCustomersOnly('discount-coupons.you-must-be-logged-in-to-see-your-coupons');
     inject(DestroyRef).onDestroy(() => this.dialogs.close('discount-coupons.please-enter-your-coupon-code'));
   }
 

@@ -9,12 +9,13 @@ import { injectDialogs } from '../../ui/dialogs';
 import { SegmentComponent } from '../../ui/segment';
 import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';
 import { injectPromo } from './promo-opener';
-import { RewardCardComponent } from './reward-card';
+import { selectRewards } from './promo-rules';
+import { RewardCardsComponent } from './reward-cards';
 
 /** What there is to get for points, and how near the customer is to each. */
 @Component({
   selector: 'app-rewards',
-  imports: [RewardCardComponent, SegmentComponent, TranslatePipe],
+  imports: [RewardCardsComponent, SegmentComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (points(); as points) {
@@ -25,17 +26,12 @@ import { RewardCardComponent } from './reward-card';
     @if (split() && someOnlyKiosk()) {
       <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($any($event))" />
     }
-    <div class="cards" [class.pairs]="shown().length > 1">
-      @for (reward of shown(); track $index) {
-        <app-reward-card
-          [reward]="reward"
-          [points]="points()"
-          [takes]="someReached()"
-          (look)="openGetPromoModal(reward)"
-          (take)="openGetPromoModal(reward)"
-        />
-      }
-    </div>
+    <app-reward-cards
+      [rewards]="shown()"
+      [points]="points()"
+      [takes]="someReached()"
+      (opened)="openGetPromoModal($event)"
+    />
     @if (split() && !shown().length) {
       <p class="none">
         {{
@@ -59,17 +55,6 @@ import { RewardCardComponent } from './reward-card';
       color: var(--accent-text);
     }
 
-    .cards {
-      display: grid;
-      gap: var(--space-4);
-    }
-
-    @media (width > 600px) {
-      .pairs {
-        grid-template-columns: 1fr 1fr;
-      }
-    }
-
     .none {
       text-align: center;
     }
@@ -87,17 +72,9 @@ export class RewardsComponent {
   protected readonly points = this.state.select(({ auth, points }) =>
     auth.user ? points.userPoints?.pointsSystem : undefined,
   );
-  private readonly loaded = this.state.select(({ points }) => points.rewards);
-
-  /** Before the customer's points are known, or without a customer, those of the group. */
-  private readonly rewards = computed(() => {
-    const { pointsSystem, points } = this.state.group() ?? {};
-    if (!pointsSystem) return [];
-    return this.loaded()?.length ? this.loaded()!.filter(({ active }) => active) : (points?.rewards ?? []);
-  });
+  private readonly rewards = this.state.select(selectRewards);
   protected readonly shown = computed(() => ofChannel(this.rewards(), this.split() ? this.channel() : 'quenvo'));
   protected readonly someOnlyKiosk = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
-  /** Else the buttons would only be in the way. */
   protected readonly someReached = computed(
     () => !!this.points() && this.rewards().some(reward => isReached(reward, this.points()?.active)),
   );

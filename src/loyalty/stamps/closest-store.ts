@@ -1,14 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, minBy, union, without } from 'es-toolkit';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { MarkerPinComponent } from '../../ordering/address/address-pin';
+import { injectCheckPoint } from '../../ordering/address/check-point';
 import { metresBetween } from '../../ordering/address/distance';
 import { injectLocate } from '../../ordering/address/locate';
 import { MapComponent } from '../../ordering/address/map';
-import { MapKit } from '../../ordering/address/map-kit';
 import { type MapPlace, placesOf } from '../../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../../ordering/address/place-markers';
 import { phone } from '../../platform/phone';
@@ -51,7 +51,7 @@ export class SelectStoreModalComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly locate = injectLocate();
-  private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
 
   protected readonly inApp = !!phone();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
@@ -84,7 +84,7 @@ export class SelectStoreModalComponent {
   protected async check(at: Point) {
     this.mark.set(at);
     this.checking.set(true);
-    await this.kit.checkPoint(at);
+    await this.checkPoint(at);
     this.checking.set(false);
   }
 

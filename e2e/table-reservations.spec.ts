@@ -129,7 +129,9 @@ test.describe('a customer', () => {
     await expect(round).toContainText('18:00 - 20:00');
     await round.getByRole('button', { name: 'select' }).click();
     await expect(people(page)).toHaveValue('4');
+    demo.next('quenvo-handle-reservation', { lose: true, times: 2 });
     await button(page, 'CONTINUE').click();
+    await runUntil(page, reservation(page));
     await expect(reservation(page)).toContainText('The round table');
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });

@@ -107,7 +107,9 @@ export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
 }
 
 const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
-  ...omit(terms, ['store_id']),
+  ...omit(terms, ['store_id', 'active']),
+  // Members show theirs at the till.
+  ...(terms.loyalty_offer && { use_type: 'instore' }),
   kiosk: terms.only_kiosk,
   type,
 });
@@ -183,6 +185,10 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
       return { ...judged, couponCheckbox };
     });
 }
+
+/** Whether a coupon stands for a product as such, not for money off. */
+export const isProduct = ({ product_id, discountType }: Coupon, line: CartProduct) =>
+  !discountType && line.product_id === product_id;
 
 /** The product that a coupon brings, as the customer has composed it or as it comes. */
 export function giftOf({ product_id, discountType, timestamp }: Coupon, cart: CartProduct[]): CartProduct | undefined {

@@ -82,7 +82,13 @@ export const menus: Record<string, Menu> = {
     sections: [pantry, wines],
   },
   'zelmira-cafe': cafe,
-  'orlinda-cafe': { sections: [lessons, forChildren] },
+  'orlinda-cafe': {
+    groups: [
+      { id: 'adults', name: ['Για μεγάλους', 'For adults', 'Für Erwachsene'] },
+      { id: 'children', name: ['Για παιδιά', 'For children', 'Für Kinder'] },
+    ],
+    sections: [lessons, forChildren],
+  },
   'orlinda-cellar': { sections: [tastings] },
   'brondica-cafe': { sections: [pantry, wines] },
   'fendrio-cafe': cafe,

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,14 +10,14 @@ import { PageComponent } from '../frame/page';
 import { CentrePinComponent, MarkerPinComponent } from '../ordering/address/address-pin';
 import { AreaCardsComponent } from '../ordering/address/area-cards';
 import { pickAreaCards } from '../ordering/address/areas';
+import { injectCheckPoint } from '../ordering/address/check-point';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
-import { MapKit } from '../ordering/address/map-kit';
+import { type Cluster, type MapPlace, clustersOf, placesOf } from '../ordering/address/map-places';
+import { PlaceMarkerComponent } from '../ordering/address/place-marker';
 import { phone } from '../platform/phone';
 import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
-import { type Cluster, type MapPlace, clustersOf, placesOf } from './map-places';
-import { PlaceMarkerComponent } from './place-marker';
 import { IconComponent } from '../ui/icon';
 
 /** A place of which the customer wants to know who delivers there. */
@@ -53,7 +53,7 @@ const [beside, below] = [0.004, 0.0001];
 })
 export class DeliveryAreasPage {
   private readonly state = injectState();
-  private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
   private readonly locate = injectLocate();
 
   protected readonly mobilePlatform = !!phone();
@@ -172,7 +172,7 @@ export class DeliveryAreasPage {
   }
 
   private async answer(question: Question) {
-    const areas = await this.kit.checkPoint(question.at, question.fixed_address_id);
+    const areas = await this.checkPoint(question.at, question.fixed_address_id);
     return { ...question, areas: areas && pickAreaCards(areas, this.stores()) };
   }
 

@@ -26,22 +26,36 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
 /** Most visits begin there, so it comes with the start itself. */
 const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
+const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
-const placeholders: Routes = [
-  { path: '', loadComponent: placeholder },
-  { path: ':tab', loadComponent: placeholder },
-];
 
+const contests = () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage);
+const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
+  ...page(path, canActivate, () =>
+    import('../loyalty/stamps/loyalty-system').then(file => file.LoyaltySystemComponent),
+  ),
+  children: [
+    redirect('', 'loyalty-home'),
+    page('loyalty-home', [], () => import('../loyalty/stamps/loyalty-home').then(file => file.LoyaltyHomeComponent)),
+    page('loyalty-contests', [], contests),
+    page('loyalty-coupons', [], () =>
+      import('../loyalty/stamps/loyalty-coupons').then(file => file.LoyaltyCouponsPage),
+    ),
+    page('loyalty-more', [], () => import('../loyalty/stamps/loyalty-more').then(file => file.LoyaltyMorePage)),
+  ],
+});
+
+const services = () => import('../reservations/booking/services').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
   page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
   page('reservation-my-dates', []),
-  page('reservation-points-page', []),
-  page('reservation-more-info', []),
-  page('reservation-catalog', []),
-  page('reservation-catalog/:store_id', []),
-  page('reservation-discount-coupons', []),
+  page('reservation-points-page', [], () => import('../reservations/points').then(file => file.ReservationPointsPage)),
+  page('reservation-more-info', [], () => import('../reservations/more').then(file => file.ReservationMoreInfoPage)),
+  page('reservation-catalog', [], services),
+  page('reservation-catalog/:store_id', [], services),
+  page('reservation-discount-coupons', [], couponsPage),
 ];
 
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
@@ -57,7 +71,7 @@ export const appRoutes: Routes = [
   page('catalog', orders, catalog),
   page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
-  { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
+  loyaltySystem('loyaltySystem', [LoyaltyAppGuard, NotDineInOnlyGuard]),
   {
     ...page('reservationSystem', [ReservationAppGuard, NotDineInOnlyGuard], () =>
       import('../reservations/system').then(file => file.ReservationSystemPage),
@@ -77,18 +91,16 @@ export const appRoutes: Routes = [
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
-  page('discount-coupons', free, () =>
-    import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage),
-  ),
+  page('discount-coupons', free, couponsPage),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
-  { path: 'loyalty-system', children: placeholders },
+  loyaltySystem('loyalty-system', []),
   page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
   page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
   page('reservations/new-reservation', [], () =>
     import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
   ),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
-  page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
+  page('contests', free, contests),
 ];

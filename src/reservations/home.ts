@@ -12,6 +12,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
+import { catalogAddress } from './addresses';
 
 /** Where customers of a group that takes bookings arrive: one card for each store leads to its services. */
 @Component({
@@ -51,7 +52,7 @@ import { storeName } from '../ui/texts/store-name';
             @if (pictureOf(store); as picture) {
               <app-picture ratio="2" urgent [src]="picture" />
             }
-            {{ nameOf(store, state.language()) }}
+            <span>{{ nameOf(store, state.language()) }}</span>
           </button>
         }
       </div>
@@ -74,7 +75,6 @@ export class ReservationHomePage {
   }
 
   protected async goToCatalog(store_id: string) {
-    if (await this.storeSwitch.change(store_id))
-      await this.router.navigateByUrl('/reservationSystem/reservation-catalog', { replaceUrl: true });
+    if (await this.storeSwitch.change(store_id)) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
   }
 }

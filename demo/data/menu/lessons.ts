@@ -1,7 +1,7 @@
 import { choice, dish, radio, section } from './format';
 
 /** Booked by the hour. */
-export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse'], {}, [
+export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse'], { hyper_category_id: 'adults' }, [
   dish('barista-lesson', 35, ['Μάθημα μπαρίστα', 'Barista lesson', 'Barista-Kurs'], {
     text: [
       'Από τον κόκκο στο φλιτζάνι, με τα χέρια σου.',
@@ -29,18 +29,23 @@ export const lessons = section('lessons', ['Μαθήματα', 'Lessons', 'Kurse
   }),
 ]);
 
-export const forChildren = section('children', ['Για παιδιά', 'For children', 'Für Kinder'], {}, [
-  dish('cookie-lesson', 15, ['Μπισκότα', 'Cookies', 'Kekse'], {
-    service_duration_min: 60,
-    picture: 'cookie',
-    options: [
-      radio('shape', ['Σχήμα', 'Shape', 'Form'], {}, [
-        choice('stars', ['Αστέρια', 'Stars', 'Sterne']),
-        choice('animals', ['Ζωάκια', 'Animals', 'Tiere'], 2),
-      ]),
-    ],
-  }),
-]);
+export const forChildren = section(
+  'baking',
+  ['Ζαχαροπλαστική', 'Baking', 'Backen'],
+  { hyper_category_id: 'children' },
+  [
+    dish('cookie-lesson', 15, ['Μπισκότα', 'Cookies', 'Kekse'], {
+      service_duration_min: 60,
+      picture: 'cookie',
+      options: [
+        radio('shape', ['Σχήμα', 'Shape', 'Form'], { is_require: true, always_open: true }, [
+          choice('stars', ['Αστέρια', 'Stars', 'Sterne']),
+          choice('animals', ['Ζωάκια', 'Animals', 'Tiere'], 2),
+        ]),
+      ],
+    }),
+  ],
+);
 
 export const tastings = section('tastings', ['Γευσιγνωσίες', 'Tastings', 'Verkostungen'], {}, [
   dish('wine-tasting', 22, ['Πέντε κρασιά', 'Five wines', 'Fünf Weine'], {

@@ -1,3 +1,4 @@
+import type { Customer } from './customer';
 import type { Amount, Time } from './scalars';
 import type { TextsByLanguage } from './texts';
 
@@ -65,6 +66,7 @@ export interface Coupon extends Discount {
 /** A rule from which a customer may take a coupon, for free or for points. */
 export interface CouponRule extends Discount {
   id: string;
+  active?: boolean;
   description?: string;
   image?: string;
   tag_comment?: string;
@@ -129,7 +131,8 @@ export interface Reward {
   store_id?: string;
   product_id?: string;
   products?: string[];
-  /** The card levels that may take it. */
+  /** Only customers with one of these card levels may take it. */
+  loyaltyCardLevelsActive?: boolean;
   loyaltyCardLevels?: string[];
   /** The customer's progress, worked out on the device: 0 to 100. */
   user_points_percent?: number;
@@ -219,6 +222,6 @@ export interface HallOfFameEntry {
   customer_id: string;
   firstName?: string;
   lastName?: string;
-  profile_image?: { filename?: string; optimized?: boolean };
+  profile_image?: Customer['profile_image'];
   products?: number;
 }

@@ -79,7 +79,8 @@ export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDim
 /** Has room for a button below the page; elsewhere the tabs stand there, or the thumb. */
 export const selectRoomBelow = (state: AppState) => {
   const width = selectWindowWidth(state) ?? 0;
-  return state.groupApp.groupApp?.design_settings?.menuFooterTabs ? width >= 900 : width > 600;
+  const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};
+  return design_settings?.menuFooterTabs && !active_reservation_app ? width >= 900 : width > 600;
 };
 
 /** All that the store offers this customer, whatever group of categories is open; null while no catalog shows. */

@@ -48,6 +48,10 @@ export class DiscountCouponsPage {
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
+  protected readonly bookings = this.state.bookings;
+  protected readonly texts = computed(() =>
+    this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
+  );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);

@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test';
+import { knownMobile } from '../demo/customers';
+import { expect, test } from './fixture';
+
+const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const popup = (page: Page) => page.locator('ion-modal');
+/** With whom the service is booked. */
+const staff = (page: Page) => page.locator('.artistModalCss');
+const tabs = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
+
+test.use({ viewport: { width: 390, height: 844 } });
+test.beforeEach(({ demo }) => demo.group('orlinda'));
+
+test('a card on the home page leads to the services of its store', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: 'Welcome to Orlinda' })).toBeVisible();
+  await expect(tabs(page)).toBeVisible();
+  await page.getByRole('button', { name: 'Wine school, Thissio' }).click();
+
+  await expect(page.getByRole('heading', { name: 'Wine school, Thissio' })).toBeVisible();
+  await expect(page.getByText('9 Moustou Street, Thissio')).toBeVisible();
+  const tasting = page.locator('app-reservation-product-item', { has: service(page, 'Five wines') });
+  await expect(tasting).toContainText('22.00€');
+  await expect(tasting).toContainText("60'");
+  await expect(tabs(page)).toBeHidden();
+  await expect(page.getByRole('navigation')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'You will find us' }).click();
+  await expect(popup(page).getByRole('button', { name: 'Store directions' })).toBeVisible();
+  await popup(page).getByRole('button', { name: 'Close' }).first().click();
+  await page.getByRole('button', { name: 'Information' }).click();
+  await expect(popup(page)).toContainText('17:00');
+  await popup(page).getByRole('button', { name: 'Close' }).click();
+
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(tabs(page)).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Home' })).toHaveAttribute('aria-current', 'page');
+});
+
+test('a service is booked as soon as it is chosen, and given up with the booking', async ({ page, demo }) => {
+  await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
+  const mend = demo.next('barista-lesson.json', { fail: 500, times: Infinity });
+  await service(page, 'Barista lesson').click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  mend();
+  await service(page, 'Barista lesson').click();
+  await expect(staff(page)).toBeVisible();
+  await staff(page)
+    .getByRole('button', { name: /Back|Close/ })
+    .click();
+  await expect(staff(page)).toBeHidden();
+
+  // What leaves something to choose shows its details first.
+  await page.getByRole('button', { name: 'For children' }).first().click();
+  await service(page, 'Cookies').click();
+  const details = popup(page);
+  await details.getByRole('radio', { name: 'Animals' }).check();
+  await details.getByRole('button', { name: 'Add' }).click();
+  await expect(staff(page)).toBeVisible();
+  await page.reload();
+  await expect(service(page, 'Cookies'), 'the group that was chosen last').toBeEnabled();
+  await expect(staff(page)).toBeHidden();
+});
+
+test.describe('a customer with a coupon', () => {
+  test.use({ signedInAs: knownMobile });
+
+  test('is shown it after a reward, and reminded of it above the services', async ({ page, demo }) => {
+    const coupon = { status: 'active', discountType: 'fixed', discount: 5, description: '5€ off' } as const;
+    const atTheTill = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
+    demo.state.coupons.set(knownMobile, [{ ...coupon, timestamp: 1 }, atTheTill]);
+    await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cellar?showCouponsModal=true');
+    await expect(popup(page).getByRole('checkbox')).toHaveCount(1);
+    await popup(page).getByRole('button', { name: 'Continue' }).click();
+    await page.getByRole('button', { name: 'Active coupons: 1' }).click();
+    await popup(page).getByRole('checkbox').check();
+    await popup(page).getByRole('button', { name: 'Continue' }).click();
+    await expect(page.getByRole('button', { name: 'Active coupons' })).toBeHidden();
+    await expect(service(page, 'Five wines')).toBeEnabled();
+  });
+});

@@ -13,11 +13,11 @@ import { pickAreaCards } from '../ordering/address/areas';
 import { injectCheckPoint } from '../ordering/address/check-point';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
+import { type MapPlace, placesOf } from '../ordering/address/map-places';
+import { PlaceMarkersComponent } from '../ordering/address/place-markers';
 import { phone } from '../platform/phone';
 import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
-import { type MapPlace, placesOf } from '../ordering/address/map-places';
-import { PlaceMarkersComponent } from '../ordering/address/place-markers';
 import { IconComponent } from '../ui/icon';
 
 /** A place of which the customer wants to know who delivers there. */

@@ -9,6 +9,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
+import { endingOf } from './endings';
 import { madeOf } from './order-under-way';
 
 const minute = 60_000;
@@ -108,7 +109,7 @@ export class OrderExchange {
     this.device.write('orderUnderWay', { ...order, posts, sent_at: Date.now() });
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
-    if (answer?.success) takeRecord(answer.updatedCustomer);
+    if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }
 

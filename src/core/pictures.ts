@@ -2,6 +2,7 @@ import type { Category, CategoryAnimationImage } from './records/catalog';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
+import type { ArtistTable, Reservation } from './records/reservation';
 import type { Store } from './records/store';
 import { settings } from './settings';
 
@@ -87,6 +88,14 @@ export function choicePicture({ image }: OptionChoice) {
 /** Of a reward, or of a rule that gives coupons. */
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
+
+/** Of a staff member; a figure for those without one. */
+export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
+  store_id && img ? `${settings().storeImagesUrl}/${store_id}/adminImages/${img}` : settings().defaultAvatarUrl;
+
+/** The service that was booked. */
+export const bookedPicture = ({ store_id, product_image }: Reservation) =>
+  onImageHost(store_id, 'products/16x9', product_image);
 
 /** The picture that customers gave themselves, once it is fit to be shown. */
 export const profilePicture = (group: Maybe<GroupApp>, { customer_id, profile_image: image }: Customer) =>

@@ -16,3 +16,16 @@ export const dayModal = popup(
   () => import('./booking/day').then(file => file.ReservationSelectDateComponent),
   { shape: 'screen' },
 );
+
+/** The last look at a booking, which is sent from there. */
+export const bookingCart = popup(
+  'reservation-cart',
+  () => import('./booking/cart').then(file => file.ReservationCartComponent),
+  { shape: 'screen' },
+);
+
+export const bookingDetails = popup(
+  'reservation-date-info',
+  () => import('./booking/details').then(file => file.ReservationDateInfoComponent),
+  { shape: 'screen' },
+);

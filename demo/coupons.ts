@@ -12,6 +12,8 @@ import { priceValue } from '../src/products/prices/prices';
 import { readDay } from '../src/ui/dates/greek-dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
+import { groups } from './data/groups';
+import { findStore } from './store-online';
 
 /** What the codes of links and of printed flyers stand for. */
 const rules: CouponRule[] = [
@@ -43,7 +45,32 @@ interface Codes {
 }
 
 const ruleOf = ({ coupon_rule_id, coupon_code }: Codes) =>
-  rules.find(({ id }) => id === coupon_rule_id || id === coupon_code?.toLowerCase());
+  [...rules, ...Object.values(groups).flatMap(({ offers = [] }) => offers)].find(
+    ({ id }) => id === coupon_rule_id || id === coupon_code?.toLowerCase(),
+  );
+
+interface OffersRequest {
+  store_id?: string;
+  group?: string;
+  loyalty_app?: boolean;
+}
+
+/** What there is to take in the group: its offers, those of the loyalty app for that, and its rewards. */
+export function offers({ body }: Call<OffersRequest>) {
+  const group = groups[body.group ?? findStore(body.store_id)?.group ?? ''];
+  const coupon_rules = (group?.offers ?? []).filter(offer => !!offer.loyalty_offer === !!body.loyalty_app);
+  return { success: true, coupon_rules, rewards: group?.app.points?.rewards ?? [] };
+}
+
+/** The same for a customer, who takes each offer once. */
+export function customerOffers(call: SignedCall<OffersRequest>) {
+  const { coupon_rules, ...answer } = offers(call);
+  const marked = coupon_rules.map(offer => {
+    const taken = ownOf(offer, call);
+    return taken ? { ...offer, rule_already_used: true, ruleAlreadyUsedCouponTimestamp: `${taken.timestamp}` } : offer;
+  });
+  return { ...answer, coupon_rules: marked };
+}
 
 export function checkCode({ body }: Call<Codes>) {
   const rule = ruleOf(body);
@@ -79,16 +106,25 @@ export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
   return { success: true, comment_id: 'coupon_created', coupon_timestamp: giveCoupon(call, termsOf(rule)).timestamp };
 }
 
-const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({ ...omit(terms, ['store_id']), type });
+const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
+  ...omit(terms, ['store_id']),
+  kiosk: terms.only_kiosk,
+  type,
+});
 
 const ownOf = ({ id }: CouponRule, { state, customer }: SignedCall<unknown>) =>
   state.coupons.get(customer.mobile)?.find(({ type }) => type === id);
 
-/** Those for the kiosk only when asked for, each with a code that is good for five minutes. */
-export function customerCoupons({ body, state, customer, now }: SignedCall<Partial<CouponKindsRequest>>) {
+/** Those for the kiosk only when asked for, each with a code that is good for five minutes; or nothing but those. */
+export function customerCoupons({
+  body,
+  state,
+  customer,
+  now,
+}: SignedCall<Partial<CouponKindsRequest> & { kioskCoupons?: boolean }>) {
   const own = state.coupons.get(customer.mobile) ?? [];
   const coupons = own
-    .filter(coupon => body.fetchAlsoKioskCoupons || !coupon.only_kiosk)
+    .filter(coupon => (body.kioskCoupons ? coupon.kiosk : body.fetchAlsoKioskCoupons || !coupon.only_kiosk))
     .map(coupon => {
       if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
       const kiosk_one_time_password = String(randomInt(1_000_000)).padStart(6, '0');

@@ -2,7 +2,7 @@ import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingSt
 import { bundleProducts } from './bundles';
 import { signedIn, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
-import { checkCode, customerCoupons, makeCoupon, useCouponRule } from './coupons';
+import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
 import { askForDeletion, customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
@@ -30,6 +30,8 @@ export const operations: Record<string, Handler> = {
   fetchcustomerpoints: signedIn(customerPoints),
   usepoints: signedIn(usePoints),
   'quenvo-use-coupon-rule': signedIn(useCouponRule),
+  'quenvo-fetch-coupon-rules': offers,
+  'quenvo-fetch-customer-coupon-rules': signedIn(customerOffers),
   get_customer_coupons: signedIn(customerCoupons),
   qv_check_coupon_rule_id: checkCode,
   'qv-check-coupon-code': checkCode,

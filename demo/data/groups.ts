@@ -1,5 +1,6 @@
 import type { FixedPointAddress } from '../../src/core/records/delivery';
 import type { GroupApp } from '../../src/core/records/group';
+import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
 import { bagTax, straws, wrapperTax } from './cart-options';
@@ -13,6 +14,8 @@ export interface GroupData {
   app: GroupApp;
   stores: Store[];
   fixedPoints?: FixedPointAddress[];
+  /** What customers take a coupon from in the app; the loyalty app shows its own, marked as `loyalty_offer`. */
+  offers?: CouponRule[];
 }
 
 const like = (group: string, app_name: string, rules: Partial<GroupApp>): GroupApp => ({
@@ -140,6 +143,32 @@ export const groups: Record<string, GroupData> = {
   brimola: {
     app: like('brimola', 'Brimola', {}),
     stores: [singleStore('brimola', { dinein: false, cartCustomOptions: [straws, wrapperTax, bagTax] })],
+  },
+
+  /** Its café has a kiosk, where customers show the code of their member card. */
+  mirandel: {
+    app: like('mirandel', 'Mirandel', {}),
+    stores: [singleStore('mirandel', { dinein: false, vl_kiosk_app_active: true })],
+    offers: [
+      {
+        id: 'kiosk-breakfast',
+        description: 'Πρωινό με -20%',
+        image: 'omelette.png',
+        tag_comment: '-20%',
+        discountType: 'percent',
+        discount: 20,
+        store_id: 'all',
+        only_kiosk: true,
+      },
+      {
+        id: 'kiosk-coffee',
+        description: '1€ έκπτωση στον καφέ',
+        discountType: 'fixed',
+        discount: 1,
+        store_id: 'all',
+        only_kiosk: true,
+      },
+    ],
   },
 
   /** For measurements: one store with a thousand products. */

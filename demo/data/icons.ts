@@ -9,6 +9,7 @@ export const pictureIcons: Record<string, string[]> = {
   vantelo: ['bento-box'],
   plethora: ['basket'],
   brimola: ['takeout-box'],
+  mirandel: ['croissant'],
 
   'pizza-night': ['pizza', 'green-salad', 'spaghetti', 'cheese-wedge', 'tomato', 'olive', 'herb'],
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],

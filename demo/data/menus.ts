@@ -87,5 +87,6 @@ export const menus: Record<string, Menu> = {
   'fendrio-cafe': cafe,
   'talvero-cafe': cafe,
   'brimola-cafe': { sections: [wraps, pizzas, drinks] },
+  'mirandel-cafe': cafe,
   'plethora-cafe': { sections: plenty },
 };

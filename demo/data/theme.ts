@@ -97,6 +97,7 @@ export const themes: Record<string, Theme> = {
     'ion-modal-border': true,
     'ion-alert-border': true,
   },
+  mirandel: theme({ accent: '#1f6f6b', second: '#a8562c', ...paper }),
   plethora: theme({ accent: '#23629a', second: '#2f6b4f', ...paper }),
   sorvel: theme({ accent: '#2c5d8f', second: '#5a6b7b', background: '#ffffff', text: '#20262d' }),
 };

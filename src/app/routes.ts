@@ -36,7 +36,9 @@ const placeholders: Routes = [
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
   page('reservation-home', []),
-  page('reservation-my-dates', []),
+  page('reservation-my-dates', [], () =>
+    import('../reservations/booking/my-dates').then(file => file.ReservationMyDatesPage),
+  ),
   page('reservation-points-page', []),
   page('reservation-more-info', []),
   page('reservation-catalog', []),

@@ -1,10 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectCartGone } from './cart-gone';
+import { bookingTexts, orderTexts } from './endings';
 import { FinalPrice } from './final-price';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
@@ -15,13 +17,18 @@ import { OrderSummaryComponent } from './order-summary';
   imports: [IonButton, IonSpinner, OrderSummaryComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="'popups.send-order-popup.' + (online() ? 'order-info' : 'send-order')">
+    <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
-      <ion-button slot="footer" [disabled]="pricing()" (click)="goOn()">
+      <ion-button
+        slot="footer"
+        [shape]="texts() === bookingTexts ? 'round' : undefined"
+        [disabled]="pricing()"
+        (click)="goOn()"
+      >
         @if (pricing()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
-          {{ 'popups.send-order-popup.' + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+          {{ texts() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -47,6 +54,11 @@ export class SendOrderPopupComponent {
   readonly online = input(false);
 
   readonly popup = injectPopup<'continue'>();
+  private readonly group = injectState().group;
+  protected readonly bookingTexts = bookingTexts;
+  protected readonly texts = computed(() =>
+    this.group()?.active_reservation_app && !this.online() ? bookingTexts : orderTexts,
+  );
   private readonly orders = inject(OrderSubmission);
   /** The total on show is no longer, or not yet, that of the order. */
   protected readonly pricing = inject(FinalPrice).pending;

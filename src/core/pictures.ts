@@ -48,6 +48,14 @@ export const storePicture = ({ store_id, select_store_quenvo_image }: Store) =>
 export const storeIcon = ({ store_id, store_change_catalog_buttons_icon }: Store) =>
   onImageHost(store_id, 'storeChangeCatalogButtonsIcons', store_change_catalog_buttons_icon);
 
+/** On the home page of groups that take bookings. */
+export const storeHomePicture = ({ store_id, reservation_assets }: Store) =>
+  onImageHost(
+    store_id,
+    'reservation_assets/reservationHomeImages',
+    reservation_assets?.reservationHomeImages?.[0]?.fileName,
+  );
+
 /** Stands beside the category's products, at one of the places that it has a picture for. */
 export const categoryPicture = (
   store: Maybe<Store>,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { Tab, TabShellComponent } from '../frame/tab-shell';
+import { ShownDates } from './booking/shown-dates';
 
 const home: Tab = { path: 'reservation-home', label: 'reservation-app.home', icon: 'home' };
 const dates: Tab = { path: 'reservation-my-dates', label: 'reservation-app.myDates', icon: 'calendar' };
@@ -11,6 +12,7 @@ const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more'
 @Component({
   selector: 'app-reservation-system',
   imports: [TabShellComponent],
+  providers: [ShownDates],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" />',
 })

@@ -99,7 +99,7 @@ export const selectProductDetailsDimensions = byKey(
 
 /** An order of the customer's; those that are still open are known even while no list of orders shows. */
 export const selectOrder =
-  ({ order_id, store_id }: Partial<Order>) =>
+  ({ order_id, store_id }: Partial<Pick<Order, 'order_id' | 'store_id'>>) =>
   ({ orders, pendingOrders }: AppState): Order | undefined =>
     [...(orders.ordersArray ?? []), ...pendingOrders.pendingOrders].find(
       one => one.order_id === order_id && one.store_id === store_id,

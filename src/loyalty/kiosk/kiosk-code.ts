@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QRCodeComponent } from 'angularx-qrcode';
@@ -29,11 +29,11 @@ export const countdown = (seconds: number) =>
         [qrdata]="code"
         [width]="170"
         [margin]="1"
-        [class.expired]="!left()"
+        [class.expired]="!valid()"
       />
-      @if (left()) {
+      @if (valid()) {
         <p>
-          {{ 'kiosk-page.qr-code' | translate }}: <b>{{ code }}</b>
+          {{ label() | translate }}: <b>{{ code }}</b>
         </p>
       }
     }
@@ -95,6 +95,9 @@ export const countdown = (seconds: number) =>
 export class KioskCodeComponent {
   readonly code = input<string | null>();
   readonly until = input<Time | null>();
+  /** It is valid for as long as it is there. */
+  readonly lasting = input(false, { transform: booleanAttribute });
+  readonly label = input('kiosk-page.qr-code');
 
   /** A valid code is wanted in place of the expired one. */
   readonly renew = output();
@@ -108,5 +111,6 @@ export class KioskCodeComponent {
     { requireSync: true },
   );
   protected readonly left = computed(() => secondsLeft(this.until(), this.now()));
+  protected readonly valid = computed(() => this.lasting() || this.left() > 0);
   protected readonly time = computed(() => countdown(this.left()));
 }

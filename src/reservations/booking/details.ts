@@ -42,15 +42,15 @@ import { BookingStepComponent } from './step';
             </p>
           }
         </section>
-        @if (!finished()) {
-          <section class="code">
-            <h2>QR Code</h2>
-            <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
-            <app-kiosk-code label="kiosk-page.or-enter-the-code" [code]="item().kiosk_one_time_password" />
-          </section>
-        }
       }
-      @if (store() && !finished()) {
+      @if (current()) {
+        <section class="code">
+          <h2>QR Code</h2>
+          <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
+          <app-kiosk-code lasting label="kiosk-page.or-enter-the-code" [code]="item().kiosk_one_time_password" />
+        </section>
+      }
+      @if (current()) {
         <ion-button slot="footer" shape="round" (click)="edit()">
           {{ 'reservation-app.editDate' | translate }}
         </ion-button>
@@ -104,6 +104,7 @@ export class ReservationDateInfoComponent {
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.item().store_id));
   protected readonly finished = computed(() => isFinished(this.item(), Date.now()));
+  protected readonly current = computed(() => !!this.store() && !this.finished());
   protected readonly off = computed(() => isOff(this.item()));
   protected readonly total = computed(() => Number(this.item().grand_total) && this.item().grand_total);
   protected readonly title = computed(() =>

@@ -12,13 +12,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
  */
 @Component({
   selector: 'app-booking-step',
-  imports: [
-    IconComponent,
-    LumoUpdateErrorComponent,
-    NoInternetConnectionComponent,
-    PopupShellComponent,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, LumoUpdateErrorComponent, NoInternetConnectionComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // Else the browser shows the key as a tooltip.
   host: { '[attr.title]': 'null' },

@@ -1,9 +1,11 @@
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import type { Order } from '../src/core/records/order';
+import type { Reservation } from '../src/core/records/reservation';
 import { type EarlierOrder, addEarlier } from './history';
 import { moveOrders } from './journeys';
 import { type KeptOrder, changeOrder } from './orders';
+import { type KeptReservation, changeReservation } from './reservations';
 import type { Fault } from './server/faults';
 import { serve } from './server/server';
 import { World } from './server/world';
@@ -65,6 +67,8 @@ export async function createDemo({
     },
     /** The store, the courier or the bank reports something. */
     changeOrder: (order: KeptOrder, changes: Partial<Order>) => changeOrder(world.call({}), order, changes),
+    changeReservation: (reservation: KeptReservation, changes: Partial<Reservation>) =>
+      changeReservation(world.call({}), reservation, changes),
 
     /** What happens to the next call of an operation, a file or a channel message; returns what mends it early. */
     next: (name: string, fault: Fault) => world.faults.next(name, fault),

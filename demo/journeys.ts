@@ -2,6 +2,7 @@ import type { Order } from '../src/core/records/order';
 import type { Time } from '../src/core/records/scalars';
 import type { Call } from './call';
 import { changeOrder } from './orders';
+import { changeReservation } from './reservations';
 
 interface Step {
   /** Seconds since the step before. */
@@ -28,11 +29,16 @@ function nextStep({ status, ds_status, pickup, dinein }: Order, now: number): St
 
 const since = (time: Time | undefined, now: number) => (now - Number(time)) / 1000;
 
-/** Takes every order on whose next step is due. */
+/** Takes every order and every reserved table on whose next step is due. */
 export function moveOrders(call: Call) {
   const { state, now } = call;
   for (const order of state.orders) {
     const step = nextStep(order, now);
     if (step && since(order.updated_timestamp, now) >= step.after) changeOrder(call, order, step.changes);
+  }
+  for (const reservation of state.reservations) {
+    const waits = reservation.res_status === 'pending' && !reservation.order_id;
+    if (waits && since(reservation.updated_timestamp, now) >= 30)
+      changeReservation(call, reservation, { res_status: 'accepted' });
   }
 }

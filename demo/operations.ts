@@ -13,6 +13,7 @@ import { priceList } from './price-list';
 import { finalPrice } from './prices';
 import { previousOrderProducts, previousOrders } from './reorder';
 import { pictureAddress } from './profile-pictures';
+import { customerReservations, handleReservation, reservationTables } from './reservations';
 import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
@@ -51,6 +52,9 @@ export const operations: Record<string, Handler> = {
   'piraeus-checkout-recurring-3ds': signedIn(chargeWithConsent),
   'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
   'verify-bank-format-billing-address': signedIn(checkBillingAddress),
+  'quenvo-fetch-reservation-tables': reservationTables,
+  'quenvo-fetch-reservations': signedIn(customerReservations),
+  'quenvo-handle-reservation': signedIn(handleReservation),
   getReviews: signedIn(reviews),
   sendReview: signedIn(sendReview),
   'store-online': storeOnline,

@@ -1,5 +1,6 @@
 import { omit, orderBy } from 'es-toolkit';
 import type { OneOrder, PaymentChangeRequest } from '../src/core/data/requests';
+import type { UserEvent } from '../src/core/records/channel';
 import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
@@ -85,7 +86,11 @@ export function changeOrder(office: Office, order: KeptOrder, changes: Partial<O
   tellOf(office, order);
 }
 
-function tellOf({ state, tell }: Office, order: KeptOrder) {
-  const customer = [...state.customers.values()].find(({ customer_id }) => customer_id === order.customer_id);
-  if (customer) tell(customer, { event: 'order', order: summary(order) });
+const tellOf = (office: Office, order: KeptOrder) =>
+  tellOwner(office, order, { event: 'order', order: summary(order) });
+
+/** An event to whoever owns an order or a reservation. */
+export function tellOwner({ state, tell }: Office, { customer_id }: { customer_id: string }, event: UserEvent) {
+  const customer = [...state.customers.values()].find(one => one.customer_id === customer_id);
+  if (customer) tell(customer, event);
 }

@@ -7,6 +7,7 @@ import type { Unheard } from './once';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
 import type { Place } from './profile-pictures';
+import type { KeptReservation } from './reservations';
 import type { Reply } from './server/reply';
 import type { OneTimeCode, Token } from './sign-in';
 import type { TableKey } from './tables';
@@ -23,7 +24,8 @@ export interface DemoState {
   coupons: Map<string, Coupon[]>;
   favourites: Favourite[];
   orders: KeptOrder[];
-  /** Orders and cash-outs whose answer has not arrived. */
+  reservations: KeptReservation[];
+  /** Orders, reservations and cash-outs whose answer has not arrived. */
   unheard: Unheard[];
   /** By mobile number. */
   reviews: Map<string, Review[]>;
@@ -43,6 +45,7 @@ export const freshState = (): DemoState => ({
   coupons: new Map(),
   favourites: [],
   orders: [],
+  reservations: [],
   unheard: [],
   reviews: new Map(),
   leaving: new Set(),

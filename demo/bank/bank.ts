@@ -9,6 +9,7 @@ import type { Call } from '../call';
 import { payOrder } from '../card-payments';
 import { type Words, say } from '../data/words';
 import { type Office, findOrder } from '../orders';
+import { findReservation, payReservation } from '../reservations';
 import { type Reply, json, noSuchKey, typeOf } from '../server/reply';
 import { customerOf } from '../sign-in';
 import { findStore } from '../store-online';
@@ -63,18 +64,22 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
   const text = (key: keyof typeof words) => say(words[key], language);
   const customer = customerOf(state, query.get('Authorization') ?? '', now);
   const store = findStore(query.get('store_id') ?? '');
-  const order = findOrder(state.orders, { order_id: query.get('order_id') ?? '', store_id: store?.store_id ?? '' });
+  const bill = findBill(call, {
+    type: query.get('type'),
+    id: query.get('order_id') ?? '',
+    store_id: store?.store_id ?? '',
+  });
   const savesOnly = query.get('save_card') === 'true';
-  if (!customer || !store || (!savesOnly && order?.customer_id !== customer.customer_id))
+  if (!customer || !store || (!savesOnly && bill?.customer_id !== customer.customer_id))
     return { end: text('unknown') };
 
   const keeps = savesOnly || query.get('save_card_from_order') === 'scfo';
-  const open = savesOnly || order?.status === 'pendingPayment';
+  const open = savesOnly || bill?.open;
   if (!open) return { end: text('paid') };
   if (body.action === 'decline') return { end: text('declined') };
   if (body.action === 'pay') {
     if (keeps) keepCard(call, customer, gateway, store);
-    if (order && !savesOnly) payOrder(call, order);
+    if (!savesOnly) bill?.pay();
     return { end: text(savesOnly ? 'saved' : 'paid'), done: true };
   }
   return {
@@ -83,11 +88,38 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
     card: text('card'),
     keeps: keeps && text('keeps'),
     store: storeName(store, language),
-    order: order && !savesOnly ? `#${order.order_id}` : '',
-    total: order && !savesOnly ? `${order.grand_total}€` : '',
+    order: bill && !savesOnly ? `#${bill.id}` : '',
+    total: bill && !savesOnly ? `${bill.total}€` : '',
     pay: text(savesOnly ? 'save' : 'pay'),
     decline: text('decline'),
   };
+}
+
+/** An order or a reservation that somebody pays for. */
+function findBill(call: Call<Press>, { type, id, store_id }: { type: string | null; id: string; store_id: string }) {
+  const { state } = call;
+  if (type === 'reservation') {
+    const reservation = findReservation(state, { res_id: id, store_id });
+    return (
+      reservation && {
+        id,
+        customer_id: reservation.customer_id,
+        total: reservation.prepay_amount,
+        open: reservation.res_status === 'pendingPayment',
+        pay: () => payReservation(call, reservation),
+      }
+    );
+  }
+  const order = findOrder(state.orders, { order_id: id, store_id });
+  return (
+    order && {
+      id,
+      customer_id: order.customer_id,
+      total: order.grand_total,
+      open: order.status === 'pendingPayment',
+      pay: () => payOrder(call, order),
+    }
+  );
 }
 
 /** Where the gateway keeps cards, the customer's next payment needs no page. */

@@ -87,6 +87,17 @@ const grill: Store = {
   preorderActive: true,
   preorderDaysStart: 0,
   preorderDaysAhead: 7,
+  reservationQuenvoActive: true,
+  reservationPrepayPerPerson: 4.1,
+  reservationFormFields: [
+    {
+      id: 'occasion',
+      active: true,
+      type: 'text',
+      label: texts('Γιορτάζετε κάτι;', 'Is there something to celebrate?', 'Gibt es etwas zu feiern?'),
+    },
+    { id: 'smoking', active: false, type: 'text', label: texts('Καπνίζετε;', 'Do you smoke?', 'Rauchen Sie?') },
+  ],
   schedule: week(open('05:00-12:00', '12:00-05:00')),
   couponsSchedule: week(allDay, { 6: open('12:00-18:00') }),
   couponsExceptionDays: [{ date: '14-02-2026', active: false }],

@@ -1,0 +1,225 @@
+import { TZDate } from '@date-fns/tz';
+import { addDays, areIntervalsOverlapping, format, set, startOfDay } from 'date-fns';
+import { orderBy, pick, sortBy } from 'es-toolkit';
+import type {
+  NewReservationRequest,
+  ReservationChangeRequest,
+  ReservationTablesRequest,
+  ReservationsRequest,
+} from '../src/core/data/requests';
+import type { Answer } from '../src/core/records/answer';
+import type {
+  Reservation,
+  ReservationDay,
+  ReservationRequest,
+  ReservationTableSlot,
+  ReservationTablesResponse,
+} from '../src/core/records/reservation';
+import type { Store } from '../src/core/records/store';
+import { periodFor } from '../src/reservations/tables/slots';
+import type { Call, SignedCall } from './call';
+import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
+import { once } from './once';
+import { type Office, changeOrder, findOrder, tellOwner } from './orders';
+import type { DemoState } from './state';
+import { findStore } from './store-online';
+
+export interface KeptReservation extends Reservation {
+  customer_id: string;
+  updated_timestamp: number;
+}
+
+const daysAhead = 14;
+const refused = { comment_id: 'general_error' };
+const taken = { comment_id: 'slot_taken' };
+
+/** What has a table, or a staff member, at some time; nobody else gets them then. */
+export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
+  sortBy(
+    reservations.filter(one => one.table_id === table_id && !isOff(one)),
+    [one => Number(one.date)],
+  );
+
+const isOff = ({ res_status }: Reservation) => res_status === 'canceled' || res_status === 'rejected';
+
+const midnights = (store: Store, now: number) => {
+  const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
+  return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
+};
+
+/** On Mondays the tables are free for whoever comes first. */
+const isReservable = (midnight: Date) => midnight.getDay() !== 1;
+
+const dayOf = (midnight: Date): ReservationDay => ({
+  day: format(midnight, 'dd-MM-yyyy'),
+  day_schedule: { active: isReservable(midnight) },
+});
+
+function slotOn(midnight: Date, { hours, ...rule }: SlotRule): Omit<ReservationTableSlot, 'slot_id'> {
+  const [start, end] = hours.split('-').map(clock => {
+    const [hours, minutes] = clock.split(':').map(Number);
+    return +set(midnight, { hours, minutes });
+  });
+  // A day ends before the next one begins.
+  return { ...rule, active: true, start: `${start}`, end: `${hours.endsWith('24:00') ? end - 1 : end}` };
+}
+
+/** A slot has one party; of a window the others keep what is left. */
+function shareOut(slot: Omit<ReservationTableSlot, 'slot_id'>, held: KeptReservation[]) {
+  const span = (from: unknown, to: unknown) => ({ start: Number(from), end: Number(to) });
+  const inside = held.filter(one =>
+    areIntervalsOverlapping(span(slot.start, slot.end), span(one.date, one.dateEnd ?? one.date)),
+  );
+  if (!slot.virtual) return [{ ...slot, taken: slot.taken || inside.length > 0 }];
+  const cuts = inside.flatMap(one => [
+    Math.max(Number(one.date), Number(slot.start)),
+    Math.min(Number(one.dateEnd), Number(slot.end)),
+  ]);
+  const edges = [Number(slot.start), ...cuts, Number(slot.end)];
+  return edges
+    .slice(1)
+    .map((end, i) => ({ ...slot, start: `${edges[i]}`, end: `${end}`, taken: slot.taken || i % 2 === 1 }))
+    .filter(({ start, end }) => start !== end);
+}
+
+function calendar({ table_id, slots }: ReservableTable, store: Store, { state, now }: Pick<Call, 'state' | 'now'>) {
+  const held = reservationsOf(state, table_id);
+  return midnights(store, now)
+    .filter(isReservable)
+    .flatMap(midnight => slots.flatMap(rule => shareOut(slotOn(midnight, rule), held)))
+    .map((slot): ReservationTableSlot => ({ ...slot, slot_id: `${table_id}-${slot.start}` }));
+}
+
+/** The tables of a store with the hours at which they can be had. */
+export function reservationTables(call: Call<ReservationTablesRequest>): ReservationTablesResponse {
+  const store = findStore(call.body.store_id);
+  const offer = reservable[store?.store_id ?? ''];
+  if (!store?.reservationQuenvoActive || !offer)
+    return { success: false, ...refused, tables: {}, categories: [], reservationDays: [] };
+  const tablesIn = (category_id: string) =>
+    offer.tables
+      .filter(table => table.category_id === category_id)
+      .map(({ slots, ...table }) => ({
+        ...table,
+        store_id: store.store_id,
+        category_name: offer.categories.find(one => one.category_id === category_id)?.category_name,
+        calendar: calendar({ ...table, slots }, store, call),
+      }));
+  return {
+    success: true,
+    categories: offer.categories,
+    tables: Object.fromEntries(offer.categories.map(({ category_id }) => [category_id, tablesIn(category_id)])),
+    reservationDays: midnights(store, call.now).map(dayOf),
+  };
+}
+
+/** The newest first: those at one store or, where a group takes bookings, at all of its stores. */
+export function customerReservations({ body, customer, state }: SignedCall<ReservationsRequest>) {
+  const { store_id, active_reservation_app } = body;
+  const own = state.reservations.filter(
+    one =>
+      one.customer_id === customer.customer_id &&
+      (active_reservation_app ? findStore(one.store_id)?.group : one.store_id) === store_id,
+  );
+  return { success: true, reservations: orderBy(own, [one => Number(one.res_id)], ['desc']) };
+}
+
+/** Takes a new reservation, or ends one. */
+export function handleReservation(call: SignedCall<NewReservationRequest | ReservationChangeRequest>) {
+  const { body } = call;
+  if (!('reservation' in body)) return cancel({ ...call, body });
+  const result = once(call, body, () => reserve(call, body.reservation), isKept);
+  return isKept(result) ? { success: true, reservation: result } : { success: false, ...result };
+}
+
+const isKept = (result: KeptReservation | Answer): result is KeptReservation => 'res_id' in result;
+
+function reserve(call: SignedCall<unknown>, wanted: ReservationRequest): KeptReservation | Answer {
+  const store = findStore(wanted.store_id);
+  if (!store?.reservationQuenvoActive) return refused;
+  const place = wanted.no_table ? anyPlace(call, store, wanted) : tableFor(call, store, wanted);
+  if (!('date' in place)) return place;
+  const online = Number(place.prepay_amount) > 0;
+  if (online && !store.paymentGateways?.piraeus?.active) return refused;
+
+  const asked = store.reservationFormFields?.filter(({ active }) => active).map(({ id }) => id) ?? [];
+  return keepReservation(call, {
+    ...place,
+    store_id: store.store_id,
+    customer_id: call.customer.customer_id,
+    numberofseats: wanted.seats,
+    formAnswers: wanted.formAnswers?.filter(({ id }) => asked.includes(id)) ?? null,
+    ...(online && { selectedPaymentMethodID: 'piraeus' }),
+    res_status: online ? 'pendingPayment' : 'pending',
+  });
+}
+
+type Place = Partial<Reservation> & Required<Pick<Reservation, 'date' | 'dateEnd'>>;
+
+const holds = (seats: number | undefined, least: number, most: number) =>
+  Number.isInteger(seats) && Number(seats) >= least && Number(seats) <= most;
+
+/** Which hours are free, and what they cost ahead, is for the server to know. */
+function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | Answer {
+  const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
+  const table = tables.find(({ table_id }) => table_id === wanted.table_id);
+  if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
+  const { start, end } = wanted.availablePeriod;
+  const period = periodFor(calendar(table, store, call), Number(start), Number(end));
+  if (!period || Number(period.end) <= call.now) return taken;
+  return {
+    ...pick(table, ['table_id']),
+    table_name: table.name,
+    table_category_name: categories.find(({ category_id }) => category_id === table.category_id)?.category_name,
+    slot_id: period.slot_id,
+    date: period.start,
+    dateEnd: period.end,
+    prepay_amount: period.prepay_amount ?? table.prepay_amount,
+  };
+}
+
+function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: ReservationRequest): Place | Answer {
+  const perPerson = Number(store.reservationPrepayPerPerson ?? 0);
+  const [start, end] = [wanted.availablePeriod.start, wanted.availablePeriod.end].map(Number);
+  const isDay = midnights(store, now).some(day => isReservable(day) && start >= +day && start < +addDays(day, 1));
+  if (!perPerson || !isDay || end <= now || end <= start || !holds(wanted.seats, 1, 99)) return refused;
+  const prepay_amount = Math.round(perPerson * Number(wanted.seats) * 100) / 100;
+  return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
+}
+
+function cancel({ body, customer, ...office }: SignedCall<ReservationChangeRequest>): Answer {
+  const reservation = findReservation(office.state, body);
+  const own = reservation?.customer_id === customer.customer_id;
+  if (!own || body.type !== 'cancel' || isOff(reservation)) return { success: false, ...refused };
+  const order = findOrder(office.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
+  if (order) changeOrder(office, order, { status: 'canceled' });
+  changeReservation(office, reservation, { res_status: 'canceled' });
+  return { success: true };
+}
+
+export const findReservation = ({ reservations }: DemoState, wanted: Pick<Reservation, 'res_id' | 'store_id'>) =>
+  reservations.find(one => one.res_id === wanted.res_id && one.store_id === wanted.store_id);
+
+/** Takes a new reservation in and tells its customer. */
+export function keepReservation(office: Office, reservation: Omit<KeptReservation, 'res_id' | 'updated_timestamp'>) {
+  const res_id = `${5001 + office.state.reservations.length}`;
+  const kept: KeptReservation = { res_id, updated_timestamp: office.now, ...reservation };
+  office.state.reservations.push(kept);
+  tellOf(office, kept);
+  return kept;
+}
+
+/** What has become of a reservation; its customer hears of it at once. */
+export function changeReservation(office: Office, reservation: KeptReservation, changes: Partial<Reservation>) {
+  Object.assign(reservation, { updated_timestamp: office.now }, changes);
+  tellOf(office, reservation);
+}
+
+/** The prepayment is made once. */
+export function payReservation(office: Office, reservation: KeptReservation) {
+  if (reservation.res_status !== 'pendingPayment') return;
+  changeReservation(office, reservation, { res_status: 'pending', payment_timestamp: office.now });
+}
+
+const tellOf = (office: Office, reservation: KeptReservation) =>
+  tellOwner(office, reservation, { event: 'reservation-updated', data: reservation });

@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto';
 import { omit } from 'es-toolkit';
 import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
 import { isPaidOnline } from '../src/checkout/gateways';
@@ -13,6 +12,7 @@ import { readDay } from '../src/ui/dates/greek-dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
 import { groups } from './data/groups';
+import { oneTimeCode } from './one-time-code';
 import { findStore } from './store-online';
 
 /** What the codes of links and of printed flyers stand for. */
@@ -127,7 +127,7 @@ export function customerCoupons({
     .filter(coupon => (body.kioskCoupons ? coupon.kiosk : body.fetchAlsoKioskCoupons || !coupon.only_kiosk))
     .map(coupon => {
       if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
-      const kiosk_one_time_password = String(randomInt(1_000_000)).padStart(6, '0');
+      const kiosk_one_time_password = oneTimeCode();
       return { ...coupon, kiosk_one_time_password, kiosk_expiration_timestamp: now + 300_000 };
     });
   return { success: true, coupons };

@@ -84,6 +84,10 @@ export function changeOrder(office: Office, order: KeptOrder, changes: Partial<O
   Object.assign(order, { updated_timestamp: office.now }, changes);
   if (done) earnPoints(office, order);
   tellOf(office, order);
+  const booked = office.state.reservations.find(({ res_id }) => res_id === order.reservation_id);
+  if (!booked || !changes.status) return;
+  booked.res_status = changes.status;
+  tellOwner(office, booked, { event: 'reservation-updated', data: booked });
 }
 
 const tellOf = (office: Office, order: KeptOrder) =>

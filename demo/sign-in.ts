@@ -1,6 +1,7 @@
-import { randomBytes, randomInt } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import type { Call } from './call';
 import { newCustomer } from './customers';
+import { oneTimeCode } from './one-time-code';
 import { orderList } from './orders';
 import type { DemoState } from './state';
 
@@ -25,7 +26,7 @@ export function askForCode({ body, state, now, log }: Call<{ mobile?: unknown }>
   const mobile = String(body.mobile ?? '');
   const answer = { event: 'one_time_password', gateway: 'sms' };
   if (!/^\+?\d{8,15}$/.test(mobile)) return { ...answer, success: false, comment_id: 'general_error' };
-  const code = String(randomInt(1_000_000)).padStart(6, '0');
+  const code = oneTimeCode();
   state.codes.set(mobile, { code, until: now + codeLife, triesLeft: triesPerCode });
   log(`The code for ${mobile} is ${code}`);
   return { ...answer, success: true };

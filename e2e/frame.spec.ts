@@ -33,7 +33,11 @@ for (const [group, ways, atTheTable] of [
     { '/cart': loyalty, '/kiosk': loyalty, '/points': '/points', '/bundle-update': '/bundle-update' },
     { '/catalog': loyalty, '/points': '/points' },
   ],
-  ['orlinda', { '/homepage': bookings, '/points': bookings, '/affiliate': '/affiliate' }, { '/orders': bookings }],
+  [
+    'orlinda',
+    { '/homepage': bookings, '/catalog': bookings, '/cart': bookings, '/points': bookings, '/affiliate': '/affiliate' },
+    { '/orders': bookings },
+  ],
 ] as const) {
   test(`the addresses of ${group} lead where its customers may go`, async ({ page, demo, context }) => {
     const follow = async (list: object) => {

@@ -110,7 +110,7 @@ test('a box that was ticked for a code that never went out can be ticked again',
 test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {
   demo.group('orlinda');
   await page.goto('/');
-  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('button', { name: 'Login / Register' }).click();
   const number = page.getByRole('textbox', { name: 'Αριθμός τηλεφώνου' });
   const send = page.getByRole('button', { name: 'Σύνδεση' });
   await number.pressSequentially('69x0000000');
@@ -122,5 +122,5 @@ test('a group that takes bookings asks in a sheet, for ten digits', async ({ pag
   const code = await codeField(page, 'κωδικό');
   await code.fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(page.getByRole('button', { name: 'Exit' })).toBeVisible();
+  await expect(page.getByRole('img', { name: 'You are signed in' })).toBeVisible();
 });

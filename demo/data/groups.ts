@@ -4,6 +4,7 @@ import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
 import { bagTax, straws, wrapperTax } from './cart-options';
+import { bookings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
 import { pondicStores, singleStore } from './stores';
@@ -59,8 +60,8 @@ export const groups: Record<string, GroupData> = {
 
   /** Books lessons and tastings instead of taking orders. */
   orlinda: {
-    app: like('orlinda', 'Orlinda', { active_reservation_app: true, appointmentsActive: true }),
-    stores: [singleStore('orlinda', { reservationQuenvoActive: true, reservationTimeSlotSize: 30 })],
+    app: like('orlinda', 'Orlinda', bookings),
+    stores: orlindaStores,
   },
 
   /** Sells to companies, to each at its own prices. */

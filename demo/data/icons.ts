@@ -15,6 +15,9 @@ export const pictureIcons: Record<string, string[]> = {
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],
   'coffee-break': ['croissant', 'pancakes', 'doughnut', 'shortcake', 'strawberry', 'cookie', 'cherries'],
 
+  'coffee-school': ['hot-beverage', 'bread', 'croissant'],
+  'wine-school': ['wine-glass', 'cheese-wedge', 'grapes'],
+
   beer: ['beer-mug'],
   burger: ['hamburger'],
   cake: ['birthday-cake'],

@@ -9,7 +9,7 @@ import { desserts } from './menu/desserts';
 import { bar, drinks } from './menu/drinks';
 import { type Menu, type Section, section, type Words } from './menu/format';
 import { charcoal, wraps } from './menu/grill';
-import { lessons } from './menu/lessons';
+import { forChildren, lessons, tastings } from './menu/lessons';
 import { cheeses, household, produce, spices } from './menu/market';
 import { pasta } from './menu/pasta';
 import { plenty } from './menu/plenty';
@@ -82,7 +82,14 @@ export const menus: Record<string, Menu> = {
     sections: [pantry, wines],
   },
   'zelmira-cafe': cafe,
-  'orlinda-cafe': { sections: [lessons] },
+  'orlinda-cafe': {
+    groups: [
+      { id: 'adults', name: ['Για μεγάλους', 'For adults', 'Für Erwachsene'] },
+      { id: 'children', name: ['Για παιδιά', 'For children', 'Für Kinder'] },
+    ],
+    sections: [lessons, forChildren],
+  },
+  'orlinda-cellar': { sections: [tastings] },
   'brondica-cafe': { sections: [pantry, wines] },
   'fendrio-cafe': cafe,
   'talvero-cafe': cafe,

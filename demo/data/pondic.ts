@@ -8,7 +8,7 @@ export interface KeptReward extends Reward {
   reward_id: string;
 }
 
-const reward = (points: number, title: string, rules: Reward = {}): KeptReward => ({
+export const reward = (points: number, title: string, rules: Reward = {}): KeptReward => ({
   reward_id: `${points}-points`,
   active: true,
   points,

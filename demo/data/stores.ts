@@ -7,12 +7,12 @@ import { allDay, open, week } from './hours';
 import { backDoor, garden, tasting } from './messages';
 import { texts, type Words } from './words';
 
-const cards = { visa: true, mastercard: true, maestro: true };
+export const cards = { visa: true, mastercard: true, maestro: true };
 
 /** One merchant account for the whole group: a card saved in one store works in the others. */
-const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
+export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
-const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
+export const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
   store_name: el,
   store_name_langs: texts(el, en, de),
   store_name_quenvo: texts(el, en, de),
@@ -24,7 +24,7 @@ const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
 });
 
 /** Who stands behind a store by law. */
-const company = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
+export const company = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
   showPaymentTerms: true,
   vatName,
   vatAddress,

@@ -1,5 +1,6 @@
 import { meanBy, uniqBy } from 'es-toolkit';
 import type { Store } from '../core/records/store';
+import { placeOf, placeOfStore } from '../ordering/address/areas';
 import type { Point } from '../platform/position';
 import { storeAddress, storeName } from '../ui/texts/store-name';
 
@@ -13,21 +14,15 @@ export interface MapPlace {
   text?: string;
 }
 
-/** Without coordinates there is nothing to show; no shop lies where both are 0. */
-function pointOf(lat?: number | string | null, lng?: number | string | null): Point | undefined {
-  const at = { lat: Number(lat), lng: Number(lng) };
-  return at.lat && at.lng ? at : undefined;
-}
-
 export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string | null): MapPlace[] {
   const shops = (stores ?? []).flatMap((store): MapPlace[] => {
-    const at = pointOf(store.mapCenterStoreLat, store.mapCenterStoreLng);
+    const at = placeOfStore(store);
     const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];
     return at ? [{ id: store.store_id, kind: 'store', at, name, text }] : [];
   });
   const areas = withPoints ? (stores ?? []).flatMap(({ deliveryAreas }) => deliveryAreas ?? []) : [];
   const points = areas.flatMap(({ fixed_address_id: id, fixedAddressName, address, store }): MapPlace[] => {
-    const at = id && pointOf(address?.userLat, address?.userLng);
+    const at = id && placeOf(address ?? {});
     const text = [store, fixedAddressName].filter(Boolean).join(', ');
     return at ? [{ id, kind: 'point', at, text }] : [];
   });

@@ -4,7 +4,7 @@ import { brandIcons } from '../checkout/payment-icons';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
-import { PageComponent } from '../frame/page';
+import { PageOrPopupComponent } from '../frame/page-or-popup';
 import { LoaderComponent } from '../ui/loader';
 import { textFor } from '../ui/texts/text-for';
 import { StoreChoiceComponent } from './store-choice';
@@ -24,7 +24,7 @@ const brands = ['visa', 'mastercard', 'maestro', 'discover', 'diners', 'american
 /** Who sells, on which terms, and which cards are taken. */
 @Component({
   selector: 'app-payment-terms',
-  imports: [LoaderComponent, PageComponent, StoreChoiceComponent, TranslatePipe],
+  imports: [LoaderComponent, PageOrPopupComponent, StoreChoiceComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './payment-terms.html',
   styleUrl: './payment-terms.scss',

@@ -1,5 +1,18 @@
 import { popup } from '../ui/dialogs';
 
+/** Two pages that also open above others; of which store the first one tells is given to it. */
+export const storeSchedule = popup(
+  'app-store-schedule',
+  () => import('./store-schedule').then(file => file.StoreSchedulePage),
+  { shape: 'page' },
+);
+
+export const paymentTerms = popup(
+  'app-payment-terms',
+  () => import('./payment-terms').then(file => file.PaymentTermsPage),
+  { shape: 'page' },
+);
+
 export const ratingDetails = popup(
   'app-rating-details',
   () => import('./rating-details').then(file => file.RatingDetailsComponent),

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
 import { filter } from 'rxjs';
@@ -8,7 +8,9 @@ import type { OrderType } from '../core/records/delivery';
 import type { Store } from '../core/records/store';
 import { SetCheckStoreInfo } from '../core/store/app';
 import { injectState } from '../core/store/state';
-import { PageComponent } from '../frame/page';
+import { PageOrPopupComponent } from '../frame/page-or-popup';
+import { placeOfStore } from '../ordering/address/areas';
+import { StorePlaceComponent } from '../ordering/address/store-place';
 import { InfoMessagesService } from '../ordering/stores/info-messages';
 import { injectMessageAlerts } from '../ordering/stores/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
@@ -50,12 +52,23 @@ const allKinds: Kind[] = [
 /** When and where the stores are there for their customers. */
 @Component({
   selector: 'app-store-schedule',
-  imports: [IconComponent, LoaderComponent, PageComponent, SegmentComponent, StoreChoiceComponent, TranslatePipe],
+  imports: [
+    IconComponent,
+    LoaderComponent,
+    PageOrPopupComponent,
+    SegmentComponent,
+    StoreChoiceComponent,
+    StorePlaceComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './store-schedule.html',
   styleUrl: './store-schedule.scss',
 })
 export class StoreSchedulePage {
+  /** Where the group takes bookings, this is all about one store. */
+  readonly reservationAppStore = input<Store>();
+
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly infoMessages = inject(InfoMessagesService);
@@ -64,10 +77,17 @@ export class StoreSchedulePage {
 
   protected readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly chosen = signal<string | null>(null);
-  protected readonly store = computed(() => this.stores()?.find(({ store_id }) => store_id === this.chosen()));
+  protected readonly store = computed(
+    () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
+  );
+  protected readonly bookings = this.state.bookings;
+  protected readonly placeOfStore = placeOfStore;
+
+  /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
+  private readonly offering = computed(() => (this.bookings() ? this.state.currentStore() : this.store()));
 
   protected readonly kinds = computed(() => {
-    const store = this.store();
+    const store = this.offering();
     return store ? allKinds.filter(({ offered }) => offered(store)) : [];
   });
   protected readonly kind = linkedSignal(() => this.kinds()[0]?.value ?? 'delivery');
@@ -85,7 +105,7 @@ export class StoreSchedulePage {
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>
-    this.infoMessages.checkForQuenvoInfoMessagesStore(this.store(), 'storeSchedule'),
+    this.infoMessages.checkForQuenvoInfoMessagesStore(this.offering(), 'storeSchedule'),
   );
   protected readonly messages = computed(() =>
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),

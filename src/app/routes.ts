@@ -33,16 +33,17 @@ const placeholders: Routes = [
   { path: ':tab', loadComponent: placeholder },
 ];
 
+const services = () => import('../reservations/booking/services').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
-  page('reservation-home', []),
+  page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
   page('reservation-my-dates', [], () =>
     import('../reservations/booking/my-dates').then(file => file.ReservationMyDatesPage),
   ),
   page('reservation-points-page', []),
   page('reservation-more-info', []),
-  page('reservation-catalog', []),
-  page('reservation-catalog/:store_id', []),
+  page('reservation-catalog', [], services),
+  page('reservation-catalog/:store_id', [], services),
   page('reservation-discount-coupons', []),
 ];
 

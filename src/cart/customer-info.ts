@@ -49,7 +49,7 @@ export class CustomerInfoComponent {
   protected readonly state = injectState();
   private readonly record = inject(CustomerRecord);
   private readonly translations = inject(TranslateService);
-  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
+  protected readonly bookings = this.state.bookings;
 
   /** The customer signs in from here. */
   protected signsIn = false;

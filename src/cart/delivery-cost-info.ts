@@ -3,10 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ValidStore } from '../core/records/delivery';
 import type { Amount } from '../core/records/scalars';
-import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
-import { areaCostText, placeOf } from '../ordering/address/areas';
+import { areaCostText, placeOf, placeOfStore } from '../ordering/address/areas';
 import { openDirections } from '../platform/browser';
 import type { Point } from '../platform/position';
 import { priceValue } from '../products/prices/prices';
@@ -14,9 +13,6 @@ import { AnimationComponent } from '../ui/animation';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { toTenths } from '../ui/to-tenths';
 import { chargeLevel, levelStep } from '../checkout/delivery-cost';
-
-const doorOf = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
-  placeOf({ userLat: Number(mapCenterStoreLat), userLng: Number(mapCenterStoreLng) });
 
 /** Where a delivery cost comes from that depends on the way. */
 @Component({
@@ -88,7 +84,7 @@ export class DeliveryCostInfoModalComponent {
   /** From the store to the customer, where both places are known and the way between them counts. */
   protected readonly way = computed((): [Point, Point] | undefined => {
     const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
-    const [from, to] = [store && doorOf(store), placeOf(this.address() ?? {})];
+    const [from, to] = [store && placeOfStore(store), placeOf(this.address() ?? {})];
     return from && to && this.isRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;
   });
   protected readonly openDirections = openDirections;

@@ -39,7 +39,7 @@ export class OrderCommentsComponent {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
   protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
-  protected readonly bookings = computed(() => this.state.group()?.active_reservation_app);
+  protected readonly bookings = this.state.bookings;
 
   constructor() {
     const saved = this.text() ? null : this.device.read('orderComments');

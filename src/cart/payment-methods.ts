@@ -60,7 +60,7 @@ export class PaymentMethodsComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
-  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
+  protected readonly bookings = this.state.bookings;
 
   constructor() {
     injectVerdict('payments-methods', () => ({

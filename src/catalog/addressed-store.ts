@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { StoreSwitch, storeInAddress } from '../ordering/stores/store-switch';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
-export function injectAddressedStore() {
+export function injectAddressedStore(page = '/catalog') {
   const state = injectState();
   const location = inject(Location);
   const stores = inject(StoreSwitch);
@@ -38,5 +38,5 @@ export function injectAddressedStore() {
       switchMap(store_id => current.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),
     )
-    .subscribe(() => location.replaceState('/catalog'));
+    .subscribe(() => location.replaceState(page));
 }

@@ -2,8 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { filter, map, take } from 'rxjs';
-import { selectVisitor } from '../core/store/selectors';
+import { map } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
@@ -11,9 +10,7 @@ import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../o
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { showRecommendations } from '../cart/show-recommendations';
-import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
-import { EmptyComponent } from '../ui/empty';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
@@ -28,7 +25,10 @@ import { HyperCategoriesSelectionComponent } from './hyper-category-header';
 import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
 import { CatalogNav } from './nav';
+import { NoticesComponent } from './notices';
 import { injectPageLayout } from './page-layout';
+import { CatalogProblemComponent } from './problem';
+import { reportVisit } from './report-visit';
 import { CatalogSearchComponentComponent } from './search-button';
 
 /** The current store's catalog and the ways around it. */
@@ -36,16 +36,17 @@ import { CatalogSearchComponentComponent } from './search-button';
   selector: 'app-catalog',
   imports: [
     CartIconComponent,
+    CatalogProblemComponent,
     CatalogSearchComponentComponent,
     CatalogTitleComponent,
     CatalogViewComponent,
     CategoryBarComponent,
     CompanyChoiceComponent,
-    EmptyComponent,
     HyperCategoriesSelectionComponent,
     InfoMessageCardComponent,
     IonSpinner,
     MenuFooterTabsCompleteOrderComponent,
+    NoticesComponent,
     PageComponent,
     SwipeHintComponent,
   ],
@@ -110,24 +111,11 @@ export class CatalogPage {
     () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900,
   );
 
-  protected readonly emptyText = computed(() =>
-    this.store()?.vatBasedCustomerProductsActive
-      ? 'catalog.catalog-is-empty-for-vat'
-      : 'catalog.catalog-is-empty-from-admin',
-  );
-
   constructor() {
     injectAddressedStore();
     followActiveCoupons();
     showRecommendations('catalog');
-    const analytics = inject(AnalyticsService);
-    this.state
-      .watch(selectVisitor)
-      .pipe(
-        filter(visitor => visitor !== 'unknown'),
-        take(1),
-      )
-      .subscribe(() => analytics.vlAnalyticsMessage('catalog_loaded'));
+    reportVisit();
 
     const dialogs = injectDialogs();
     inject(DestroyRef).onDestroy(() => {

@@ -84,6 +84,7 @@ export class FavoriteProductsPage {
   });
 
   constructor() {
+    this.loader.resumes = true;
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest'))

@@ -17,6 +17,7 @@ import {
   tap,
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
+import { DeviceStore } from '../core/data/device-store';
 import type { CatalogFile, Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
@@ -55,9 +56,12 @@ type Visitor = Visit & { favourites?: FavoriteProduct[] };
 export class CatalogLoader {
   /** Why nothing shows. */
   readonly problem = signal<Refusal | 'empty' | 'unreachable' | null>(null);
+  /** Begins with the group of categories that the customer chose last, on whatever page. */
+  resumes = false;
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly nav = inject(CatalogNav);
@@ -126,7 +130,7 @@ export class CatalogLoader {
 
   private show(file: Loaded, { favourites, ...visitor }: Visitor) {
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
-    const former = this.state.now(state => state.hyperCategories.currentHyperCategory);
+    const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];
 
     this.problem.set(categories.length ? null : 'empty');
@@ -143,6 +147,8 @@ export class CatalogLoader {
     if (group) this.showGroup(group.hyper_category_id);
     else this.write(categories);
   }
+
+  private chosenBefore = () => (this.resumes ? this.device.read('selectedHyperCategory') : null);
 
   private showGroup(group: string) {
     const all = this.state.now(state => state.hyperCategories.allCategories);

@@ -53,6 +53,11 @@ export class CatalogNav {
   readonly single = computed(() => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts);
 
   readonly current = computed(() => this.chosen() ?? this.reached());
+  /** What the list shows. */
+  readonly listed = computed(() => {
+    const only = this.single() && this.current();
+    return (this.categories() ?? []).filter(({ category_id }) => !only || category_id === only);
+  });
 
   /** What the end of the list leads on to. */
   readonly neighbours = computed(() => ({ previous: this.neighbour(-1), next: this.neighbour(1) }));

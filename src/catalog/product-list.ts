@@ -4,7 +4,6 @@ import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/ca
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { injectDialogs } from '../ui/dialogs';
 import { DrawNear } from '../ui/draw-near';
 import { injectCardColumns } from './card-columns';
 import { CategoryItemComponent } from './category-item';
@@ -16,9 +15,9 @@ import { FavoritesBrowserComponent } from './favourites';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { NextCategoriesComponent } from './next-categories';
-import { unavailableProducts } from './popups';
 import { PreviousOrdersSliderComponent } from './previous-orders';
-import { type Section, sectionOf } from './sections';
+import { SectionEndComponent } from './section-end';
+import { sectionOf } from './sections';
 import { IconComponent } from '../ui/icon';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
@@ -32,6 +31,7 @@ import { IconComponent } from '../ui/icon';
     IconComponent,
     NextCategoriesComponent,
     PreviousOrdersSliderComponent,
+    SectionEndComponent,
     TranslatePipe,
   ],
   providers: [DrawNear],
@@ -46,7 +46,6 @@ export class ProductListComponent {
 
   private readonly state = injectState();
   private readonly nav = inject(CatalogNav);
-  private readonly dialogs = injectDialogs();
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
   private readonly customerPromotions = this.state.select(state => state.customerPromotions.customerPromotions);
@@ -72,11 +71,7 @@ export class ProductListComponent {
   protected readonly sections = computed(() => {
     const { kind, store } = this.context();
     const context = { kind, store, customerPromotions: this.customerPromotions(), wide: this.wide() };
-    const categories = this.nav.categories() ?? [];
-    const only = this.nav.single() && this.nav.current();
-    return categories
-      .filter(({ category_id }) => !only || category_id === only)
-      .map(category => sectionOf(category, context));
+    return this.nav.listed().map(category => sectionOf(category, context));
   });
 
   /** Explains the mark that products carry. */
@@ -88,9 +83,5 @@ export class ProductListComponent {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
     // What the cart costs also tells which offers are this customer's.
     this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
-  }
-
-  protected openUnavailableProductsModal({ category, design = 'rows', unavailable }: Section) {
-    void this.dialogs.open(unavailableProducts, { category, design, products: unavailable });
   }
 }

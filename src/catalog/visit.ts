@@ -1,4 +1,5 @@
 import type { CustomerPricelistEntry } from '../core/records/catalog';
+import type { Customer } from '../core/records/customer';
 import type { GroupApp } from '../core/records/group';
 import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
@@ -51,6 +52,8 @@ export interface Visit {
 /** Why there is nothing for a visitor to see. */
 export type Refusal = 'guest' | 'no-company';
 
+const hasCompany = (user: Customer | null) => user?.invoiceData?.some(company => company.migration_customer_id);
+
 /** Null while something is still on its way. */
 export function visitOf(state: AppState): Visit | Refusal | null {
   const { user, migration_customer_id } = state.auth;
@@ -71,17 +74,22 @@ export function visitOf(state: AppState): Visit | Refusal | null {
   if (needs.includes('company') && !migration_customer_id) {
     // One with a code is chosen right after the sign-in; later the customer may choose one without.
     const chosen = state.selectedInvoice.selectedInvoice;
-    if (!chosen && user?.invoiceData?.some(company => company.migration_customer_id)) return null;
+    if (!chosen && hasCompany(user)) return null;
     if (onlyFavourites) return 'no-company';
   }
+  const group = state.groupApp.groupApp;
+  const bookings = group?.active_reservation_app;
+  // Companies alone book where a company's products are its own.
+  if (bookings && store.vatBasedCustomerProductsActive && user && !hasCompany(user)) return 'no-company';
   const prices = state.catalog.customerPricelist;
   if (needs.includes('prices') && !prices) return null;
   return {
     store,
-    group: state.groupApp.groupApp,
+    // What is booked earns its points unseen.
+    group: bookings ? null : group,
     customerPricelist: needs.includes('prices') ? prices : null,
-    zeroPrices: selectZeroPrices(state),
-    developer: !!user?.mobile && settings().developerMobiles.includes(user.mobile),
+    zeroPrices: !bookings && selectZeroPrices(state),
+    developer: !bookings && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
     iosApp: state.platformInfo.iOSMobilePlatform,
     favouritesOf: needs.includes('favourites') ? { migration_customer_id } : null,
   };

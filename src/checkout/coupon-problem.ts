@@ -18,6 +18,8 @@ export interface CouponOrder {
   /** Undefined until a way to pay is chosen. */
   paidOnline?: boolean;
   inApp: boolean;
+  /** Of a service, which has no kinds of order, and whose coupons the store confirms itself. */
+  booking?: boolean;
   /** All that is in the cart is on sale already. */
   onlyPromotions: boolean;
   /** The store explains that at length. */
@@ -71,10 +73,11 @@ const rules: Rule[] = [
     insist('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
   ({ validCombo }) => !validCombo && say('cannot-be-combined-with-your-other-choices'),
   ({ validMinOrder }) => !validMinOrder && say('coupon-requires-a-minimum-order'),
-  ({ status }) => status === 'pending_confirmation' && say('coupon-is-pending-confirmation-contact-store'),
+  ({ status }, { booking }) =>
+    status === 'pending_confirmation' && !booking && say('coupon-is-pending-confirmation-contact-store'),
   ({ only_mobile_apps }, { inApp }) => only_mobile_apps && !inApp && say('you-must-download-the-app-to-use-the-coupon'),
-  (coupon, { method, dropped }) => {
-    const kinds = kindsOf(coupon);
+  (coupon, { method, booking, dropped }) => {
+    const kinds = booking ? [] : kindsOf(coupon);
     if (!kinds.length || kinds.some(kind => kind === (baseType(method) ?? 'delivery'))) return undefined;
     const only = onlyFor(coupon) ?? '';
     return { words: [dropped ? only.replace('.is-for', '.the-coupon-is-for') : only] };
@@ -103,12 +106,17 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     preorder: !!date && !!hour,
     paidOnline: payment ? isPaidOnline(payment) : undefined,
     inApp: selectPlatform(state) !== 'browser',
+    booking: state.groupApp.groupApp?.active_reservation_app,
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
     longWords: store?.cant_use_coupons_already_discount_products_message,
     zone: store?.timezone,
     exception: textFor(store?.couponsExceptionsDescription, state.groupApp.selectedLangugage),
   };
 }
+
+/** As the last price has left them; a guest has none. */
+export const selectOwnCoupons = ({ auth, cartActiveCoupons }: AppState) =>
+  (auth.user && cartActiveCoupons.activeCoupons) || [];
 
 export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
   cartActiveCoupons.activeCoupons?.find(coupon => coupon.couponCheckbox);

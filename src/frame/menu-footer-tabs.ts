@@ -39,9 +39,11 @@ export class MenuFooterTabsComponent {
   private readonly dialogs = injectDialogs();
   protected readonly current = this.state.select(state => state.groupApp.activeRoute);
   private readonly width = this.state.select(state => state.windowInfo.windowDimensions?.width ?? Infinity);
-  protected readonly shown = computed(
-    () => this.state.group()?.design_settings?.menuFooterTabs && this.width() < 900 && this.current(),
-  );
+  protected readonly shown = computed(() => {
+    const { design_settings, active_reservation_app } = this.state.group() ?? {};
+    // Groups that take bookings have tabs of their own.
+    return design_settings?.menuFooterTabs && !active_reservation_app && this.width() < 900 && this.current();
+  });
 
   protected readonly tabs = computed(() =>
     this.current() === 'catalog' && this.width() > 330 ? [...this.ways, this.search] : this.ways,

@@ -6,6 +6,13 @@ export const newAddress = popup(
   { shape: 'page', size: [720, 860] },
 );
 
+/** Where a store is; leads on to the way there. */
+export const storePlace = popup(
+  'app-reservation-location-preview',
+  () => import('./address/store-place').then(file => file.ReservationLocationPreviewComponent),
+  { shape: 'page' },
+);
+
 export const notValidAddress = popup(
   'app-not-valid-address-modal',
   () => import('./address/not-valid-address').then(file => file.NotValidAddressModalComponent),

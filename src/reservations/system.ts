@@ -1,6 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router, isActive } from '@angular/router';
 import { injectState } from '../core/store/state';
 import { Tab, TabShellComponent } from '../frame/tab-shell';
+import { catalogAddress } from './addresses';
 import { ShownDates } from './booking/shown-dates';
 
 const home: Tab = { path: 'reservation-home', label: 'reservation-app.home', icon: 'home' };
@@ -14,11 +16,13 @@ const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more'
   imports: [TabShellComponent],
   providers: [ShownDates],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" />',
+  template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="choosing()" />',
 })
 export class ReservationSystemPage {
   private readonly group = injectState().group;
   protected readonly tabs = computed(() =>
     this.group()?.pointsSystem ? [home, dates, points, more] : [home, dates, more],
   );
+  /** The services of a store have a bar of their own. */
+  protected readonly choosing = isActive(catalogAddress, inject(Router));
 }

@@ -147,6 +147,8 @@ export interface Product extends Offered, Prices, Stock, Bags {
   selectedProductId?: string;
   cart_id?: string | null;
   gift?: boolean;
+  /** A booked service that its coupon makes free. */
+  includedInPromotion?: boolean;
   giftFromCalculateFinalPrice?: boolean;
   product_coupon_timestamp?: Time | null;
   gift_product_coupon_timestamp?: Time | null;

@@ -19,6 +19,8 @@ const SharedSignals = new InjectionToken('SharedSignals', {
       method: select(selectMethod),
       visitor: select(selectVisitor),
       group: select(selectGroup),
+      /** The group takes bookings in place of orders. */
+      bookings: select(state => !!state.groupApp.groupApp?.active_reservation_app),
       user: select(state => state.auth.user),
       language: select(state => state.groupApp.selectedLangugage),
     };

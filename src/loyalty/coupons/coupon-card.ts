@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, onlyFor, statusColour } from './coupon-facts';
@@ -27,6 +28,7 @@ export class CouponCardComponent {
   /** An active coupon for the kiosk was tapped. */
   readonly scan = output();
 
+  protected readonly bookings = injectState().bookings;
   protected readonly texts = item;
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly colour = computed(() => statusColour(this.coupon().status));
@@ -38,7 +40,7 @@ export class CouponCardComponent {
       coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
       coupon.only_mobile_apps && !phone() && `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
       coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
-      !this.kiosk() && onlyFor(coupon),
+      !this.kiosk() && !this.bookings() && onlyFor(coupon),
     ].filter(limit => !!limit) as string[];
   });
 

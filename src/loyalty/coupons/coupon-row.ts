@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import { IconComponent } from '../../ui/icon';
 import { CouponDatesComponent } from './coupon-dates';
@@ -24,7 +25,8 @@ export class CouponRowComponent {
 
   readonly tick = output();
 
-  protected readonly texts = texts;
+  protected readonly bookings = injectState().bookings;
+  protected readonly texts = computed(() => (this.bookings() ? 'reservation-app.cart-active-coupons' : texts));
   protected readonly item = item;
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly colour = computed(() => statusColour(this.coupon().status));
@@ -42,7 +44,7 @@ export class CouponRowComponent {
       coupon.preorder_only && `${texts}.coupon-can-be-used-only-for-preorder`,
       coupon.online_payment_only && `${texts}.coupon-can-be-used-only-for-online-payment`,
       coupon.only_mobile_apps && !phone() && `${texts}.coupon-can-be-used-only-from-mobile-apps`,
-      onlyFor(coupon),
+      !this.bookings() && onlyFor(coupon),
       coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
     ].filter(limit => !!limit) as string[];
   });

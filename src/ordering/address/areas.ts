@@ -1,13 +1,21 @@
 import { chunk, sortBy } from 'es-toolkit';
-import type { Address, DeliveryArea, DeliveryTerms } from '../../core/records/address';
-import type { Amount } from '../../core/records/scalars';
+import type { DeliveryArea, DeliveryTerms } from '../../core/records/address';
+import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import type { Point } from '../../platform/position';
 import { toTenths } from '../../ui/to-tenths';
 
+/** Nothing without coordinates; nobody lives where both are 0. */
+function pointOf(lat?: Numeric | null, lng?: Numeric | null): Point | undefined {
+  const point = { lat: Number(lat), lng: Number(lng) };
+  return point.lat && point.lng ? point : undefined;
+}
+
 /** Where the courier goes. */
-export const placeOf = ({ userLat, userLng }: Address): Point | undefined =>
-  userLat && userLng ? { lat: Number(userLat), lng: Number(userLng) } : undefined;
+export const placeOf = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) => pointOf(userLat, userLng);
+
+export const placeOfStore = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
+  pointOf(mapCenterStoreLat, mapCenterStoreLng);
 
 /** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
 export const corners = (boundaries = ''): Point[] =>

@@ -4,7 +4,7 @@ import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 import type { Point } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { placeOf } from '../address/areas';
+import { placeOf, placeOfStore } from '../address/areas';
 
 /** A part of the choice as the customer sees it. */
 export interface MethodRow {
@@ -40,10 +40,7 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
       !store.doNotShowStoreNameOrderPickup && {
         name,
         text: storeAddress(store, language),
-        place:
-          stores === 1
-            ? placeOf({ userLat: Number(store.mapCenterStoreLat), userLng: Number(store.mapCenterStoreLng) })
-            : undefined,
+        place: stores === 1 ? placeOfStore(store) : undefined,
         change: stores > 1 ? 'takeaway-store' : undefined,
       },
     method === 'takeaway' &&

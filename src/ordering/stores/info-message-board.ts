@@ -11,10 +11,10 @@ import { infoMessageModal } from '../popups';
 import { forReader, inForce } from './info-messages';
 import { StoreOnlineCheck } from './store-online-check';
 
-/** Its popups open once while the app runs. */
+/** Its popups open once while the app runs; those of the group where customers arrive. */
 const pages = {
-  home: { opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
-  catalog: { opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
+  home: { ofGroup: true, opened: 'homePageInfoMessagesDisplayed', SetOpened: SetHomepageInfoMessagesDisplayed },
+  catalog: { ofGroup: false, opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
 } as const;
 
 /** What a group and the current store have to say on a page. The page makes one for itself, which greets whoever comes. */
@@ -38,7 +38,7 @@ export class InfoMessageBoard {
   }
 
   private async greet() {
-    const messages = [...this.ofGroup().modal, ...this.ofStore().modal];
+    const messages = [...(pages[this.page].ofGroup ? this.ofGroup().modal : []), ...this.ofStore().modal];
     void this.open(messages);
     if (messages.some(message => message.dont_show_other_messages) || this.state.group()?.active_reservation_app)
       return;

@@ -9,8 +9,9 @@ import { SavedCart } from './saved-cart';
 import type { StoreQuestion } from './store-question';
 import { belongsElsewhere } from './validating-cart';
 
-/** The store that an address of the catalog names. */
-export const storeInAddress = (path: string) => /^\/catalog\/([^/?]+)/.exec(path)?.[1];
+/** The store that an address of a catalog names. */
+export const storeInAddress = (path: string) =>
+  /^\/(?:catalog|reservationSystem\/reservation-catalog)\/([^/?]+)/.exec(path)?.[1];
 
 interface ChangeOptions {
   /** The section of the dictionaries that asks. */

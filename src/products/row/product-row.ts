@@ -8,11 +8,12 @@ import { productBadges } from './badges';
 import type { CatalogContext } from '../catalog-context';
 import { ChoicePreviewComponent } from './choice-preview';
 import { DescriptionComponent } from './description';
-import { isOrderable, onlyForKey } from '../availability/availability';
+import { isOrderable } from '../availability/availability';
 import { PriceViewComponent } from '../prices/price-view';
-import { firstFor, priceView } from '../prices/prices';
+import { priceView } from '../prices/prices';
 import { ProductOpener } from '../product-opener';
 import { previewFields } from '../shape-product';
+import { optionLines, roomForText } from './row-text';
 
 /** One product of a list: with its picture beside it, with one that hangs over its lower edge, or with none. */
 @Component({
@@ -54,11 +55,7 @@ export class ProductRowComponent {
   );
 
   /** Short lines about the options, which go on from the description. */
-  protected readonly optionLines = computed(() =>
-    firstFor(this.context().kind, level =>
-      level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
-    ),
-  );
+  protected readonly optionLines = computed(() => optionLines(this.product(), this.context().kind));
 
   /** Whatever the method: the row keeps its form when that changes. */
   protected readonly wordy = computed(() =>
@@ -76,9 +73,7 @@ export class ProductRowComponent {
   protected readonly descriptionLines = computed(() => {
     if (this.look() === 'plain') return 2;
     if (!this.narrow()) return 4;
-    const { kind } = this.context();
-    const tagged = Object.values(this.product().tags ?? {}).some(Boolean);
-    return tagged || onlyForKey(this.product(), kind) ? 2 : 3;
+    return roomForText(this.product(), this.context().kind);
   });
 
   private readonly opener = inject(ProductOpener);

@@ -17,12 +17,14 @@ import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';
+import { BookingCouponsComponent } from './coupons';
 import { BookingStepComponent } from './step';
 
 /** What is being booked, by whom and how it is paid. */
 @Component({
   selector: 'app-reservation-cart',
   imports: [
+    BookingCouponsComponent,
     BookingStepComponent,
     CartPricesComponent,
     CustomerInfoComponent,
@@ -59,6 +61,7 @@ import { BookingStepComponent } from './step';
           <b>{{ service()?.name }}</b> με {{ textFor(artist().name, state.language(), 'el') }}
         </span>
       </p>
+      <app-booking-coupons />
       <app-payment-methods />
       <app-order-comments />
       <app-cart-prices />

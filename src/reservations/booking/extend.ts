@@ -10,6 +10,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectAsk } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { catalogAddress } from '../addresses';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({
@@ -81,7 +82,7 @@ export class ExtendModalComponent {
   ];
 
   protected async bookAnother() {
-    await this.router.navigateByUrl('/reservationSystem/reservation-catalog', { replaceUrl: true });
+    await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
     this.popup.close();
   }
 
@@ -96,7 +97,7 @@ export class ExtendModalComponent {
     this.popup.close(true);
     // The channel may be silent.
     void this.lists.loadReservations();
-    if (bookAnother) await this.router.navigateByUrl('/reservationSystem/reservation-catalog', { replaceUrl: true });
+    if (bookAnother) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
     void this.dialogs.alert('', { kind: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }
 }

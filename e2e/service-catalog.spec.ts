@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** With whom the service is booked. */
+const staff = (page: Page) => page.locator('.artistModalCss');
+const tabs = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
+
+test.use({ viewport: { width: 390, height: 844 } });
+test.beforeEach(({ demo }) => demo.group('orlinda'));
+
+test('a card on the home page leads to the services of its store', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: 'Welcome to Orlinda' })).toBeVisible();
+  await expect(tabs(page)).toBeVisible();
+  await page.getByRole('button', { name: 'Wine school, Thissio' }).click();
+
+  await expect(page.getByRole('heading', { name: 'Wine school, Thissio' })).toBeVisible();
+  await expect(page.getByText('9 Moustou Street, Thissio')).toBeVisible();
+  const tasting = page.locator('app-reservation-product-item', { has: service(page, 'Five wines') });
+  await expect(tasting).toContainText('22.00€');
+  await expect(tasting).toContainText("60'");
+  await expect(tabs(page)).toBeHidden();
+  await expect(page.getByRole('navigation')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'You will find us' }).click();
+  await expect(page.getByRole('dialog')).toContainText('Thissio');
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click();
+  await page.getByRole('button', { name: 'Information' }).click();
+  await expect(page.getByRole('dialog')).toContainText('17:00');
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(tabs(page)).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Home' })).toHaveAttribute('aria-current', 'page');
+});
+
+test('a service is booked as soon as it is chosen, and given up with the booking', async ({ page, demo }) => {
+  await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
+  const mend = demo.next('barista-lesson.json', { fail: 500, times: Infinity });
+  await service(page, 'Barista lesson').click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  mend();
+  await service(page, 'Barista lesson').click();
+  await expect(staff(page)).toBeVisible();
+  await staff(page).getByRole('button', { name: 'Close' }).click();
+  await expect(staff(page)).toBeHidden();
+
+  // What leaves something to choose shows its details first.
+  await page.getByRole('button', { name: 'For children' }).click();
+  await service(page, 'Cookies').click();
+  const details = page.getByRole('dialog', { name: 'Cookies' });
+  await details.getByText('Animals').click();
+  await details.getByRole('button', { name: 'Add' }).click();
+  await expect(staff(page)).toBeVisible();
+  await page.reload();
+  await expect(service(page, 'Cookies'), 'the group that was chosen last').toBeEnabled();
+  await expect(staff(page)).toBeHidden();
+});

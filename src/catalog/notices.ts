@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { InfoMessage } from '../core/records/group';
+import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
+
+/** Notices that lie over the catalog, each a little lower than the one before. */
+@Component({
+  selector: 'app-notices',
+  imports: [InfoMessageCardComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (message of messages(); track message.id) {
+      <app-info-message [class.low]="message.position === 'bottom_left'" [message]="message" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: absolute;
+      top: 25%;
+      left: calc(50% - 150px);
+      z-index: 2;
+      gap: var(--space-2);
+      width: 300px;
+
+      @media (width >= 850px) {
+        top: 30px;
+        right: 15px;
+        left: auto;
+      }
+    }
+
+    :host(:empty) {
+      display: none;
+    }
+
+    @media (width >= 1080px) {
+      .low {
+        position: fixed;
+        bottom: 25px;
+        left: 15px;
+        width: 300px;
+      }
+    }
+  `,
+})
+export class NoticesComponent {
+  readonly messages = input.required<InfoMessage[]>();
+}

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { injectState } from '../core/store/state';
+import { EmptyComponent } from '../ui/empty';
+import { CatalogLoader } from './loader';
+
+/** Stands in place of a catalog that has nothing to show; what leads on from an empty one stands in it. */
+@Component({
+  selector: 'app-catalog-problem',
+  imports: [EmptyComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (loader.problem() === 'unreachable') {
+      <app-empty
+        icon="assets/icons/wifi.svg"
+        text="errorMessages.problem_reaching_server"
+        button="refresh"
+        (pressed)="loader.retry()"
+      />
+    } @else {
+      <app-empty animation="admin-person-animation" [width]="150" [text]="emptyText()"><ng-content /></app-empty>
+    }
+  `,
+  styles: `
+    :host {
+      margin: auto;
+    }
+  `,
+})
+export class CatalogProblemComponent {
+  protected readonly loader = inject(CatalogLoader);
+  private readonly store = injectState().currentStore;
+
+  protected readonly emptyText = computed(() =>
+    this.store()?.vatBasedCustomerProductsActive
+      ? 'catalog.catalog-is-empty-for-vat'
+      : 'catalog.catalog-is-empty-from-admin',
+  );
+}

@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectDialogs } from '../ui/dialogs';
+import { unavailableProducts } from './popups';
+import type { Section } from './sections';
+
+/** What there is to say of a category after its products: why it has none, and how many can't be had now. */
+@Component({
+  selector: 'app-section-end',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (section().notice; as notice) {
+      <p>{{ notice | translate }}</p>
+    }
+    @if (section().unavailable.length; as count) {
+      <button type="button" (click)="openUnavailableProductsModal()">
+        {{ section().groups.length ? '+' : '' }}{{ count }} {{ 'unavailable-products' | translate }}
+      </button>
+    }
+  `,
+  styles: `
+    p {
+      padding: var(--space-4);
+      color: var(--ion-color-danger);
+      text-align: center;
+    }
+
+    button {
+      display: block;
+      min-height: 44px;
+      margin: 0 auto;
+      padding: 0 var(--space-4);
+      border: 0;
+      background: none;
+      color: var(--accent-text);
+      font-weight: 600;
+      cursor: pointer;
+    }
+  `,
+})
+export class SectionEndComponent {
+  readonly section = input.required<Section>();
+  private readonly dialogs = injectDialogs();
+
+  protected openUnavailableProductsModal() {
+    const { category, design = 'rows', unavailable } = this.section();
+    void this.dialogs.open(unavailableProducts, { category, design, products: unavailable });
+  }
+}

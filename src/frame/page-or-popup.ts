@@ -1,0 +1,43 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, afterNextRender, inject, input } from '@angular/core';
+import { AnalyticsService } from '../realtime/analytics';
+import { OPEN_POPUP } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { PageComponent } from './page';
+
+/** Stands around a page that also opens as a popup, above a page of another kind. */
+@Component({
+  selector: 'app-page-or-popup',
+  imports: [NgTemplateOutlet, PageComponent, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
+  template: `
+    <ng-template #content><ng-content /></ng-template>
+    @if (popup) {
+      <app-popup-shell [title]="title()"><ng-container [ngTemplateOutlet]="content" /></app-popup-shell>
+    } @else {
+      <app-page [title]="title()" [screen]="screen()"><ng-container [ngTemplateOutlet]="content" /></app-page>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class PageOrPopupComponent {
+  readonly title = input.required<string>();
+  /** Name under which visits are counted. */
+  readonly screen = input<string>();
+
+  protected readonly popup = inject(OPEN_POPUP, { optional: true });
+
+  constructor() {
+    const analytics = inject(AnalyticsService);
+    afterNextRender(() => {
+      const screen = this.screen();
+      if (this.popup && screen) analytics.pageView(screen);
+    });
+  }
+}

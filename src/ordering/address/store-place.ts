@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { openOnMap } from '../../platform/browser';
+import { EmptyComponent } from '../../ui/empty';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { placeOfStore } from './areas';
+import { MapComponent } from './map';
+import { PlaceMarkerComponent } from './place-marker';
+
+/** Where a store is, on a map close by. One without coordinates has none. */
+@Component({
+  selector: 'app-store-place',
+  imports: [MapComponent, PlaceMarkerComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (at(); as at) {
+      <app-map
+        light
+        [options]="{ zoom: 18, center: { lat: at.lat + 0.00008, lng: at.lng } }"
+        (ready)="map.set($event)"
+      />
+      @if (map(); as map) {
+        <app-place-marker
+          picture="store"
+          [map]="map"
+          [at]="at"
+          [name]="name()"
+          [text]="address() ?? ''"
+          [open]="open()"
+          (pressed)="open.set(true)"
+          (closed)="open.set(false)"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+    }
+  `,
+})
+export class StorePlaceComponent {
+  readonly store = input.required<Store>();
+
+  private readonly language = injectState().language;
+  protected readonly at = computed(() => placeOfStore(this.store()));
+  protected readonly name = computed(() => storeName(this.store(), this.language(), 'panel'));
+  protected readonly address = computed(() => storeAddress(this.store(), this.language()));
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+  protected readonly open = signal(false);
+}
+
+/** The same as large as it gets, with the way there. */
+@Component({
+  selector: 'app-reservation-location-preview',
+  imports: [EmptyComponent, IonButton, PopupShellComponent, StorePlaceComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="reservation-app.map" filled>
+      @if (at(); as at) {
+        <app-store-place [store]="selectedStore()" />
+        <ion-button (click)="openOnMap(at)">{{ 'reservation-app.directionsStore' | translate }}</ion-button>
+      } @else {
+        <app-empty icon="assets/icons/pin.svg" [text]="selectedStore().address ?? ''" />
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    app-store-place {
+      flex: 1;
+    }
+
+    ion-button {
+      position: absolute;
+      bottom: calc(10px + var(--ion-safe-area-bottom, 0px));
+      left: 50%;
+      width: min(70%, 500px);
+      translate: -50%;
+    }
+  `,
+})
+export class ReservationLocationPreviewComponent {
+  readonly selectedStore = input.required<Store>();
+
+  protected readonly openOnMap = openOnMap;
+  protected readonly at = computed(() => placeOfStore(this.selectedStore()));
+}

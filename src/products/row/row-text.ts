@@ -1,0 +1,12 @@
+import type { OrderType } from '../../core/records/delivery';
+import type { Product } from '../../core/records/product';
+import { onlyForKey } from '../availability/availability';
+import { firstFor } from '../prices/prices';
+
+/** Short lines about the options, which go on from the description. */
+export const optionLines = (product: Product, kind: OrderType | null) =>
+  firstFor(kind, level => (level === '_alt_dinein' ? undefined : product[`showOptionInDescription${level}`]));
+
+/** So many lines of a description show in a narrow row; badges need the room of one. */
+export const roomForText = (product: Product, kind: OrderType | null) =>
+  Object.values(product.tags ?? {}).some(Boolean) || onlyForKey(product, kind) ? 2 : 3;

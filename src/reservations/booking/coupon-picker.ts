@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, timer } from 'rxjs';
+import { CouponChoiceComponent } from '../../cart/coupon-choice';
+import { isForOrders, selectOwnCoupons } from '../../checkout/coupon-problem';
+import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../../core/store/cart';
+import { injectState } from '../../core/store/state';
+import { injectPopup } from '../../ui/dialogs';
+import { LoaderComponent } from '../../ui/loader';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** All coupons of the customer, to pick one before a service. */
+@Component({
+  selector: 'app-reservation-coupons-selection-modal',
+  imports: [CouponChoiceComponent, IonButton, LoaderComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="reservation-app.your-active-coupons">
+      @if (loading()) {
+        <app-loader />
+      } @else {
+        <app-coupon-choice [coupons]="coupons()" />
+      }
+      <ion-button slot="footer" shape="round" (click)="popup.close()">{{ 'continue' | translate }}</ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class ReservationCouponsSelectionModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+
+  private readonly own = this.state.select(selectOwnCoupons);
+  protected readonly coupons = computed(() => this.own().filter(isForOrders));
+  /** Those at hand may be from before the last change; the server judges them anew meanwhile. */
+  protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
+
+  constructor() {
+    this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+  }
+}

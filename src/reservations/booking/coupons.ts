@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CouponChoiceComponent, injectCouponVerdict } from '../../cart/coupon-choice';
+import { isForOrders, selectOwnCoupons } from '../../checkout/coupon-problem';
+import { injectState } from '../../core/store/state';
+
+/** The customer's coupons that the booked service can use. */
+@Component({
+  selector: 'app-booking-coupons',
+  imports: [CouponChoiceComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': '!state.group()?.pointsSystem' },
+  template: `
+    <app-coupon-choice title="reservation-app.cart-active-coupons.your-active-coupons" [coupons]="fitting()" />
+    @if (!fitting().length) {
+      <p>
+        {{
+          'reservation-app.cart-active-coupons.there-are-no-coupons' +
+            (all().length ? '-that-you-can-use-in-this-reservation' : '') | translate
+        }}
+      </p>
+    }
+  `,
+  styles: `
+    p {
+      margin-top: var(--space-3);
+      text-align: center;
+    }
+  `,
+})
+export class BookingCouponsComponent {
+  protected readonly state = injectState();
+  private readonly service = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
+  private readonly own = this.state.select(selectOwnCoupons);
+  protected readonly all = computed(() => this.own().filter(isForOrders));
+  protected readonly fitting = computed(() =>
+    this.all().filter(({ product_id }) => !product_id || product_id === this.service()),
+  );
+
+  constructor() {
+    injectCouponVerdict();
+  }
+}

@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectCategorySwipe } from '../../catalog/category-swipe';
+import { CategoryScrollDirective } from '../../catalog/category-scroll';
+import { CatalogNav } from '../../catalog/nav';
+import { NextCategoriesComponent } from '../../catalog/next-categories';
+import { SectionEndComponent } from '../../catalog/section-end';
+import { type Section, sectionOf } from '../../catalog/sections';
+import { injectState } from '../../core/store/state';
+import type { Product } from '../../core/records/product';
+import { isOrderable } from '../../products/availability/availability';
+import { QuickAdd } from '../../products/cart-lines/quick-add';
+import { injectCatalogContext } from '../../products/catalog-context';
+import { ProductOpener } from '../../products/product-opener';
+import { injectDialogs } from '../../ui/dialogs';
+import { DrawNear } from '../../ui/draw-near';
+import { ReservationProductListProductsComponent } from './category-services';
+
+/** The services of a store, below each other. One with nothing to choose goes into the cart at a tap. */
+@Component({
+  selector: 'app-reservation-products-list',
+  imports: [NextCategoriesComponent, ReservationProductListProductsComponent, SectionEndComponent, TranslatePipe],
+  providers: [DrawNear],
+  hostDirectives: [CategoryScrollDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'scrollDiv' },
+  template: `
+    <ng-content />
+    <h2>{{ 'reservation-app.storeServices' | translate }}</h2>
+    @for (section of sections(); track section.category.category_id) {
+      <section [id]="'category_' + section.category.category_id" [attr.aria-label]="section.category.name">
+        <app-reservation-product-list-products
+          [products]="servicesOf(section)"
+          [context]="context()"
+          [inCart]="inCart()"
+          [busy]="busy()"
+          (chosen)="choose($event)"
+        />
+        <app-section-end [section]="section" />
+      </section>
+    }
+    <app-next-categories narrow />
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+      flex: 1;
+      min-height: 0;
+      padding: var(--space-4) max(var(--space-3), (100% - 500px) / 2);
+      overflow: hidden auto;
+      overscroll-behavior: contain;
+    }
+
+    h2 {
+      padding-bottom: var(--space-4);
+      font-size: var(--type-l);
+      text-align: center;
+    }
+
+    section {
+      padding-bottom: var(--space-4);
+    }
+  `,
+})
+export class ReservationProductsListComponent {
+  private readonly state = injectState();
+  private readonly nav = inject(CatalogNav);
+  private readonly dialogs = injectDialogs();
+  private readonly quickAdd = inject(QuickAdd);
+  private readonly opener = inject(ProductOpener);
+  private readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  protected readonly context = injectCatalogContext();
+  protected readonly inCart = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
+  protected readonly busy = computed(() => !!this.pricing() || !!this.inCart());
+  protected readonly sections = computed(() => this.nav.listed().map(category => sectionOf(category, this.context())));
+
+  constructor() {
+    injectCategorySwipe(() => true);
+  }
+
+  /** Categories that were made for pictures or parts have no place here. */
+  protected servicesOf({ design, groups }: Section): Product[] {
+    return (design === 'rows' && groups.find(({ id }) => id === 'all')?.products) || [];
+  }
+
+  protected async choose(service: Product) {
+    if ((service.num_of_options ?? 0) !== 1) return void this.opener.open(service);
+    if (!isOrderable(service)) return;
+    const done = this.dialogs.loading();
+    await this.quickAdd.add(service).finally(done);
+  }
+}

@@ -63,10 +63,10 @@ export class OrderSubmission {
         const order = this.exchange.unfinished();
         if (order) void this.send(order);
       });
-    // Windows at one store share the cart, and so what goes with it.
+    // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id))
+      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
       .subscribe(() => this.dropChoices());
   }
 

@@ -29,8 +29,7 @@ export class OrderSummaryComponent {
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
   private readonly messages = inject(InfoMessagesService);
-  protected readonly bookings = computed(() => !!this.state.group()?.active_reservation_app);
-  protected readonly text = computed(() => (this.bookings() ? bookingTexts : orderTexts));
+  protected readonly text = computed(() => (this.state.bookings() ? bookingTexts : orderTexts));
 
   protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);

@@ -19,12 +19,7 @@ import { OrderSummaryComponent } from './order-summary';
   template: `
     <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
-      <ion-button
-        slot="footer"
-        [shape]="texts() === bookingTexts ? 'round' : undefined"
-        [disabled]="pricing()"
-        (click)="goOn()"
-      >
+      <ion-button slot="footer" [shape]="bookings() ? 'round' : undefined" [disabled]="pricing()" (click)="goOn()">
         @if (pricing()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
@@ -54,11 +49,8 @@ export class SendOrderPopupComponent {
   readonly online = input(false);
 
   readonly popup = injectPopup<'continue'>();
-  private readonly group = injectState().group;
-  protected readonly bookingTexts = bookingTexts;
-  protected readonly texts = computed(() =>
-    this.group()?.active_reservation_app && !this.online() ? bookingTexts : orderTexts,
-  );
+  protected readonly bookings = injectState().bookings;
+  protected readonly texts = computed(() => (this.bookings() && !this.online() ? bookingTexts : orderTexts));
   private readonly orders = inject(OrderSubmission);
   /** The total on show is no longer, or not yet, that of the order. */
   protected readonly pricing = inject(FinalPrice).pending;

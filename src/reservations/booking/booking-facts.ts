@@ -29,7 +29,7 @@ import { storeAddress } from '../../ui/texts/store-name';
     }
     <p>
       <app-icon src="assets/icons/calendar.svg" />
-      <b>{{ dateDetails(booking().date) }}</b>
+      <b>{{ dateDetails(booking().date, store()?.timezone) }}</b>
     </p>
     <p>
       <app-icon src="assets/icons/user.svg" />

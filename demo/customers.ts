@@ -1,20 +1,27 @@
-import { randomUUID } from 'node:crypto';
+import { randomBytes, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
+import type { CustomerPartsRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
 import type { SignedCall } from './call';
 import { keptCompanies, tradeCustomer } from './companies';
+import { activeDraws } from './contests';
 import { tableAccounts } from './data/places';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
 export const knownMobile = '6900000000';
 
-export const newCustomer = (mobile: string): Customer => ({
-  customer_id: randomUUID(),
-  mobile,
-  addresses: [],
-  cards: [],
-  invoiceData: [],
-});
+export function newCustomer(mobile: string): Customer {
+  const affiliate_coupon_code = randomBytes(3).toString('hex').toUpperCase();
+  return {
+    customer_id: randomUUID(),
+    mobile,
+    affiliate_coupon_code,
+    affiliate_bitly: `https://friends.example/${affiliate_coupon_code}`,
+    addresses: [],
+    cards: [],
+    invoiceData: [],
+  };
+}
 
 export const seededCustomers = (): Customer[] => [
   {
@@ -29,7 +36,11 @@ export const seededCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export const customerData = ({ customer }: SignedCall) => ({ success: true, user: customer });
+export const customerData = ({ body, customer, state, now }: SignedCall<CustomerPartsRequest>) => ({
+  success: true,
+  user: customer,
+  ...(body.customerDraws && { activeDrawsNumber: activeDraws(state, customer, now) }),
+});
 
 /** The app sends the whole customer back; all other fields are the server's own. */
 const editable = [

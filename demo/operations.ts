@@ -2,10 +2,19 @@ import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingSt
 import { bundleProducts } from './bundles';
 import { signedIn, type Call, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
+import { customerDraws, groupContests } from './contests';
 import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
 import { askForDeletion, customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
+import {
+  checkFriendsCode,
+  checkTypedCode,
+  friendsCoupons,
+  inviteByEmail,
+  makeSendersCoupon,
+  takeFriendsCode,
+} from './friends';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
 import { preorderDays } from './preorders';
 import { customerPoints, usePoints } from './points';
@@ -36,7 +45,13 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-customer-coupon-rules': signedIn(customerOffers),
   get_customer_coupons: signedIn(customerCoupons),
   qv_check_coupon_rule_id: checkCode,
-  'qv-check-coupon-code': checkCode,
+  'qv-check-coupon-code': checkTypedCode,
+  'qv-check-affiliate-coupon-code': checkFriendsCode,
+  'quenvo-affiliate-fetch-receivers-coupons': signedIn(friendsCoupons),
+  'quenvo-affiliate-sender-create-coupon': signedIn(makeSendersCoupon),
+  'quenvo-affiliate-email-sharing': signedIn(inviteByEmail),
+  'quenvo-fetch-contests': groupContests,
+  'quenvo-fetch-customer-draws': signedIn(customerDraws),
   'quenvo-fetch-customer-favorite-products': signedIn(favouriteProducts),
   'quenvo-handle-favorite-product': signedIn(changeFavourite),
   'quenvo-fetch-product-updated-data': freshProduct,
@@ -85,4 +100,5 @@ export const anonymousMessages: Record<string, Handler> = {
 export const customerMessages: Record<string, Handler> = {
   renew_token: renewToken,
   check_coupon_rule_id: signedIn(makeCoupon),
+  qv_users_affiliate_coupon_code: signedIn(takeFriendsCode),
 };

@@ -8,6 +8,7 @@ import type { Store } from '../src/core/records/store';
 import { isPaidOnline } from '../src/checkout/gateways';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Call, SignedCall } from './call';
+import { earnDraws } from './contests';
 import { earnPoints } from './points';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
@@ -82,7 +83,10 @@ export function keepOrder(
 export function changeOrder(office: Office, order: KeptOrder, changes: Partial<Order>) {
   const done = order.status !== 'complete' && changes.status === 'complete';
   Object.assign(order, { updated_timestamp: office.now }, changes);
-  if (done) earnPoints(office, order);
+  if (done) {
+    earnPoints(office, order);
+    earnDraws(office, order);
+  }
   tellOf(office, order);
   const booked = office.state.reservations.find(({ res_id }) => res_id === order.reservation_id);
   if (!booked || !changes.status) return;

@@ -1,3 +1,4 @@
+import { sampleDraws } from './contests';
 import { sampleCoupons } from './coupons';
 import { knownMobile } from './customers';
 import { type Demo, createDemo } from './demo';
@@ -19,6 +20,7 @@ async function start(port: number): Promise<Demo> {
 const demo = await start(Number(PORT));
 demo.group(GROUP);
 demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
+demo.state.draws.set(knownMobile, sampleDraws(Date.now()));
 const [rated] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
 demo.state.reviews.set(knownMobile, [sampleReview(rated)]);
 console.log(`

@@ -1,8 +1,10 @@
 import type { Customer } from '../src/core/records/customer';
 import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
+import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
 import type { Favourite } from './favourites';
+import type { Invitation } from './friends';
 import type { Unheard } from './once';
 import type { KeptOrder } from './orders';
 import { seededPoints } from './points';
@@ -19,9 +21,13 @@ export interface DemoState {
   codes: Map<string, OneTimeCode>;
   tokens: Map<string, Token>;
   tableKeys: Map<string, TableKey>;
-  /** What earned or cost points, and the coupons, by mobile number. */
+  /** What earned or cost points, the coupons, and the entries in raffles, by mobile number. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
+  draws: Map<string, KeptDraw[]>;
+  invitations: Invitation[];
+  /** Mails that were sent. */
+  outbox: { to: string; text: string }[];
   favourites: Favourite[];
   orders: KeptOrder[];
   reservations: KeptReservation[];
@@ -43,6 +49,9 @@ export const freshState = (): DemoState => ({
   tableKeys: new Map(),
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
+  draws: new Map(),
+  invitations: [],
+  outbox: [],
   favourites: [],
   orders: [],
   reservations: [],

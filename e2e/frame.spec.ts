@@ -26,7 +26,7 @@ for (const [group, ways, atTheTable] of [
       [loyalty]: '/homepage',
       [bookings]: '/homepage',
     },
-    { '/points': '/catalog', '/account-settings': '/catalog', '/orders': '/orders', '/affiliate': '/affiliate' },
+    { '/points': '/catalog', '/account-settings': '/catalog', '/orders': '/orders', '/affiliate': '/catalog' },
   ],
   [
     'zelmira',

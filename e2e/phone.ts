@@ -53,6 +53,7 @@ export class Phone {
       stopScan: () => undefined,
     },
     Clipboard: { write: () => undefined },
+    Share: { share: () => ({}) },
     InAppReview: { requestReview: () => undefined },
     InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
     FirebaseAuthentication: {

@@ -30,13 +30,13 @@ try {
   await page.getByText('Choose Artist').first().waitFor();
   await page.getByText('Mara').waitFor();
   await shot('staff');
-  await page.getByText('Mara').click();
+  await page.getByRole('radio', { name: 'Mara' }).check();
   await shot('staff-chosen');
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByText('Choose Date').first().waitFor();
   await shot('day');
   await page.getByRole('button', { name: /Αύριο/ }).click();
-  await page.getByText('10:30', { exact: true }).click();
+  await page.getByRole('radio', { name: '10:30', exact: true }).check();
   await shot('hour');
   await page.getByRole('button', { name: 'Continue' }).last().click();
   await page.getByRole('button', { name: 'Submit Appointment' }).waitFor();

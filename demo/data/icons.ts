@@ -15,6 +15,7 @@ export const pictureIcons: Record<string, string[]> = {
   'from-the-grill': ['meat-on-bone', 'stuffed-flatbread', 'french-fries', 'poultry-leg', 'lemon', 'hot-pepper', 'herb'],
   'coffee-break': ['croissant', 'pancakes', 'doughnut', 'shortcake', 'strawberry', 'cookie', 'cherries'],
 
+  'default-gift': ['wrapped-gift'],
   'coffee-school': ['hot-beverage', 'bread', 'croissant'],
   'wine-school': ['wine-glass', 'cheese-wedge', 'grapes'],
 

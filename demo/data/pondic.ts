@@ -77,6 +77,21 @@ export const pondic: GroupApp = {
     ],
   },
   couponsPage: true,
+  contestSystemEnabled: true,
+
+  affiliateActive: true,
+  affiliateSideMenuTitle: texts('Φέρε έναν φίλο', 'Bring a friend', 'Freunde werben'),
+  affiliateDescription: texts(
+    '<p>Δώστε τον κωδικό σας σε έναν φίλο: κερδίζει <b>15%</b> στην πρώτη του παραγγελία κι εσείς <b>5€</b>.</p>',
+    '<p>Give your code to a friend: they get <b>15%</b> off their first order, and you get <b>5€</b> off yours.</p>',
+    '<p>Gebt euren Code weiter: Eure Freunde sparen <b>15%</b> bei der ersten Bestellung und ihr <b>5€</b>.</p>',
+  ),
+  affiliateInformationAndTerms: {
+    el: '<h3>Πώς λειτουργεί</h3><p>Το δικό σας κουπόνι το φτιάχνετε εδώ, μόλις ο φίλος σας χρησιμοποιήσει το δικό του. Ισχύει μία φορά για κάθε φίλο.</p>',
+  },
+  affiliateSettings: {
+    affiliateShareDescription: 'Με τον κωδικό {{coupon_code}} κερδίζεις 15% στην πρώτη σου παραγγελία!',
+  },
 
   firebaseVerificationEnabled: true,
 };

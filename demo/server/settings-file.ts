@@ -28,7 +28,9 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
+  affiliateTester: knownMobile,
   profileImageTester: knownMobile,
+  contestTermsUrl: 'https://velmora.example/raffles',
   makerSiteUrl: 'https://velmora.example',
   makerSiteName: 'velmora.example',
   supportEmail: 'help@velmora.example',

@@ -87,9 +87,9 @@ export const appRoutes: Routes = [
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   { path: 'loyalty-system', children: placeholders },
-  page('affiliate', []),
+  page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
   page('reservations', []),
   page('reservations/new-reservation', []),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
-  page('contests', free),
+  page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
 ];

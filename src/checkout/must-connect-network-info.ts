@@ -1,17 +1,16 @@
-import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Customer } from '../core/records/customer';
-import { copyText } from '../platform/clipboard';
 import { AnimationComponent } from '../ui/animation';
-import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { CopyButtonComponent } from '../ui/copy-button';
+import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { IconComponent } from '../ui/icon';
 
 /** Names the store's network and hands over its password. */
 @Component({
   selector: 'app-must-connect-network-info-modal',
-  imports: [AnimationComponent, IonButton, IconComponent, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, CopyButtonComponent, IonButton, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell
@@ -30,14 +29,7 @@ import { IconComponent } from '../ui/icon';
       @if (storeWifiNetworkPassword(); as password) {
         <div>
           {{ 'popups.must-connect-to-network-modal.storeWifiNetworkPassword' | translate }}:
-          <ion-button size="small" shape="round" [disabled]="copied()" (click)="copy(password)">
-            @if (copied()) {
-              {{ 'affiliate.copied' | translate }}!
-            } @else {
-              <app-icon slot="start" src="assets/icons/copy.svg" />
-              {{ failed() ? 'Try again' : password }}
-            }
-          </ion-button>
+          <app-copy-button [text]="password" />
         </div>
       }
       <ion-button slot="footer" (click)="popup.close()">
@@ -69,19 +61,4 @@ export class MustConnectNetworkInfoModalComponent {
   readonly currentUser = input<Customer | null>(null);
 
   readonly popup = injectPopup();
-  protected readonly copied = signal(false);
-  protected readonly failed = signal(false);
-  private readonly dialogs = injectDialogs();
-
-  protected async copy(password: string) {
-    try {
-      await copyText(password);
-      this.copied.set(true);
-      setTimeout(() => this.copied.set(false), 1000);
-    } catch {
-      this.failed.set(true);
-      await this.dialogs.toast('Try again!', { color: 'primary', duration: 1000 });
-      this.failed.set(false);
-    }
-  }
 }

@@ -1,4 +1,5 @@
 import type { Category, CategoryAnimationImage } from './records/catalog';
+import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { OptionChoice, ProductImage } from './records/product';
@@ -104,6 +105,12 @@ export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
 /** The service that was booked. */
 export const bookedPicture = ({ store_id, product_image }: Reservation) =>
   onImageHost(store_id, 'products/16x9', product_image);
+
+/** Of what a raffle gives away; one without a picture shows the group's own for all gifts. */
+export const giftPicture = (group: Maybe<GroupApp>, { contest_id }: Contest, { image }: ContestGift) =>
+  group
+    ? `${settings().loyaltyImagesUrl}/${group.group}/contests/${image ? `${contest_id}/${image}` : 'default-gift.jpg'}`
+    : undefined;
 
 /** The picture that customers gave themselves, once it is fit to be shown. */
 export const profilePicture = (group: Maybe<GroupApp>, { customer_id, profile_image: image }: Customer) =>

@@ -1,4 +1,4 @@
-import { popup } from '../ui/dialogs';
+import { type PopupLook, popup } from '../ui/dialogs';
 
 /** A reward to take for points, or an offer to take a coupon from; `injectPromo` opens it. */
 export const promoPopup = popup('kioskGetPromoModal', () =>
@@ -31,4 +31,39 @@ export const kioskCoupon = popup(
   'kioskQrInfoModal',
   () => import('./kiosk/coupon-code').then(file => file.KioskCouponQrDisplayModalComponent),
   { size: [340, 600] },
+);
+
+const raffle: PopupLook = { shape: 'page', size: [600, 600], dim: 0.4 };
+
+/** What a raffle gives away. */
+export const contestGifts = popup(
+  'contest-gifts',
+  () => import('./contests/gifts').then(file => file.LoyaltyContestGiftsComponent),
+  raffle,
+);
+
+/** All that a raffle says of itself, and the customer's entries in it. */
+export const contestEntries = popup(
+  'contest-entries',
+  () => import('./contests/contest').then(file => file.ContestModalComponent),
+  raffle,
+);
+
+export const winningNumbers = popup(
+  'winning-numbers',
+  () => import('./contests/winners').then(file => file.ContestWinnersModalComponent),
+  raffle,
+);
+
+/** Asks whoever takes part in a raffle for their name; `injectFullName` opens it. */
+export const contestEntrant = popup(
+  'contest-entrant',
+  () => import('./contests/entrant').then(file => file.AccountInfoForContestModalComponent),
+  { breakpoints: [0, 0.25, 0.5, 0.75], initialBreakpoint: 0.5 },
+);
+
+export const friendsTerms = popup(
+  'affiliate-info-modal',
+  () => import('./friends/terms').then(file => file.AffiliateInfoModalComponent),
+  { size: [800, 600] },
 );

@@ -94,7 +94,7 @@ export class CustomerLists {
    * Answers with what the server said, with null when it said nothing, with undefined when the customer has gone.
    * Without a good answer the old list stays, and so it does when a later question has been answered before.
    */
-  private async load<A extends Answer>(list: string, ask: () => Promise<A>, show: (answer: A) => Action[] | undefined) {
+  async load<A extends Answer>(list: string, ask: () => Promise<A>, show: (answer: A) => Action[] | undefined) {
     const question = ++this.asked;
     const customer_id = this.state.user()?.customer_id;
     const answer = await ask().catch((error: unknown) => (isSessionOver(error) ? undefined : null));

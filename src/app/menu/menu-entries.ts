@@ -1,7 +1,6 @@
 import type { GroupApp } from '../../core/records/group';
-import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectGroup } from '../../core/store/selectors';
+import { selectBringsFriends, selectCurrentStore, selectGroup } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textFor } from '../../ui/texts/text-for';
 
@@ -41,9 +40,7 @@ const rules: Record<string, Rule> = {
   affiliate: {
     text: ({ group, language }) => textFor(group.affiliateSideMenuTitle, language),
     icon: 'megaphone',
-    shown: ({ group, stores, user }) =>
-      stores &&
-      (group.affiliateActive || (group.affiliateProductionMode && user?.mobile === settings().affiliateTester)),
+    shown: ({ stores, friends }) => stores && friends,
   },
   kiosk: {
     text: 'pages.kiosk',
@@ -132,6 +129,7 @@ const factsOf = (state: AppState) => ({
   cards: state.paymentGateWays,
   coupons: state.cartActiveCoupons.activeCoupons?.filter(({ status }) => status === 'active').length ?? 0,
   draws: state.loyaltySystem.activeDrawsNumber,
+  friends: selectBringsFriends(state),
 });
 
 function catalogName({ group, language }: Facts) {

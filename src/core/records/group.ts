@@ -93,7 +93,7 @@ export interface GroupApp {
   affiliateSideMenuTitle?: TextsByLanguage;
   affiliateDescription?: TextsByLanguage;
   affiliateInformationAndTerms?: TextsByLanguage;
-  affiliateSettings?: { affiliateShareDescription?: TextsByLanguage | string };
+  affiliateSettings?: { affiliateShareDescription?: string };
 
   appSuspended?: boolean;
   onlyOrderAppSuspended?: boolean;

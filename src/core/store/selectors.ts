@@ -1,3 +1,4 @@
+import { settings } from '../settings';
 import { orderType } from '../order-type';
 import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
@@ -29,6 +30,13 @@ export const selectCurrentStore = (state: AppState) =>
 /** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
 export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
+
+/** Customers bring their friends; before that is opened to all, one tester does. */
+export function selectBringsFriends(state: AppState): boolean {
+  const { affiliateActive, affiliateProductionMode } = selectGroup(state) ?? {};
+  const tester = settings().affiliateTester;
+  return !!affiliateActive || (!!affiliateProductionMode && !!tester && state.auth.user?.mobile === tester);
+}
 
 /** How the order is to be received; null until the customer has chosen. */
 export const selectMethod = (state: AppState): OrderType | null => {

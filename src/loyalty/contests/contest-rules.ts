@@ -20,3 +20,7 @@ export function numberKind(number: number | string, { winners }: Contest): 'winn
   const { type = '' } = winners?.find(({ lottery_number }) => lottery_number === `${number}`) ?? {};
   return (['winner', 'alternate'] as const).find(kind => type.startsWith(kind));
 }
+
+/** "69******78": enough for its owner to know it. What is masked already stays as it is. */
+export const maskedMobile = (mobile: string | undefined) =>
+  mobile && `${mobile.slice(0, 2)}******${mobile.slice(8, 10)}`;

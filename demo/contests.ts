@@ -1,0 +1,117 @@
+import { omit } from 'es-toolkit';
+import type { ContestEntriesRequest } from '../src/core/data/requests';
+import type { Customer } from '../src/core/records/customer';
+import type { ContestDraw } from '../src/core/records/contest';
+import { activeContest, drawsSum, maskedMobile } from '../src/loyalty/contests/contest-rules';
+import { priceValue } from '../src/products/prices/prices';
+import type { Call, SignedCall } from './call';
+import { contestsAt } from './data/contests';
+import { groups } from './data/groups';
+import type { KeptOrder, Office } from './orders';
+import type { DemoState } from './state';
+import { findStore } from './store-online';
+
+/** Entries that a customer gained at one time, with the numbers that they take part with. */
+export interface KeptDraw extends ContestDraw {
+  contest_id: string;
+  numbers?: string[];
+}
+
+/** What the customer of `npm start` has gained so far. */
+export function sampleDraws(now: number): KeptDraw[] {
+  const day = 24 * 60 * 60_000;
+  const [running, drawn] = ['grill-and-coffee', 'year-of-pizza'];
+  const name = { firstName: 'Eleni', lastName: 'Marinou', mobile: '6900000000' };
+  return [
+    { contest_id: running, status: 'active', draws: 4, timestamp: now - 3 * day, type: 'fromOrders', order_id: '1003' },
+    {
+      contest_id: running,
+      status: 'active',
+      draws: 2,
+      timestamp: now - 5 * day,
+      type: 'fromPoints',
+      old_points: 85,
+      new_points: 45,
+    },
+    {
+      contest_id: running,
+      status: 'canceled',
+      draws: 2,
+      timestamp: now - 8 * day,
+      type: 'fromOrders',
+      order_id: '1002',
+      short_order_id: 'B12',
+    },
+    {
+      contest_id: drawn,
+      status: 'complete',
+      draws: 3,
+      timestamp: now - 40 * day,
+      type: 'fromOrders',
+      order_id: '1001',
+      numbers: ['0107', '0318', '0245'],
+    },
+  ].map(draw => ({ ...draw, ...name }) as KeptDraw);
+}
+
+const drawsIn = ({ draws }: DemoState, { mobile }: Pick<Customer, 'mobile'>, contest_id: string | undefined) =>
+  (draws.get(mobile) ?? []).filter(draw => draw.contest_id === contest_id);
+
+/** Everybody may ask, so nobody's number is told in full. */
+export function groupContests({ body, state, now }: Call<{ group: string }>) {
+  if (!groups[body.group]?.app.contestSystemEnabled) return { success: true, contests: [], latestContestWinners: [] };
+  const holder = (contest_id: string, number: string) =>
+    [...state.customers.values()].find(customer =>
+      drawsIn(state, customer, contest_id).some(({ numbers }) => numbers?.includes(number)),
+    );
+  const contests = contestsAt(now).map(contest => ({
+    ...contest,
+    winners: contest.winners?.map(winner => {
+      const mobile = holder(contest.contest_id, winner.lottery_number)?.mobile ?? winner.mobile;
+      return { ...winner, mobile: maskedMobile(mobile) };
+    }),
+  }));
+  const { contest_id = '', winners = [] } = contests.find(({ status }) => status === 'completed') ?? {};
+  const latestContestWinners = winners
+    .filter(({ type }) => type.startsWith('winner'))
+    .map(({ lottery_number, gift }) => ({ customer_id: holder(contest_id, lottery_number)?.customer_id, gift }))
+    .filter(({ customer_id }) => customer_id);
+  return { success: true, contests, latestContestWinners };
+}
+
+/** The numbers are told once they are drawn. */
+export function customerDraws({ body, state, customer, now }: SignedCall<ContestEntriesRequest>) {
+  const contest = contestsAt(now).find(({ contest_id }) => contest_id === body.contest_id);
+  if (!contest) return { success: false, comment_id: 'general_error' };
+  const own = drawsIn(state, customer, contest.contest_id);
+  const numbers = contest.status === 'completed' ? own.flatMap(({ numbers }) => numbers ?? []) : [];
+  return {
+    success: true,
+    customerDraws: own.map(draw => omit(draw, ['contest_id', 'numbers'])),
+    customer_lottery_numbers: numbers.map(lottery_number => ({ lottery_number })),
+  };
+}
+
+/** How many entries a customer has in the raffle that is running. */
+export const activeDraws = (state: DemoState, customer: Customer, now: number) =>
+  drawsSum(drawsIn(state, customer, activeContest(contestsAt(now), now)?.contest_id)) ?? 0;
+
+/** A completed order takes part in the raffle that is running. */
+export function earnDraws({ state, now }: Office, { mobile, store_id, order_id, grand_total }: KeptOrder) {
+  const customer = state.customers.get(mobile ?? '');
+  const contest = activeContest(contestsAt(now), now);
+  const ratio = contest?.collection_methods?.find(({ fromOrders }) => fromOrders)?.amount_ratio;
+  const draws = ratio ? Math.floor(priceValue(grand_total) / ratio) : 0;
+  if (!customer || !draws || !groups[findStore(store_id)?.group ?? '']?.app.contestSystemEnabled) return;
+  const { firstName, lastName } = customer;
+  const draw: KeptDraw = {
+    contest_id: contest!.contest_id,
+    status: 'active',
+    draws,
+    timestamp: now,
+    type: 'fromOrders',
+    order_id,
+    ...{ firstName, lastName, mobile },
+  };
+  state.draws.set(customer.mobile, [draw, ...(state.draws.get(customer.mobile) ?? [])]);
+}

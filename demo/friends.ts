@@ -1,0 +1,83 @@
+import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
+import type { Coupon } from '../src/core/records/loyalty';
+import type { Call, SignedCall } from './call';
+import { checkCode, giveCoupon } from './coupons';
+import type { DemoState } from './state';
+import { findStore } from './store-online';
+
+/** A friend who has come with a customer's code, and the coupon that it has brought; both by mobile number. */
+export interface Invitation {
+  sender: string;
+  friend: string;
+  timestamp: Coupon['timestamp'];
+  /** The sender has had theirs for it. */
+  rewarded?: boolean;
+}
+
+const welcome: Partial<Coupon> = { description: '15% off, from a friend', discountType: 'percent', discount: 15 };
+const thanks: Partial<Coupon> = { description: '5€ off for a friend', discountType: 'fixed', discount: 5 };
+
+const ownerOf = ({ customers }: DemoState, code: string | undefined) =>
+  [...customers.values()].find(customer => code && customer.affiliate_coupon_code === code);
+
+export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
+  const owner = ownerOf(state, body.affiliate_coupon_code);
+  if (!owner) return { success: false, comments: 'This code is not known.' };
+  if (owner.mobile === body.mobile) return { success: false, comments: 'This is your own code. Give it to a friend!' };
+  const { affiliate_coupon_code, firstName } = owner;
+  return { success: true, owner_of_code: { affiliate_coupon_code }, data: { affiliate_coupon_code, firstName } };
+}
+
+/** A typed code may be a friend's, or that of an offer. */
+export function checkTypedCode(call: Call<CouponCodeRequest>) {
+  const { coupon_code: affiliate_coupon_code } = call.body;
+  if (!ownerOf(call.state, affiliate_coupon_code)) return checkCode(call);
+  return checkFriendsCode({ ...call, body: { ...call.body, affiliate_coupon_code } });
+}
+
+/** Each friend brings a coupon once. */
+export function takeFriendsCode(call: SignedCall<{ affiliate_coupon_code: string }>) {
+  const { state, customer, body } = call;
+  const sender = ownerOf(state, body.affiliate_coupon_code)?.mobile;
+  const friend = customer.mobile;
+  const known = state.invitations.some(one => one.sender === sender && one.friend === friend);
+  if (sender && sender !== friend && !known) {
+    state.invitations.push({ sender, friend, timestamp: giveCoupon(call, welcome).timestamp });
+  }
+  return { event: 'check_affiliate_coupon_code_response' };
+}
+
+const couponOf = ({ coupons }: DemoState, { friend, timestamp }: Invitation) =>
+  coupons.get(friend)?.find(coupon => coupon.timestamp === timestamp);
+
+/** What became of the coupons of those who came with the customer's code. */
+export function friendsCoupons({ body, state, customer }: SignedCall<{ affiliate_coupon_code: string }>) {
+  if (body.affiliate_coupon_code !== customer.affiliate_coupon_code)
+    return { success: false, comments: 'This is not your code.' };
+  const receiversCoupons = state.invitations
+    .filter(({ sender }) => sender === customer.mobile)
+    .map(one => ({ ...couponOf(state, one), validDate: true, validCombo: true, sender_reward_taken: one.rewarded }));
+  return { success: true, receiversCoupons };
+}
+
+/** For each friend who has used theirs the customer gets a coupon, too. */
+export function makeSendersCoupon(call: SignedCall<SendersCouponRequest>) {
+  const { body, state, customer } = call;
+  const invitation = state.invitations.find(
+    ({ sender, timestamp }) => sender === customer.mobile && timestamp === body.coupon.timestamp,
+  );
+  const used = invitation && couponOf(state, invitation)?.status === 'used';
+  if (!used || invitation.rewarded || !findStore(body.store_id))
+    return { response: { success: false, comment_id: 'general_error' } };
+  invitation.rewarded = true;
+  giveCoupon(call, { ...thanks, store_id: body.store_id });
+  return { response: { success: true, comments: 'Your coupon is ready. Thank you for bringing a friend!' } };
+}
+
+export function inviteByEmail({ body, state, customer, log }: SignedCall<AffiliateEmailRequest>) {
+  const { email_to: to } = body;
+  if (!/^\S+@\S+\.\S+$/.test(to)) return { success: false, comment_id: 'general_error' };
+  state.outbox.push({ to, text: `${customer.affiliate_coupon_code}` });
+  log(`${to} is invited with the code ${customer.affiliate_coupon_code}`);
+  return { success: true };
+}

@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test';
+import { sampleDraws } from '../demo/contests';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const [running, drawn] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
+const card = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
+const look = (page: Page, title: string) => card(page, title).getByRole('button', { name: 'Info and entries' }).click();
+const popup = (page: Page) => page.locator('app-contest-modal');
+const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
+
+test.describe('a customer with entries', () => {
+  test.use({ signedInAs: eleni });
+  test.beforeEach(({ demo }) => void demo.state.draws.set(eleni, sampleDraws(demo.now())));
+
+  test('finds in each raffle their own, however late the answer', async ({ page, demo }) => {
+    await page.goto('/#/contests');
+    await expect(page.locator('app-loyalty-contest-item h2')).toHaveText([running, 'Το μεγάλο τραπέζι', drawn]);
+    const entries = card(page, running).getByRole('button', { name: 'My entries' });
+    await expect(entries).toContainText('6');
+
+    const answer = demo.next('quenvo-fetch-customer-draws', { delay: Infinity });
+    await look(page, drawn);
+    await expect(popup(page)).toContainText(drawn);
+    await close(page);
+    await entries.click();
+    await expect(popup(page).locator('article')).toHaveText([
+      /From order: #1003/,
+      /From points.*Old points: 85 \| New points: 45/,
+      /From order: #1002 \(B12\).*Canceled/,
+    ]);
+    const late = page.waitForResponse(/fetch-customer-draws/);
+    answer();
+    await late;
+    await expect(popup(page).locator('article')).toHaveCount(3);
+    await close(page);
+
+    await look(page, drawn);
+    await expect(popup(page)).toContainText('you have a winning number: #0107');
+    await expect(popup(page)).toContainText('You have an alternate number: #0318');
+    await expect(popup(page).locator('li')).toHaveText(['#0107', '#0318', '#0245']);
+    await close(page);
+    await expect(entries).toContainText('6');
+  });
+
+  test('gains more with each order', async ({ page, demo }) => {
+    const order = demo.addOrder(eleni, { status: 'processing', lines: { 'pizza-margherita': 2 } });
+    demo.changeOrder(order, { status: 'complete' });
+    await page.goto('/#/contests');
+    await expect(card(page, running).getByRole('button', { name: 'My entries' })).toContainText('10');
+  });
+
+  test('tries again where the entries could not be had', async ({ page, demo }) => {
+    await page.goto('/#/contests');
+    const mend = demo.next('quenvo-fetch-customer-draws', { fail: 'connection', times: Infinity });
+    await look(page, running);
+    await expect(popup(page)).toContainText('There is a connection issue');
+    mend();
+    await popup(page).getByRole('button', { name: 'Refresh' }).click();
+    await expect(popup(page)).toContainText('From order: #1003');
+  });
+});
+
+test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {
+  demo.next('quenvo-fetch-contests', { fail: 'connection' });
+  await page.goto('/#/contests');
+  const answer = page.waitForResponse(/fetch-contests/);
+  await page.getByRole('button', { name: 'Refresh' }).click();
+  expect(await (await answer).text()).not.toContain('6912345678');
+
+  await card(page, drawn).getByRole('button', { name: 'Winners' }).click();
+  const winners = page.locator('app-contest-winners-modal li');
+  await expect(winners).toHaveText([/#0107.*69\*{6}78/, /#0231.*69\*{6}21/]);
+  await close(page);
+
+  await card(page, running).getByRole('button', { name: "Contest's gifts" }).click();
+  await expect(page.locator('app-loyalty-contest-gifts article')).toHaveCount(3);
+  await close(page);
+
+  await look(page, running);
+  await expect(popup(page)).toContainText('Log in to view your entries');
+  expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
+});

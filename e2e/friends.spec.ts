@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+import { test as onPhone } from './phone';
+
+const [eleni, nikos] = ['6900000000', '6911111111'];
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const friends = (page: Page) => page.locator('app-affiliate-receivers-coupons');
+
+test.describe('a customer who brings a friend', () => {
+  test.use({ signedInAs: eleni });
+
+  test('gets a coupon once the friend has used theirs', async ({ page, browser, demo }) => {
+    const code = demo.customers.get(eleni)!.affiliate_coupon_code!;
+    const token = demo.signIn(nikos);
+    await page.goto('/#/affiliate');
+    await expect(friends(page)).toContainText('No friend has used your code yet!');
+
+    const visit = await browser.newContext({ baseURL: demo.url });
+    await visit.addInitScript(entries => Object.assign(localStorage, entries), {
+      default_language: '"en"',
+      askedForOrdersNotificationPermissions: 'yes',
+      qv_token: token,
+    });
+    const theirs = await visit.newPage();
+    await theirs.goto('/#/affiliate');
+    await button(theirs, "Add friend's code").click();
+    await theirs.getByPlaceholder('Write here').fill(code.toLowerCase());
+    await button(theirs, 'OK').click();
+    await expect(theirs.getByText('Your coupon will be created in a few minutes!')).toBeVisible();
+    await expect.poll(() => demo.state.coupons.get(nikos)?.length).toBe(1);
+    await visit.close();
+
+    await page.reload();
+    await expect(friends(page)).toContainText('15% off, from a friend');
+    await expect(button(page, 'Create coupon')).toBeDisabled();
+    demo.state.coupons.get(nikos)![0].status = 'used';
+    await page.reload();
+
+    await button(page, 'Create coupon').click();
+    await button(page, 'Yes').click();
+    await page.getByRole('radio', { name: 'Grill & Pizza' }).click();
+    await button(page, 'CASH OUT').click();
+    await expect(page.getByText('Your coupon is ready.')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(button(page, 'Created')).toBeDisabled();
+    expect(demo.state.coupons.get(eleni)).toMatchObject([{ discount: 5, store_id: 'pondic-grill' }]);
+  });
+
+  test('invites by mail, and keeps the address when it fails', async ({ page, demo }) => {
+    await page.goto('/#/affiliate');
+    const address = page.getByRole('textbox', { name: 'Email' });
+    const send = button(page, 'Send invitation via email');
+    await expect(send).toBeDisabled();
+    await address.fill('nikos@example.com');
+    demo.next('quenvo-affiliate-email-sharing', { fail: 'connection' });
+    await send.click();
+    await expect(page.getByText('There is a connection issue')).toBeVisible();
+    await expect(address).toHaveValue('nikos@example.com');
+    await send.click();
+    await expect(page.getByText('Sent', { exact: true })).toBeVisible();
+    await expect(address).toHaveValue('');
+    expect(demo.state.outbox).toMatchObject([{ to: 'nikos@example.com' }]);
+  });
+});
+
+onPhone.describe('on a phone', () => {
+  onPhone.use({ signedInAs: eleni });
+
+  onPhone('a customer passes their code on', async ({ page, phone, demo }) => {
+    const shared: object[] = [];
+    phone.plugins['Share']['share'] = what => void shared.push(what);
+    await page.goto('/#/affiliate');
+    await button(page, 'Share your code').click();
+    const { affiliate_coupon_code: code, affiliate_bitly: url } = demo.customers.get(eleni)!;
+    const text = `Με τον κωδικό ${code} κερδίζεις 15% στην πρώτη σου παραγγελία!`;
+    await expect.poll(() => shared).toEqual([{ title: 'Πρόσκληση από φίλο', text, url }]);
+  });
+});

@@ -1,0 +1,79 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { TranslatePipe } from '@ngx-translate/core';
+import { giftPicture, profilePicture } from '../../core/pictures';
+import type { Contest } from '../../core/records/contest';
+import type { Customer } from '../../core/records/customer';
+import { injectState } from '../../core/store/state';
+import { ChoiceComponent } from '../../ui/choice';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+import { SlidesComponent } from '../../ui/slides';
+import { storeTime } from '../coupons/coupon-facts';
+import { contestEntries, contestGifts, winningNumbers } from '../popups';
+import { phase } from './contest-rules';
+
+const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
+
+/** A raffle: what it gives away, when it runs and how entries are gained. */
+@Component({
+  selector: 'app-loyalty-contest-item',
+  imports: [ChoiceComponent, DatePipe, IconComponent, IonBadge, PictureComponent, SlidesComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './contest-card.html',
+  styleUrl: './contest-card.scss',
+})
+export class LoyaltyContestItemComponent {
+  readonly contest = input.required<Contest>();
+  /** In the raffle that is running; null until they are known. */
+  readonly activeContestDrawsSum = input<number | null>(null);
+  readonly currentUser = input<Customer | null>(null);
+
+  private readonly dialogs = injectDialogs();
+  private readonly state = injectState();
+  /** Nothing turns over before the customer's eyes. */
+  private readonly opened = Date.now();
+  protected readonly phase = computed(() => phase(this.contest(), this.opened));
+  protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);
+  protected readonly day = (time: number) => storeTime(time, this.state.currentStore()?.timezone);
+
+  /** What buys one entry: an amount, and the word for what it is an amount of. */
+  protected readonly prices = computed(() =>
+    (this.contest().collection_methods ?? []).flatMap(way => [
+      ...(way.fromPoints ? [{ amount: `${way.points_ratio}`, of: 'points-translation' }] : []),
+      ...(way.fromOrders ? [{ amount: `${way.amount_ratio}€`, of: 'loyaltySystem.order' }] : []),
+    ]),
+  );
+  protected readonly gifts = computed(() =>
+    (this.contest().gifts ?? []).map(gift => ({
+      title: gift.title,
+      picture: giftPicture(this.state.group(), this.contest(), gift),
+    })),
+  );
+  protected readonly avatar = computed(() => {
+    const user = this.currentUser();
+    return user && profilePicture(this.state.group(), user);
+  });
+
+  /** The next one comes in over the former, which steps back. */
+  protected readonly turning = {
+    pagination: { clickable: true },
+    grabCursor: true,
+    effect: 'creative' as const,
+    creativeEffect: { prev: { shadow: true, translate: ['-20%', 0, -1] }, next: { translate: ['100%', 0, 0] } },
+  };
+
+  protected showRaffleGiftsModal() {
+    void this.dialogs.open(contestGifts, { contest: this.contest() });
+  }
+
+  protected openContestModal() {
+    void this.dialogs.open(contestEntries, { contest: this.contest() });
+  }
+
+  protected openWinnersModal() {
+    void this.dialogs.open(winningNumbers, { contest: this.contest() });
+  }
+}

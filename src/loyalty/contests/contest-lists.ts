@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Answer } from '../../core/records/answer';
+import type { Contest } from '../../core/records/contest';
+import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
+import { selectGroup, selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { injectListLoad } from '../../realtime/list-load';
+import { injectDialogs } from '../../ui/dialogs';
+import { activeContest } from './contest-rules';
+
+/** The group's raffles, and the customer's entries in them. */
+@Injectable({ providedIn: 'root' })
+export class ContestLists {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly customer = inject(CustomerLists);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  /** The raffle whose entries all screens count. */
+  private active?: string;
+
+  /** For `app-list-wait`. Where no page of raffles is open to say that they can't be had, a word of it does. */
+  readonly list = injectListLoad(
+    () => this.ask(),
+    () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
+  );
+
+  /** Also loads the latest winners, and the customer's entries in the raffle that is running. */
+  loadContests(): Promise<void> {
+    return this.list.load();
+  }
+
+  /** Null where the server said nothing. Only the entries in the running raffle are kept for all to see. */
+  loadDraws(contest_id: string, { winners_fileName = null, status = null }: Partial<Results> = {}) {
+    return this.customer.load(
+      `draws of ${contest_id}`,
+      () => this.data.fetchCustomerDraws({ contest_id, winners_fileName, status }),
+      ({ customerDraws }) =>
+        customerDraws && contest_id === this.active ? [new SetActiveContestCustomerDraws(customerDraws)] : [],
+    );
+  }
+
+  private async ask(): Promise<Answer | null | undefined> {
+    const now = Date.now();
+    const { group = '' } = this.state.group() ?? {};
+    const answer = await this.data.fetchGroupContests({ group }).catch(() => null);
+    if (!answer) return null;
+    if (!answer.success) return this.refused(answer);
+
+    const { latestContestWinners, contests = this.state.now(state => state.loyaltySystem.groupContests) ?? [] } =
+      answer;
+    if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
+    this.state.dispatch(new SetGroupContests(contests));
+    this.active = activeContest(contests, now)?.contest_id;
+    const signedIn = this.state.now(({ auth }) => auth.qv_token);
+    return this.active && signedIn ? this.loadDraws(this.active) : answer;
+  }
+
+  private refused(answer: Answer) {
+    const reason = this.dialogs.reason(answer);
+    if (answer.comment_id) {
+      void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });
+    } else void this.dialogs.toast(reason, { duration: 5000, buttons: [{ text: 'OK', role: 'cancel' }] });
+    return undefined;
+  }
+}
+
+type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
+
+/** Has a page load the raffles, and anew for whoever signs in or out. */
+export function injectContestLists(): ContestLists {
+  const lists = inject(ContestLists);
+  injectState()
+    .watch(state => selectGroup(state)?.contestSystemEnabled && (state.auth.user?.customer_id ?? selectVisitor(state)))
+    .pipe(filter(visitor => !!visitor && visitor !== 'unknown'))
+    .subscribe(() => void lists.loadContests());
+  return lists;
+}

@@ -1,0 +1,76 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { TranslatePipe } from '@ngx-translate/core';
+import { orderBy } from 'es-toolkit';
+import { filter } from 'rxjs';
+import type { Contest, ContestDrawsResponse } from '../../core/records/contest';
+import { injectState } from '../../core/store/state';
+import { injectListLoad } from '../../realtime/list-load';
+import { ListWaitComponent } from '../../realtime/list-wait';
+import { LoginButtonComponent } from '../../realtime/login-button';
+import { EmptyComponent } from '../../ui/empty';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { ContestLists } from './contest-lists';
+import { numberKind } from './contest-rules';
+
+/** All that a raffle says of itself, the customer's entries in it, and what has become of their numbers. */
+@Component({
+  selector: 'app-contest-modal',
+  imports: [
+    DatePipe,
+    EmptyComponent,
+    IonBadge,
+    ListWaitComponent,
+    LoginButtonComponent,
+    PopupShellComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './contest.html',
+  styleUrl: './contest.scss',
+})
+export class ContestModalComponent {
+  readonly contest = input.required<Contest>();
+
+  protected readonly state = injectState();
+  private readonly lists = inject(ContestLists);
+  private readonly answer = signal<ContestDrawsResponse | null>(null);
+  protected readonly list = injectListLoad(
+    async () => {
+      const { contest_id, ...results } = this.contest();
+      const answer = await this.lists.loadDraws(contest_id, results);
+      if (answer?.success) this.answer.set(answer);
+      return answer;
+    },
+    () => this.answer(),
+  );
+
+  protected readonly draws = computed(() => {
+    const answer = this.answer();
+    return answer && orderBy(answer.customerDraws ?? [], ['timestamp'], ['desc']);
+  });
+  protected readonly numbers = computed(() =>
+    (this.answer()?.customer_lottery_numbers ?? []).map(({ lottery_number: number }) => ({
+      number,
+      kind: numberKind(number, this.contest()),
+    })),
+  );
+  protected readonly won = computed(() => this.numbers().filter(({ kind }) => kind === 'winner'));
+  protected readonly alternates = computed(() => this.numbers().filter(({ kind }) => kind === 'alternate'));
+  protected readonly hasWinners = computed(() => this.contest().winners?.some(({ type }) => type.startsWith('winner')));
+
+  protected readonly animation = this.state.select(({ groupApp }) =>
+    groupApp.selectedTheme === 'dark' ? 'profile-animation-dark' : 'profile-animation',
+  );
+
+  constructor() {
+    this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => {
+        this.answer.set(null);
+        void this.list.load();
+      });
+  }
+}

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { sortBy } from 'es-toolkit';
+import { filter } from 'rxjs';
+import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
+import { selectGroup } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { MenuButtonComponent } from '../../frame/menu-button';
+import { PageComponent } from '../../frame/page';
+import { ListWaitComponent } from '../../realtime/list-wait';
+import { EmptyComponent } from '../../ui/empty';
+import { LoyaltyContestItemComponent } from './contest-card';
+import { ContestLists, injectContestLists } from './contest-lists';
+import { drawsSum } from './contest-rules';
+import { injectFullName } from './full-name';
+
+/** The group's raffles: a page of its own, or a tab of the loyalty app, which has loaded them already. */
+@Component({
+  selector: 'app-loyalty-contests',
+  imports: [EmptyComponent, ListWaitComponent, LoyaltyContestItemComponent, MenuButtonComponent, PageComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page
+      title="loyaltySystem.loyalty-contests.loyalty-contests"
+      screen="contests"
+      [back]="alone ? undefined : '/loyaltySystem/loyalty-home'"
+      [tabs]="alone"
+    >
+      @if (alone) {
+        <app-menu-button slot="start" />
+      }
+      @for (contest of contests(); track contest.contest_id) {
+        <app-loyalty-contest-item
+          [contest]="contest"
+          [activeContestDrawsSum]="entries()"
+          [currentUser]="state.user()"
+        />
+      } @empty {
+        @if (contests()) {
+          <app-empty icon="assets/icons/trophy.svg" text="loyaltySystem.no-contests" />
+        } @else {
+          <app-list-wait [list]="lists.list" />
+        }
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: 650px;
+    }
+  `,
+})
+export class LoyaltyContestsPage {
+  private readonly router = inject(Router);
+  protected readonly alone = !this.router.url.includes('loyalty');
+
+  protected readonly state = injectState();
+  protected readonly lists = this.alone ? injectContestLists() : inject(ContestLists);
+  private readonly known = this.state.select(({ loyaltySystem }) => loyaltySystem.groupContests);
+  /** Those whose numbers are drawn come last. */
+  protected readonly contests = computed(() => {
+    const contests = this.known();
+    return contests && sortBy(contests, [({ status }) => status ?? '~']);
+  });
+  protected readonly entries = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
+
+  constructor() {
+    const { state } = this;
+    state
+      .watch(selectGroup)
+      .pipe(filter(group => !!group && !group.contestSystemEnabled))
+      .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
+    const askFullName = injectFullName();
+    state
+      .watch(state => selectGroup(state)?.only_loyalty_app && state.auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => void askFullName());
+    if (!this.alone) return;
+    inject(DestroyRef).onDestroy(() =>
+      state.dispatch(
+        new SetGroupContests(null),
+        new SetLatestContestWinners(null),
+        new SetActiveContestCustomerDraws(null),
+      ),
+    );
+  }
+}

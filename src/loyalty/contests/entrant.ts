@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { once } from 'es-toolkit';
+import { DeviceStore } from '../../core/data/device-store';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { openInApp } from '../../platform/browser';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { OneSignalService } from '../../realtime/one-signal';
+import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { InvalidDirective } from '../../ui/invalid';
+import { nameDialog } from '../../ui/popup-shell';
+
+/** Asks whoever takes part in the raffles for their name and whether they accept the terms; Greek in every language. */
+@Component({
+  selector: 'app-account-info-for-contest-modal',
+  imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './entrant.html',
+  styleUrl: './entrant.scss',
+})
+export class AccountInfoForContestModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly record = inject(CustomerRecord);
+  private readonly device = inject(DeviceStore);
+  private readonly push = inject(OneSignalService);
+
+  protected readonly fields = [
+    {
+      name: 'firstName' as const,
+      label: 'Όνομα',
+      error: 'Το όνομα δεν μπορεί να είναι κενό',
+      autocomplete: 'given-name' as const,
+    },
+    {
+      name: 'lastName' as const,
+      label: 'Επώνυμο',
+      error: 'Το επώνυμο δεν μπορεί να είναι κενό',
+      autocomplete: 'family-name' as const,
+    },
+  ];
+  /** What was typed stays, whatever else changes in the record meanwhile. */
+  protected readonly values = linkedSignal({
+    source: () => this.state.user()?.customer_id,
+    computation: () => {
+      const { firstName = '', lastName = '', alertExpirationPoints } = this.state.user() ?? {};
+      return { firstName, lastName, push: !!alertExpirationPoints?.push };
+    },
+  });
+  protected readonly accepted = signal(!!this.device.read('currentDrawAcceptedTerms'));
+  protected readonly checked = signal(false);
+  protected readonly saving = signal(false);
+  protected readonly terms = settings().contestTermsUrl;
+  protected readonly openLink = openInApp;
+
+  /** Also of whoever closes the sheet by hand. */
+  private readonly OneSignalPrompt = once(() => void this.push.OneSignalPrompt());
+
+  constructor() {
+    nameDialog('Συμμετοχή στην κλήρωση');
+    inject(DestroyRef).onDestroy(this.OneSignalPrompt);
+  }
+
+  protected change(field: 'firstName' | 'lastName' | 'push', value: string | boolean) {
+    this.values.update(values => ({ ...values, [field]: value }));
+  }
+
+  protected async confirm() {
+    const { firstName, lastName, push } = this.values();
+    this.checked.set(true);
+    if (this.saving() || !firstName.trim() || !lastName.trim() || !this.accepted()) return;
+    this.device.write('currentDrawAcceptedTerms', Date.now());
+    this.OneSignalPrompt();
+    this.saving.set(true);
+    await this.record.save(({ alertExpirationPoints }) => ({
+      firstName,
+      lastName,
+      alertExpirationPoints: { ...alertExpirationPoints, push },
+    }));
+    this.popup.close();
+  }
+}

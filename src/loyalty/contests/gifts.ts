@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { giftPicture } from '../../core/pictures';
+import type { Contest } from '../../core/records/contest';
+import { injectState } from '../../core/store/state';
+import { PictureComponent } from '../../ui/picture';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** What a raffle gives away, side by side where there is room. */
+@Component({
+  selector: 'app-loyalty-contest-gifts',
+  imports: [PictureComponent, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="contest().title + ' Δώρα'">
+      <div>
+        @for (gift of contest().gifts; track gift.gift_id) {
+          <article>
+            <app-picture
+              alt="Gift image"
+              fallback="assets/icons/gift.svg"
+              [src]="giftPicture(group(), contest(), gift)"
+            />
+            <h3>{{ gift.title }}</h3>
+            <p>{{ gift.description }}</p>
+          </article>
+        }
+      </div>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    div {
+      display: grid;
+      gap: var(--space-4);
+      padding-top: var(--space-2);
+
+      &:has(article + article) {
+        @media (width > 600px) {
+          grid-template-columns: 1fr 1fr;
+        }
+      }
+    }
+
+    h3 {
+      margin: var(--space-2) 0 var(--space-1);
+    }
+
+    p {
+      color: var(--text-soft);
+    }
+  `,
+})
+export class LoyaltyContestGiftsComponent {
+  readonly contest = input.required<Contest>();
+
+  protected readonly group = injectState().group;
+  protected readonly giftPicture = giftPicture;
+}

@@ -1,0 +1,110 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { sortBy } from 'es-toolkit';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Coupon, CouponStatus } from '../../core/records/loyalty';
+import type { Time } from '../../core/records/scalars';
+import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { injectListLoad } from '../../realtime/list-load';
+import { ListWaitComponent } from '../../realtime/list-wait';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { storeName } from '../../ui/texts/store-name';
+import { couponWorth, statusColour, storeTime } from '../coupons/coupon-facts';
+
+/** Those for which the customer gets a coupon come first. */
+const order: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
+const place = ({ status }: Coupon) => (status && order[status]) ?? 4;
+
+/** What became of the coupons that friends got for the customer's code. For each that is used there is one in return. */
+@Component({
+  selector: 'app-affiliate-receivers-coupons',
+  imports: [DatePipe, EmptyComponent, IonBadge, IonButton, ListWaitComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './friends-coupons.html',
+  styleUrl: './friends-coupons.scss',
+})
+export class AffiliateReceiversCouponsComponent {
+  readonly affiliate_coupon_code = input.required<string>();
+
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+
+  private readonly known = this.state.select(({ affiliate }) => affiliate.affiliateReceiversCoupons);
+  protected readonly coupons = computed(() => {
+    const coupons = this.known();
+    return coupons && sortBy(coupons, [place]);
+  });
+  protected readonly list = injectListLoad(
+    () =>
+      this.lists.load(
+        'friends',
+        () => this.data.fetchReceiversCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
+        ({ receiversCoupons }) => [new SetAffiliateReceiversArray(receiversCoupons ?? [])],
+      ),
+    () => this.known(),
+  );
+  /** From the question until the server's answer. */
+  protected readonly creatingCoupon = signal(false);
+
+  protected readonly texts = 'cart.cart-components.cart-active-coupons';
+  protected readonly colour = statusColour;
+  protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
+  protected readonly moment = (time: Time) => storeTime(time, this.state.currentStore()?.timezone);
+
+  constructor() {
+    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.list.load());
+    this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
+  }
+
+  protected async confirmCreateCoupon(coupon: Coupon) {
+    this.creatingCoupon.set(true);
+    const header = 'affiliate.senders-coupon-created';
+    const wanted = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
+    const store_id = wanted && (await this.selectStore());
+    if (store_id) await this.senderCreateCoupon(coupon, store_id);
+    this.creatingCoupon.set(false);
+  }
+
+  /** The one for which the customer's own coupon will be good; nothing when they have thought better of it. */
+  private async selectStore(): Promise<string | undefined> {
+    const stores = this.state.now(({ stores }) => stores.stores) ?? [];
+    const current = this.state.currentStore()?.store_id;
+    if (stores.length === 1) return current;
+    const { role, values } = await this.dialogs.alert('', {
+      kind: 'store-of-coupon',
+      header: 'points.rewards.select-store-for-cash-out',
+      inputs: stores.map(store => ({
+        type: 'radio',
+        label: storeName(store, this.state.language(), 'plain'),
+        value: store.store_id,
+        checked: store.store_id === current,
+      })),
+      buttons: [
+        { text: 'cancel', role: 'cancel' },
+        { text: 'points.rewards.cash-out', role: 'confirm' },
+      ],
+    });
+    // Of radio buttons there is one value.
+    return role === 'confirm' ? `${values as unknown as string}` : undefined;
+  }
+
+  private async senderCreateCoupon(coupon: Coupon, store_id: string) {
+    const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
+    if (!answer?.response) {
+      void this.dialogs.toast('errorMessages.problem_reaching_server');
+      // It may have been made all the same.
+      return this.list.load();
+    }
+    const { success, comments } = answer.response;
+    if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
+    else void this.dialogs.toast(this.dialogs.reason(answer.response));
+  }
+}

@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** How bringing friends works. */
+@Component({
+  selector: 'app-affiliate-info-modal',
+  imports: [PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="affiliate.affiliate-order-modal-title">
+      <div [innerHTML]="affiliateInformationAndTerms()"></div>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class AffiliateInfoModalComponent {
+  readonly affiliateInformationAndTerms = input.required<string>();
+}

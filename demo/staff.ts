@@ -52,8 +52,8 @@ function daysOf(member: StaffMember, store: Store, minutes: number, call: Asking
   });
 }
 
-const serviceOf = ({ store_id }: Store, product_id: string, now: number) =>
-  productFile(store_id, product_id, 'el', new Date(now)).productDetails;
+const serviceOf = ({ store_id }: Store, product_id: string, now: number, language = 'el') =>
+  productFile(store_id, product_id, language, new Date(now)).productDetails;
 
 function staffWith(store: Store, product_id: string, call: Asking): ArtistTable[] {
   const minutes = Number(serviceOf(store, product_id, call.now)?.service_duration_min);
@@ -76,7 +76,7 @@ export function staffFor({ body, ...call }: Call<ArtistTablesRequest>): ArtistTa
 export function appointmentFor(request: OrderRequest, call: Asking) {
   const store = findStore(request.store_id);
   const [line] = request.cart;
-  const service = store && line && serviceOf(store, line.product_id, call.now);
+  const service = store && line && serviceOf(store, line.product_id, call.now, request.selectedLanguage);
   const artist =
     service && staffWith(store, line.product_id, call).find(one => one.table_id === request.reservation_table_id);
   const day = artist?.dates?.find(({ day }) => day === request.reservation_day);

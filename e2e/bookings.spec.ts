@@ -1,10 +1,13 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const hour = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
+const staff = (page: Page) => page.locator('.artistModalCss');
+const day = (page: Page) => page.locator('.reservation-select-date');
+const goOn = (step: Locator) => step.getByRole('button', { name: 'Continue' });
 const card = (page: Page) => page.locator('app-booking-card');
 const myDates = '/#/reservationSystem/reservation-my-dates';
 
@@ -18,7 +21,7 @@ async function chooseStaff(page: Page) {
   // Nobody works without an account.
   await expect(page.getByRole('radio', { name: 'Iris' })).toBeDisabled();
   await page.getByRole('radio', { name: 'Mara' }).check();
-  await button(page, 'Continue').click();
+  await goOn(staff(page)).click();
 }
 
 /** Up to the last look at the booking. */
@@ -30,7 +33,7 @@ async function bookTomorrow(page: Page, time = '10:30') {
 }
 
 async function submit(page: Page) {
-  await button(page, 'Continue').last().click();
+  await goOn(day(page)).click();
   await button(page, 'Submit Appointment').click();
 }
 
@@ -41,6 +44,7 @@ const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
     store_id: 'orlinda-cafe',
     customer_id: 'somebody',
     table_id: 'mara',
+    updated_timestamp: 0,
     date: Date.parse(`2026-03-04T${from}+02:00`),
     dateEnd: Date.parse(`2026-03-04T${to}+02:00`),
   });
@@ -85,22 +89,22 @@ test('an hour that somebody else has taken is refused, and the others stay on of
 
   // Mara is gone altogether.
   takeHour(demo, '10:00', '20:00');
-  const staff = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
-  demo.next('quenvo-fetch-reservation-tables', { answer: { success: true, tables: staff } });
+  const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
+  demo.next('quenvo-fetch-reservation-tables', { answer: { success: true, tables } });
   await button(page, 'Send').click();
   await button(page, 'OK').click();
   await expect(page.getByRole('radio', { name: 'Στέλιος' })).not.toBeChecked();
-  await expect(button(page, 'Continue')).toBeHidden();
+  await expect(goOn(staff(page))).toBeHidden();
   expect(demo.state.orders).toEqual([]);
 });
 
 test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.goto('/#/reservationSystem/reservation-catalog');
   await page.getByText('Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
   await expect(title).toBeVisible();
-  const back = page.getByRole('dialog').getByRole('button', { name: 'Back' });
+  const back = staff(page).getByRole('button', { name: 'Back' });
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(title).toBeVisible();

@@ -17,7 +17,7 @@ await page.addInitScript(([token, dark]) => {
   localStorage.setItem('qv_token', token as string);
   localStorage.setItem('askedForOrdersNotificationPermissions', 'no');
   if (dark) localStorage.setItem('darkTheme', 'yes');
-}, [demo.signIn('6900000001'), dark] as const);
+}, [demo.signIn('6900000000'), dark] as const);
 let n = 0;
 const shot = async (name: string) => {
   await page.waitForTimeout(900);

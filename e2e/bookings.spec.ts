@@ -99,9 +99,11 @@ test('an hour that somebody else has taken is refused, and the others stay on of
 });
 
 test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
   await page.goto('/#/reservationSystem/reservation-catalog');
-  await page.getByText('Barista lesson').click();
+  const service = button(page, 'Barista lesson');
+  await expect(service).toBeEnabled();
+  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  await service.click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
   await expect(title).toBeVisible();
   const back = staff(page).getByRole('button', { name: 'Back' });

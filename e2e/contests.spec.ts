@@ -26,8 +26,8 @@ test.describe('a customer with entries', () => {
     await entries.click();
     await expect(popup(page).locator('article')).toHaveText([
       /From order: #1003/,
-      /From points.*Old points: 85 \| New points: 45/,
-      /From order: #1002 \(B12\).*Canceled/,
+      /From points.*Old points: 85 \| New points: 45/s,
+      /From order: #1002\s+\(B12\).*Canceled/s,
     ]);
     const late = page.waitForResponse(/fetch-customer-draws/);
     answer();
@@ -52,7 +52,8 @@ test.describe('a customer with entries', () => {
 
   test('tries again where the entries could not be had', async ({ page, demo }) => {
     await page.goto('/#/contests');
-    const mend = demo.next('quenvo-fetch-customer-draws', { fail: 'connection', times: Infinity });
+    await expect(card(page, running).getByRole('button', { name: 'My entries' })).toBeVisible();
+    const mend = demo.next('quenvo-fetch-customer-draws', { fail: 500, times: Infinity });
     await look(page, running);
     await expect(popup(page)).toContainText('There is a connection issue');
     mend();
@@ -62,7 +63,7 @@ test.describe('a customer with entries', () => {
 });
 
 test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {
-  demo.next('quenvo-fetch-contests', { fail: 'connection' });
+  demo.next('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
   const answer = page.waitForResponse(/fetch-contests/);
   await page.getByRole('button', { name: 'Refresh' }).click();
@@ -70,7 +71,7 @@ test('a guest sees who has won, but no number that calls them', async ({ page, d
 
   await card(page, drawn).getByRole('button', { name: 'Winners' }).click();
   const winners = page.locator('app-contest-winners-modal li');
-  await expect(winners).toHaveText([/#0107.*69\*{6}78/, /#0231.*69\*{6}21/]);
+  await expect(winners).toHaveText([/#0107.*69\*{6}78/s, /#0231.*69\*{6}21/s]);
   await close(page);
 
   await card(page, running).getByRole('button', { name: "Contest's gifts" }).click();

@@ -1,5 +1,5 @@
 import type { Contest } from '../../core/records/contest';
-import { activeContest, drawsSum, numberKind, phase } from './contest-rules';
+import { activeContest, drawsSum, maskedMobile, numberKind, phase } from './contest-rules';
 
 const contest = (contest_id: string, activeFrom: number, activeTo: number): Contest => ({
   contest_id,
@@ -41,3 +41,11 @@ it.each([
   ];
   expect(numberKind(number, { ...contest('summer', 1, 2), winners })).toBe(kind);
 });
+
+it.each([
+  ['6912345678', '69******78'],
+  ['69******78', '69******78'],
+  ['691234567', '69******7'],
+  ['306912345678', '30******56'],
+  [undefined, undefined],
+])('the number %s is told as %s', (mobile, told) => expect(maskedMobile(mobile)).toBe(told));

@@ -98,11 +98,9 @@ export class AffiliateReceiversCouponsComponent {
 
   private async senderCreateCoupon(coupon: Coupon, store_id: string) {
     const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    if (!answer?.response) {
-      void this.dialogs.toast('errorMessages.problem_reaching_server');
-      // It may have been made all the same.
-      return this.list.load();
-    }
+    // Whatever came back, it may have been made.
+    void this.list.load();
+    if (!answer?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = answer.response;
     if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
     else void this.dialogs.toast(this.dialogs.reason(answer.response));

@@ -184,6 +184,10 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     });
 }
 
+/** Whether a coupon stands for a product as such, not for money off. */
+export const isProduct = ({ product_id, discountType }: Coupon, line: CartProduct) =>
+  !discountType && line.product_id === product_id;
+
 /** The product that a coupon brings, as the customer has composed it or as it comes. */
 export function giftOf({ product_id, discountType, timestamp }: Coupon, cart: CartProduct[]): CartProduct | undefined {
   if (!product_id || discountType) return undefined;

@@ -1,6 +1,7 @@
-import { pick, sortBy, sumBy } from 'es-toolkit';
+import { maxBy, pick, sortBy, sumBy } from 'es-toolkit';
 import type { PointsRecord, UserPoints } from '../src/core/records/loyalty';
 import { storeGivesReward } from '../src/loyalty/points/promo-rules';
+import { pointsForLevels } from '../src/reservations/card-levels';
 import type { SignedCall } from './call';
 import { giveCoupon } from './coupons';
 import { groups } from './data/groups';
@@ -17,7 +18,7 @@ export const seededPoints = (mobile: string): [string, PointsRecord[]] => [
 
 const left = ({ points = 0, used_points = 0 }: PointsRecord) => points - used_points;
 
-export function customerPoints({ customer, state }: SignedCall) {
+export function customerPoints({ body, customer, state, now }: SignedCall<{ loyaltyCardLevelsActive?: boolean }>) {
   const records = state.points.get(customer.mobile) ?? [];
   const sum = (status: PointsRecord['status']) =>
     sumBy(
@@ -33,7 +34,13 @@ export function customerPoints({ customer, state }: SignedCall) {
     total: sumBy(records, ({ points = 0 }) => points),
   };
   const data: UserPoints = { pointsSystem, records };
-  return { success: true, data };
+  if (!body.loyaltyCardLevelsActive) return { success: true, data };
+  // No other group has levels.
+  const { loyaltyCardLevels = [], loyaltyCardLevelExpirationPointsMonths: months } = groups['orlinda'].app.points ?? {};
+  const counted = pointsForLevels(records, Number(months), now);
+  const reached = loyaltyCardLevels.filter(({ points }) => points <= counted);
+  customer.current_loyalty_card_level = maxBy(reached, ({ points }) => points);
+  return { success: true, data: { ...data, updatedCustomer: customer } };
 }
 
 /** Points last for a year. */

@@ -20,7 +20,7 @@ import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile, membersPromotions } from './catalog';
-import { couponsForOrder, discountOf, giftOf } from './coupons';
+import { couponsForOrder, discountOf, giftOf, isProduct } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
@@ -92,17 +92,27 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     order.cart.filter(line => !line.product_coupon_timestamp),
     menu,
   );
-  const [promotions, regular] = partition(ordered, line => !!line.promo).map(sum);
-  const goods = promotions + regular;
-
   const own = (customer && state.coupons.get(customer.mobile)) ?? [];
-  const coupons = couponsForOrder(own, order, { store, regular, slot, method: menu.kind, now });
+  const coupons = couponsForOrder(own, order, {
+    store,
+    regular: sum(ordered.filter(line => !line.promo)),
+    slot,
+    method: menu.kind,
+    now,
+  });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
+  const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
+  // A booked service is free with its coupon; an order gets the product beside its own.
+  const paid = ordered.map(line =>
+    bookings && coupon && isProduct(coupon, line) ? { ...line, gift: true, productTotal: '0.00' } : line,
+  );
+  const [promotions, regular] = partition(paid, line => !!line.promo).map(sum);
+  const goods = promotions + regular;
   const offered = promotionsForOrder(order, regular, !!coupon);
   const discount = coupon ? discountOf(coupon, regular) : offered.discount;
-  const gift = coupon && giftOf(coupon, order.cart);
+  const gift = coupon && !bookings && giftOf(coupon, order.cart);
   const free = { gift: true, product_coupon_timestamp: coupon?.timestamp, productTotal: '0.00' };
-  const lines = [...ordered, ...orderLines(gift ? [gift] : [], menu).map(line => ({ ...line, ...free }))];
+  const lines = [...paid, ...orderLines(gift ? [gift] : [], menu).map(line => ({ ...line, ...free }))];
 
   const vat = vatOf(lines, store, categories, goods && 1 - discount / goods);
   const payable = goods - discount + sumBy(vat, ([, amount]) => amount);

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const popup = (page: Page) => page.locator('ion-modal');
 /** With whom the service is booked. */
 const staff = (page: Page) => page.locator('.artistModalCss');
 const tabs = (page: Page) => page.getByRole('link', { name: 'My Appointments' });
@@ -24,11 +25,11 @@ test('a card on the home page leads to the services of its store', async ({ page
   await expect(page.getByRole('navigation')).toHaveCount(0);
 
   await page.getByRole('button', { name: 'You will find us' }).click();
-  await expect(page.getByRole('dialog')).toContainText('Thissio');
-  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click();
+  await expect(popup(page).getByRole('button', { name: 'Store directions' })).toBeVisible();
+  await popup(page).getByRole('button', { name: 'Close' }).first().click();
   await page.getByRole('button', { name: 'Information' }).click();
-  await expect(page.getByRole('dialog')).toContainText('17:00');
-  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await expect(popup(page)).toContainText('17:00');
+  await popup(page).getByRole('button', { name: 'Close' }).click();
 
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(tabs(page)).toBeVisible();
@@ -47,10 +48,10 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   await expect(staff(page)).toBeHidden();
 
   // What leaves something to choose shows its details first.
-  await page.getByRole('button', { name: 'For children' }).click();
+  await page.getByRole('button', { name: 'For children' }).first().click();
   await service(page, 'Cookies').click();
-  const details = page.getByRole('dialog', { name: 'Cookies' });
-  await details.getByText('Animals').click();
+  const details = popup(page);
+  await details.getByRole('radio', { name: 'Animals' }).check();
   await details.getByRole('button', { name: 'Add' }).click();
   await expect(staff(page)).toBeVisible();
   await page.reload();

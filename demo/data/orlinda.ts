@@ -32,8 +32,6 @@ const teaching: Partial<Store> = {
   reservationQuenvoActive: true,
   // Whoever books is served by somebody, as guests at a table are.
   dinein: true,
-  disableOrderDelivery: true,
-  disableOrderPickup: true,
   couponsSchedule: week({ active: true, all_day: true, time_periods: [] }),
   pointsSystemStoreSettings: { active: true },
 };
@@ -48,6 +46,7 @@ export const orlindaStores: Store[] = [
     ),
     telephone: '2100000501',
     ...company('Σχολή Καφέ Ο.Ε.', 'Οδός Κανέλας 5, Πετράλωνα', '990000501'),
+    vatEmailStore: 'cafe@orlinda.example',
     mapCenterStoreLat: 37.9685,
     mapCenterStoreLng: 23.7095,
     schedule: week(open('10:00-21:00'), { 0: open() }),

@@ -1,20 +1,19 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataStorageService } from '../core/data/data-storage';
 import { injectState } from '../core/store/state';
 import { injectDarkMode } from '../frame/dark-mode';
 import { PageComponent } from '../frame/page';
 import { CustomerRecord } from '../realtime/customer-record';
 import { Session } from '../realtime/session';
-import { injectAsk } from '../ui/ask';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';
+import { injectDeleteAccount } from './delete-account';
 import { AccountEmailComponent } from './email';
 import { InvoiceDataComponent } from './invoice-data';
 import { NotificationSettingsComponent } from './notification-settings';
@@ -48,9 +47,7 @@ export class AccountSettingsPage {
   protected readonly session = inject(Session);
   protected readonly darkMode = injectDarkMode();
   private readonly dialogs = injectDialogs();
-  private readonly data = inject(DataStorageService);
   private readonly record = inject(CustomerRecord);
-  private readonly ask = injectAsk();
 
   protected readonly names: AutosaveField<Name>[] = [
     { name: 'firstName', label: 'account-settings.name', autocomplete: 'given-name', required: true },
@@ -65,18 +62,9 @@ export class AccountSettingsPage {
 
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly invoices = computed(() => this.stores()?.some(store => store.customerInvoice));
-  protected readonly deleting = signal(false);
+  protected readonly deletion = injectDeleteAccount();
 
   protected onMobileClick() {
     void this.dialogs.toast('account-settings.this-mobile-number-cannot-be-changed', { color: 'primary' });
-  }
-
-  /** The customer finishes it with what an SMS tells them. */
-  protected async requestDeleteAccount() {
-    if (!(await this.dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
-    this.deleting.set(true);
-    const answer = await this.ask(this.data.triggerDeleteAccount());
-    this.deleting.set(false);
-    if (answer) void this.dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }
 }

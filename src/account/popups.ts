@@ -4,13 +4,13 @@ import { popup } from '../ui/dialogs';
 export const storeSchedule = popup(
   'app-store-schedule',
   () => import('./store-schedule').then(file => file.StoreSchedulePage),
-  { shape: 'page' },
+  { shape: 'screen' },
 );
 
 export const paymentTerms = popup(
   'app-payment-terms',
   () => import('./payment-terms').then(file => file.PaymentTermsPage),
-  { shape: 'page' },
+  { shape: 'screen' },
 );
 
 export const ratingDetails = popup(

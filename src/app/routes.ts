@@ -26,6 +26,7 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
 /** Most visits begin there, so it comes with the start itself. */
 const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
+const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 const placeholders: Routes = [
@@ -40,11 +41,11 @@ const reservationPages: Routes = [
   page('reservation-my-dates', [], () =>
     import('../reservations/booking/my-dates').then(file => file.ReservationMyDatesPage),
   ),
-  page('reservation-points-page', []),
-  page('reservation-more-info', []),
+  page('reservation-points-page', [], () => import('../reservations/points').then(file => file.ReservationPointsPage)),
+  page('reservation-more-info', [], () => import('../reservations/more').then(file => file.ReservationMoreInfoPage)),
   page('reservation-catalog', [], services),
   page('reservation-catalog/:store_id', [], services),
-  page('reservation-discount-coupons', []),
+  page('reservation-discount-coupons', [], couponsPage),
 ];
 
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
@@ -80,9 +81,7 @@ export const appRoutes: Routes = [
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),
   ),
-  page('discount-coupons', free, () =>
-    import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage),
-  ),
+  page('discount-coupons', free, couponsPage),
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),

@@ -4,18 +4,18 @@ import type { Reward } from '../core/records/loyalty';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { congratulate, injectCashOut } from '../loyalty/points/cash-out';
+import { CelebrationComponent } from '../loyalty/points/celebration';
 import { storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
 import { CustomerLists } from '../realtime/customer-lists';
 import { isReached } from '../realtime/reward-progress';
-import { AnimationComponent } from '../ui/animation';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
 /** Rewards for points, to be taken without leaving the cart. */
 @Component({
   selector: 'app-cart-points-rewards-modal',
-  imports: [AnimationComponent, PopupShellComponent, RewardCardComponent, TranslatePipe],
+  imports: [CelebrationComponent, PopupShellComponent, RewardCardComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title">
@@ -39,15 +39,7 @@ import { PopupShellComponent } from '../ui/popup-shell';
         </app-reward-card>
       }
       @if (celebrating()) {
-        <div>
-          <app-animation
-            name="use-points-success-animation"
-            [width]="350"
-            [speed]="1.3"
-            [loop]="false"
-            (played)="celebrating.set(false)"
-          />
-        </div>
+        <app-celebration (over)="celebrating.set(false)" />
       }
     </app-popup-shell>
   `,
@@ -62,15 +54,6 @@ import { PopupShellComponent } from '../ui/popup-shell';
 
     small {
       color: var(--ion-color-danger);
-    }
-
-    div {
-      display: grid;
-      position: absolute;
-      z-index: 2;
-      inset: 0;
-      place-items: center;
-      background: color-mix(in srgb, var(--surface) 80%, transparent);
     }
   `,
 })

@@ -97,8 +97,8 @@ export class CouponChoiceComponent {
   protected readonly order = this.state.select(selectCouponOrder);
   protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
   protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
-  protected readonly texts = computed(
-    () => `${this.state.bookings() ? 'reservation-app' : 'cart.cart-components'}.cart-active-coupons`,
+  protected readonly texts = computed(() =>
+    this.state.bookings() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
   );
 
   /** What speaks against it is told at once; taking the tick away always works. */

@@ -1,6 +1,6 @@
 import { combineReducers } from '@ngrx/store';
 import type { InvoiceData } from '../core/records/invoice';
-import { SetCurrentStoreId, SetStores } from '../core/store/app';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
 import { SetLoginState, SetUser } from '../core/store/auth';
 import { SetCustomerPricelist } from '../core/store/catalog';
 import { SetSelectedInvoice } from '../core/store/checkout';
@@ -52,6 +52,21 @@ describe('a customer of several companies', () => {
       new SetUser({ customer_id: 'anna', mobile: '', invoiceData: [coded, plain] }),
       new SetCustomerPricelist([]),
       new SetSelectedInvoice(chosen),
+    ].reduce(combineReducers(reducers), undefined)!;
+    expect(visitOf(state)).toEqual(visit);
+  });
+
+  it.each([
+    ['sees its services, but no points', [coded], expect.objectContaining({ group: null })],
+    ['is told that there are none for private people', [plain], 'no-company'],
+  ])('of a group that takes bookings %s', (_, invoiceData, visit) => {
+    const state = [
+      new SetGroupApp({ group: 'salon', active_reservation_app: true, pointsSystem: true }),
+      new SetStores([{ store_id: 'salon', vatBasedCustomerProductsActive: true }]),
+      new SetCurrentStoreId('salon'),
+      new SetLoginState('login_completed'),
+      new SetUser({ customer_id: 'anna', mobile: '', invoiceData }),
+      new SetCustomerPricelist([]),
     ].reduce(combineReducers(reducers), undefined)!;
     expect(visitOf(state)).toEqual(visit);
   });

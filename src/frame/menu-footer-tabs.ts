@@ -40,9 +40,9 @@ export class MenuFooterTabsComponent {
   protected readonly current = this.state.select(state => state.groupApp.activeRoute);
   private readonly width = this.state.select(state => state.windowInfo.windowDimensions?.width ?? Infinity);
   protected readonly shown = computed(() => {
-    const { design_settings, active_reservation_app } = this.state.group() ?? {};
+    const wanted = this.state.group()?.design_settings?.menuFooterTabs;
     // Groups that take bookings have tabs of their own.
-    return design_settings?.menuFooterTabs && !active_reservation_app && this.width() < 900 && this.current();
+    return wanted && !this.state.bookings() && this.width() < 900 && this.current();
   });
 
   protected readonly tabs = computed(() =>

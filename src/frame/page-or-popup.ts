@@ -15,7 +15,9 @@ import { PageComponent } from './page';
   template: `
     <ng-template #content><ng-content /></ng-template>
     @if (popup) {
-      <app-popup-shell [title]="title()"><ng-container [ngTemplateOutlet]="content" /></app-popup-shell>
+      <app-popup-shell [title]="title()">
+        <div><ng-container [ngTemplateOutlet]="content" /></div>
+      </app-popup-shell>
     } @else {
       <app-page [title]="title()" [screen]="screen()"><ng-container [ngTemplateOutlet]="content" /></app-page>
     }
@@ -23,6 +25,11 @@ import { PageComponent } from './page';
   styles: `
     :host {
       display: contents;
+    }
+
+    div {
+      max-width: var(--page-width);
+      margin: auto;
     }
   `,
 })

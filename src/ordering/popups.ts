@@ -10,7 +10,7 @@ export const newAddress = popup(
 export const storePlace = popup(
   'app-reservation-location-preview',
   () => import('./address/store-place').then(file => file.ReservationLocationPreviewComponent),
-  { shape: 'page' },
+  { shape: 'screen' },
 );
 
 export const notValidAddress = popup(

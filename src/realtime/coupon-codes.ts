@@ -39,6 +39,9 @@ const requests: Record<CodeType, (code: string) => SocketRequest> = {
 const none: CouponCodeCheck = { timestamp: null, coupon_code: null, type: '' };
 const kinds = Object.keys(requests) as CodeType[];
 
+const couponsAddress = (bookings: boolean) =>
+  bookings ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
+
 /** A coupon that somebody was promised, until the server has answered for it. */
 interface Wanted {
   type: CodeType;
@@ -170,6 +173,7 @@ export class CouponCodes {
     const ask = (action: Action) => () => this.state.dispatch(action);
     const pages: [name: string, reload: () => void][] = [
       ['cart', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
+      ['reservation-catalog', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
       ['discount-coupons', this.refresh],
       ['loyaltySystem', this.refresh],
       ['loyalty-system', this.refresh],
@@ -228,7 +232,7 @@ export class CouponCodes {
     });
     if (left !== 'ok') return;
     if (guest) this.logins.askLogin();
-    else void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
+    else void this.router.navigateByUrl(couponsAddress(this.state.bookings()), { replaceUrl: true });
   }
 
   private want(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {

@@ -52,7 +52,7 @@ import { catalogAddress } from './addresses';
             @if (pictureOf(store); as picture) {
               <app-picture ratio="2" urgent [src]="picture" />
             }
-            {{ nameOf(store, state.language()) }}
+            <span>{{ nameOf(store, state.language()) }}</span>
           </button>
         }
       </div>

@@ -29,3 +29,25 @@ export const bookingDetails = popup(
   () => import('./booking/details').then(file => file.ReservationDateInfoComponent),
   { shape: 'screen' },
 );
+
+/** The customer picks a coupon before a service. */
+export const couponPicker = popup(
+  'app-reservation-coupons-selection-modal',
+  () => import('./booking/coupon-picker').then(file => file.ReservationCouponsSelectionModalComponent),
+  { shape: 'screen', backdropDismiss: true },
+);
+
+export const userInfo = popup('app-user-info', () => import('./profile').then(file => file.UserInfoComponent), {
+  shape: 'screen',
+});
+
+export const groupInfo = popup('app-group-info', () => import('./contact').then(file => file.GroupInfoComponent), {
+  shape: 'screen',
+});
+
+/** What has become of the customer's points. */
+export const pointsAnalysis = popup(
+  'reservationPointsProfileModal',
+  () => import('./points-analysis').then(file => file.ReservationPointsProfileModalComponent),
+  { size: [450, 700] },
+);

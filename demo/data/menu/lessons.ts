@@ -38,7 +38,7 @@ export const forChildren = section(
       service_duration_min: 60,
       picture: 'cookie',
       options: [
-        radio('shape', ['Σχήμα', 'Shape', 'Form'], {}, [
+        radio('shape', ['Σχήμα', 'Shape', 'Form'], { is_require: true, always_open: true }, [
           choice('stars', ['Αστέρια', 'Stars', 'Sterne']),
           choice('animals', ['Ζωάκια', 'Animals', 'Tiere'], 2),
         ]),

@@ -129,7 +129,8 @@ export interface Reward {
   store_id?: string;
   product_id?: string;
   products?: string[];
-  /** The card levels that may take it. */
+  /** Only customers with one of these card levels may take it. */
+  loyaltyCardLevelsActive?: boolean;
   loyaltyCardLevels?: string[];
   /** The customer's progress, worked out on the device: 0 to 100. */
   user_points_percent?: number;

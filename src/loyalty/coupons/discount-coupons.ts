@@ -48,6 +48,10 @@ export class DiscountCouponsPage {
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
+  protected readonly bookings = this.state.bookings;
+  protected readonly texts = computed(() =>
+    this.bookings() ? 'reservation-app.discount-coupons' : 'discount-coupons',
+  );
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
@@ -69,7 +73,8 @@ export class DiscountCouponsPage {
     const width = selectWindowWidth(state) ?? 0;
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
     if (width <= 600) return 'bar';
-    return state.groupApp.groupApp?.design_settings?.menuFooterTabs && width < 900 ? null : 'footer';
+    const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};
+    return !active_reservation_app && design_settings?.menuFooterTabs && width < 900 ? null : 'footer';
   });
 
   constructor() {

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import type { AlertButton } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
 import { inTurn } from '../../core/data/in-turn';
@@ -19,9 +20,9 @@ export async function explain(dialogs: Dialogs, answer: Answer | null | undefine
 }
 
 /** The word of success for what was taken; a film beside it may fail. */
-export function congratulate(dialogs: Dialogs, answer: Answer) {
+export function congratulate(dialogs: Dialogs, answer: Answer, ...next: AlertButton[]) {
   const header = dialogs.reason({ ...answer, comments: answer.comments || 'success' });
-  return dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false });
+  return dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
 }
 
 /** Takes a reward for points, once. There is no answer where it was not taken, and the customer has been told why. */

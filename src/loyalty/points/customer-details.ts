@@ -1,16 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { pick } from 'es-toolkit';
-import type { Customer } from '../../core/records/customer';
-import { injectState } from '../../core/store/state';
-import { CustomerRecord } from '../../realtime/customer-record';
+import { injectRecordForm } from '../../realtime/record-form';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { wantedDetails as names } from './promo-opener';
+import { wantedDetails } from './promo-opener';
 
 const fields = [
   { name: 'firstName', label: 'name', type: 'text', autocomplete: 'given-name' },
@@ -33,16 +30,16 @@ const fields = [
             [type]="field.type"
             [autocomplete]="field.autocomplete"
             [label]="'account-settings.' + field.label | translate"
-            [disabled]="saving()"
-            [appInvalid]="checked() && !values()[field.name]"
-            [value]="values()[field.name]"
-            (ionInput)="type(field.name, $event.detail.value ?? '')"
+            [disabled]="form.saving()"
+            [appInvalid]="checked() && !form.values()[field.name]"
+            [value]="form.values()[field.name]"
+            (ionInput)="form.type(field.name, $event.detail.value ?? '')"
             (keydown.enter)="save()"
           />
         }
       </div>
-      <ion-button slot="footer" [disabled]="saving()" (click)="save()">
-        @if (saving()) {
+      <ion-button slot="footer" [disabled]="form.saving()" (click)="save()">
+        @if (form.saving()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
           {{ 'save' | translate }}
@@ -64,33 +61,17 @@ const fields = [
 })
 export class SubmitUserDataModalComponent {
   readonly popup = injectPopup<'success'>();
-  private readonly state = injectState();
-  private readonly record = inject(CustomerRecord);
   private readonly dialogs = injectDialogs();
 
   protected readonly fields = fields;
-  /** Stands over what the server knows, whatever else changes there meanwhile. */
-  private readonly typed = signal<Partial<Customer>>({});
-  protected readonly values = computed(() => ({
-    ...pick(this.state.user() ?? ({} as Customer), names),
-    ...this.typed(),
-  }));
+  protected readonly form = injectRecordForm();
   protected readonly checked = signal(false);
-  protected readonly saving = signal(false);
-
-  protected type(name: (typeof names)[number], value: string) {
-    this.typed.update(typed => ({ ...typed, [name]: value }));
-  }
 
   protected async save() {
-    if (this.saving()) return;
-    const values = this.values();
-    this.checked.set(names.some(name => !values[name]));
+    const values = this.form.values();
+    this.checked.set(wantedDetails.some(name => !values[name]));
     if (this.checked())
       return void this.dialogs.toast('cart.cart-components.customer-info.please-fill-all-the-required-fields');
-    this.saving.set(true);
-    const saved = await this.record.save(() => values);
-    this.saving.set(false);
-    if (saved) this.popup.close('success');
+    if (await this.form.save()) this.popup.close('success');
   }
 }

@@ -8,8 +8,17 @@ import { injectState } from '../../core/store/state';
 import { ContinueOrderComponent } from '../../ordering/delivery-method/continue-order';
 import { EmptyComponent } from '../../ui/empty';
 
-/** Greek in every language. */
-const sources = { order: 'Online Παραγγελία', instore_order: 'Παραγγελία', login_register: 'Εγγραφή' };
+/** Where points come from, in Greek in every language. */
+const wordings = {
+  orders: {
+    texts: 'points.history',
+    sources: { order: 'Online Παραγγελία', instore_order: 'Παραγγελία', login_register: 'Εγγραφή' },
+  },
+  bookings: {
+    texts: 'reservation-app.points-history',
+    sources: { order: 'Online Ραντεβού', instore_order: 'Ραντεβού', login_register: 'Εγγραφή' },
+  },
+};
 
 /** Points that are still there, but not for much longer. */
 export function endsSoon({ expiration, points = 0, used_points = 0, status }: PointsRecord, now = Date.now()) {
@@ -25,23 +34,24 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
     @for (record of records(); track record.timestamp) {
       <article>
         <h3>
-          {{ record.points }} {{ 'points.history.points' | translate }}
+          {{ record.points }} {{ wording().texts + '.points' | translate }}
           <time>{{ +record.timestamp | date: 'd/M/yyyy HH:mm' }}</time>
         </h3>
         @if (record.type === 'order') {
-          <p>{{ 'points.history.order' | translate }} #{{ record.order_id }}</p>
+          <p>{{ wording().texts + '.order' | translate }} #{{ record.order_id }}</p>
         }
         @if (record.used_points) {
           <p>
-            {{ 'points.history.used' | translate }} {{ record.used_points }} {{ 'points.history.points' | translate }}
+            {{ wording().texts + '.used' | translate }} {{ record.used_points }}
+            {{ wording().texts + '.points' | translate }}
           </p>
         }
         @if (record.points) {
           @if (record.status; as status) {
             @if (status !== 'active') {
               <p [class.lost]="status === 'expired'">
-                {{ record.points }} {{ 'points.history.points' | translate }}
-                {{ 'points.history.' + status | translate }}
+                {{ record.points }} {{ wording().texts + '.points' | translate }}
+                {{ wording().texts + '.' + status | translate }}
                 @if (status === 'expired' && record.expiration) {
                   {{ +record.expiration | date: 'dd/MM/yyyy' }}
                 }
@@ -50,19 +60,19 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
           }
           <div>
             @if (record.type; as type) {
-              <ion-badge>{{ sources[type] }}</ion-badge>
+              <ion-badge>{{ wording().sources[type] }}</ion-badge>
             }
             @if (endsSoon(record) && record.expiration) {
               <ion-badge color="danger">
-                {{ 'points.history.expiration' | translate }}: {{ +record.expiration | date: 'dd/MM/yyyy' }}
+                {{ wording().texts + '.expiration' | translate }}: {{ +record.expiration | date: 'dd/MM/yyyy' }}
               </ion-badge>
             }
           </div>
         }
       </article>
     } @empty {
-      <app-empty animation="history-animation" [width]="120" text="points.history.no-points-history">
-        @if (!state.group()?.only_loyalty_app) {
+      <app-empty animation="history-animation" [width]="120" [text]="wording().texts + '.no-points-history'">
+        @if (!state.group()?.only_loyalty_app && !state.bookings()) {
           <app-continue-order />
         }
       </app-empty>
@@ -110,7 +120,7 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
 export class HistoryComponent {
   protected readonly state = injectState();
   protected readonly records = computed(() => (this.state.user() && this.points()?.records) || []);
-  protected readonly sources = sources;
+  protected readonly wording = computed(() => wordings[this.state.bookings() ? 'bookings' : 'orders']);
   protected readonly endsSoon = endsSoon;
   private readonly points = this.state.select(({ points }) => points.userPoints);
 }

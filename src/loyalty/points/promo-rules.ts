@@ -1,7 +1,17 @@
 import { addYears } from 'date-fns';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
+import type { AppState } from '../../core/store/root';
+import { selectGroup } from '../../core/store/selectors';
 import { lastValidDay } from '../coupons/coupon-facts';
+
+/** Before the customer's points are known, or without a customer, those of the group. */
+export function selectRewards(state: AppState): Reward[] {
+  const { pointsSystem, points } = selectGroup(state) ?? {};
+  if (!pointsSystem) return [];
+  const known = state.points.rewards;
+  return known?.length ? known.filter(({ active }) => active) : (points?.rewards ?? []);
+}
 
 /** Whether a reward can be taken for a store. `kiosk`: the group uses the kiosks of its stores. */
 export function storeGivesReward(reward: Reward, store: Store, kiosk: boolean): boolean {

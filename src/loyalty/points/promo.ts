@@ -7,7 +7,6 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
-import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { infoMessageModal } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
@@ -15,7 +14,6 @@ import { openOutside } from '../../platform/browser';
 import { phone } from '../../platform/phone';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { isReached } from '../../realtime/reward-progress';
-import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -23,6 +21,8 @@ import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
 import { answerOf, congratulate, explain, injectCashOut } from './cash-out';
+import { CelebrationComponent } from './celebration';
+import { injectGivingStore } from './giving-store';
 import { injectPresence } from './presence';
 import type { Promo, PromoKind } from './promo-opener';
 import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
@@ -50,7 +50,7 @@ const onlyInApps: InfoMessage = {
 @Component({
   selector: 'app-kiosk-get-promo-modal',
   imports: [
-    AnimationComponent,
+    CelebrationComponent,
     CouponDatesComponent,
     IonBadge,
     IonButton,
@@ -77,6 +77,7 @@ export class KioskGetPromoModalComponent {
   private readonly cashOut = injectCashOut();
   private readonly lists = inject(CustomerLists);
   private readonly storeSwitch = inject(StoreSwitch);
+  private readonly chooseStore = injectGivingStore();
   private readonly measure = injectPresence();
 
   protected readonly texts = 'kiosk-page.kiosk-get-promo-modal';
@@ -153,15 +154,6 @@ export class KioskGetPromoModalComponent {
     await explain(this.dialogs, answer);
     const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
-  }
-
-  /** The only store is the current one. */
-  private async chooseStore(gives: (store: Store) => boolean) {
-    const stores = this.stores();
-    if (stores.length === 1) return this.state.now(({ currentStore }) => currentStore.currentStoreId);
-    if (!stores.length) return undefined;
-    const storesForSelection = stores.map(store => ({ ...store, hasTheOffer: gives(store) }));
-    return this.storeSwitch.choose({ storesForSelection });
   }
 
   /** The word of success ends it all. */

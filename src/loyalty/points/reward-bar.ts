@@ -69,7 +69,8 @@ export class RewardBarComponent {
 
   protected readonly percent = computed(() => {
     const active = this.active();
-    return active === undefined ? undefined : rewardPercent(this.reward(), active);
+    // Templates hand on null for what is missing.
+    return typeof active === 'number' ? rewardPercent(this.reward(), active) : undefined;
   });
   protected readonly colour = computed(() => `var(--ion-color-${progressColour(this.reward(), this.active() ?? 0)})`);
 }

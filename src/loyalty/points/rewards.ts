@@ -9,6 +9,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { SegmentComponent } from '../../ui/segment';
 import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';
 import { injectPromo } from './promo-opener';
+import { selectRewards } from './promo-rules';
 import { RewardCardComponent } from './reward-card';
 
 /** What there is to get for points, and how near the customer is to each. */
@@ -87,14 +88,7 @@ export class RewardsComponent {
   protected readonly points = this.state.select(({ auth, points }) =>
     auth.user ? points.userPoints?.pointsSystem : undefined,
   );
-  private readonly loaded = this.state.select(({ points }) => points.rewards);
-
-  /** Before the customer's points are known, or without a customer, those of the group. */
-  private readonly rewards = computed(() => {
-    const { pointsSystem, points } = this.state.group() ?? {};
-    if (!pointsSystem) return [];
-    return this.loaded()?.length ? this.loaded()!.filter(({ active }) => active) : (points?.rewards ?? []);
-  });
+  private readonly rewards = this.state.select(selectRewards);
   protected readonly shown = computed(() => ofChannel(this.rewards(), this.split() ? this.channel() : 'quenvo'));
   protected readonly someOnlyKiosk = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
   /** Else the buttons would only be in the way. */

@@ -1,7 +1,11 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
+import { timer } from 'rxjs';
 import { storeSchedule } from '../../account/popups';
+import { tellPriceNews } from '../../cart/price-news';
 import { injectAddressedStore } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
 import { ListScroll } from '../../catalog/list-scroll';
@@ -21,7 +25,8 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { catalogAddress } from '../addresses';
-import { staffModal } from '../popups';
+import { couponPicker, staffModal } from '../popups';
+import { ReservationCatalogCouponsComponent } from './service-coupons-button';
 import { ReservationProductsListComponent } from './service-list';
 
 /** The services of the current store. One that comes into the cart is booked at once, or given up. */
@@ -33,6 +38,7 @@ import { ReservationProductsListComponent } from './service-list';
     IconComponent,
     NoticesComponent,
     PageComponent,
+    ReservationCatalogCouponsComponent,
     ReservationProductsListComponent,
     TranslatePipe,
   ],
@@ -49,6 +55,7 @@ export class ReservationCatalogPage {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   private booking = false;
+  protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
 
   protected readonly store = this.state.currentStore;
   protected readonly name = computed(() => storeName(this.store() ?? {}, this.state.language(), 'plain'));
@@ -66,6 +73,12 @@ export class ReservationCatalogPage {
     this.loader.resumes = true;
     injectAddressedStore(catalogAddress);
     reportVisit();
+    tellPriceNews();
+    // Who has just got a coupon for a reward wants to see it here.
+    if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
+      timer(1000)
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => this.chooseCoupon());
     this.state
       .watch(({ cart }) => cart.products)
       .subscribe(lines => {
@@ -77,6 +90,7 @@ export class ReservationCatalogPage {
   private async book(lines: CartProduct[]) {
     const line = maxBy(lines, ({ cart_id }) => Number(cart_id))!;
     this.booking = true;
+    this.dialogs.close(couponPicker.kind);
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
     await this.dialogs.open(staffModal, { product_id: line.product_id });
     this.booking = false;
@@ -87,6 +101,10 @@ export class ReservationCatalogPage {
     this.state.dispatch(...this.state.now(emptyCart));
     // A second tap that was not meant would begin the next booking.
     if (!this.owner.destroyed) setTimeout(this.dialogs.loading(), 610);
+  }
+
+  protected chooseCoupon() {
+    void this.dialogs.open(couponPicker);
   }
 
   protected openLocation() {

@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const tab = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test.use({ viewport: { width: 390, height: 844 } });
+test.beforeEach(({ demo }) => demo.group('orlinda'));
+
+test.describe('members', () => {
+  test.use({ signedInAs: eleni });
+
+  test('take a reward for their points and find its coupon with the services', async ({ page, demo }) => {
+    const earned = { type: 'order', order_id: '7', points: 60, status: 'active' } as const;
+    demo.state.points.set(eleni, [{ ...earned, timestamp: demo.now() - 1000 }]);
+    await page.goto('/');
+    await tab(page, 'Points').click();
+    await expect(page.getByText('60 points', { exact: true })).toBeVisible();
+    await expect(page.locator('app-booking-member-card')).toContainText('Friend');
+    await expect(page.getByText('*You need 100 points to win the Regular')).toBeVisible();
+
+    await button(page, 'Πέντε κρασιά').click();
+    await expect(page.getByText('You have to collect 100 points in order to get the coupon.')).toBeVisible();
+    await button(page, 'OK').click();
+
+    await button(page, 'Ένα σακουλάκι καφέ').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+    await page.locator('app-select-store-popup').getByText('Coffee school, Petralona').click();
+    await button(page, 'Active coupons').click();
+    await expect(page).toHaveURL(/reservation-catalog\/orlinda-cafe/);
+    const picker = page.locator('app-reservation-coupons-selection-modal');
+    await expect(picker.getByRole('checkbox', { name: 'Ένα σακουλάκι καφέ' })).toBeVisible();
+    await picker.getByRole('button', { name: 'Continue' }).click();
+
+    await page.goto('/#/reservationSystem/reservation-points-page');
+    await expect(page.getByText('20 points', { exact: true })).toBeVisible();
+    await button(page, 'Points analysis').click();
+    const analysis = page.locator('app-reservation-points-profile-modal');
+    await expect(analysis).toContainText('Total valid points for reward tiers: 60');
+    await analysis.getByRole('button', { name: 'DETAILS' }).click();
+    await expect(analysis).toContainText('Appointment #7');
+    await expect(analysis).toContainText('Used 40 points');
+  });
+
+  test('mend their record, find a store, and sign out', async ({ page, demo }) => {
+    await page.goto('/#/reservationSystem/reservation-more-info');
+    await button(page, 'User Profile').click();
+    const profile = page.locator('app-user-info');
+    await profile.getByRole('textbox', { name: 'Last Name' }).fill('Bookings');
+    await profile.getByRole('textbox', { name: 'Email' }).fill('eleni@nowhere');
+    await profile.getByRole('button', { name: 'Save' }).click();
+    await expect(page.getByText('Please enter a valid email!')).toBeVisible();
+    await profile.getByRole('textbox', { name: 'Email' }).fill('eleni@orlinda.example');
+    await profile.getByRole('button', { name: 'Save' }).click();
+    await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
+    expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
+    await profile.getByRole('button', { name: 'Close' }).click();
+
+    await button(page, 'Contact').click();
+    await button(page, 'Information: Wine school, Thissio').click();
+    const store = page.locator('app-store-schedule');
+    await expect(store).toContainText('17:00 - 23:00');
+    await store.getByRole('button', { name: 'Wine school, Thissio' }).click();
+    await expect(store.getByText('Οδός Μούστου 9, Θησείο').or(store.getByText('9 Moustou Street'))).toBeVisible();
+    await store.getByRole('button', { name: 'Close' }).first().click();
+    await page.locator('app-group-info').getByRole('button', { name: 'Close' }).click();
+
+    await button(page, 'My coupons').click();
+    await expect(page.getByText('There are no copouns')).toBeVisible();
+    await button(page, 'Back').click();
+    await button(page, 'Logout').click();
+    await button(page, 'YES').click();
+    await expect(tab(page, 'Home')).toHaveAttribute('aria-current', 'page');
+    await tab(page, 'More').click();
+    await expect(button(page, 'Login / Register')).toBeVisible();
+    await expect(page.getByRole('listitem')).toHaveCount(3);
+  });
+});

@@ -1,0 +1,23 @@
+import { inject, signal } from '@angular/core';
+import { DataStorageService } from '../core/data/data-storage';
+import { injectAsk } from '../ui/ask';
+import { injectDialogs } from '../ui/dialogs';
+
+/** Asks for the deletion of the account. The customer finishes it with what an SMS tells them. */
+export function injectDeleteAccount() {
+  const data = inject(DataStorageService);
+  const dialogs = injectDialogs();
+  const ask = injectAsk();
+  const asking = signal(false);
+
+  async function request() {
+    if (asking()) return;
+    if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
+    asking.set(true);
+    const answer = await ask(data.triggerDeleteAccount());
+    asking.set(false);
+    if (answer) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
+  }
+
+  return { asking: asking.asReadonly(), request };
+}

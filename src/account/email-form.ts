@@ -1,0 +1,24 @@
+import type { Signal } from '@angular/core';
+import type { IonInput } from '@ionic/angular/ion-input';
+import { emailProblem, findEmail } from '../checkout/find-email';
+import { injectRecordForm } from '../realtime/record-form';
+import { injectDialogs } from '../ui/dialogs';
+
+/** What customers change of themselves, with an e-mail address in the given field. */
+export function injectEmailForm(field: Signal<IonInput>) {
+  const form = injectRecordForm();
+  const dialogs = injectDialogs();
+
+  async function save() {
+    const { email } = form.values();
+    const problem = emailProblem(email);
+    if (problem) {
+      void dialogs.toast(problem);
+      return void field().setFocus();
+    }
+    if (await form.save({ email: findEmail(email) }))
+      void dialogs.toast('account-settings.saved_data_successfully', { color: 'primary' });
+  }
+
+  return { ...form, save };
+}

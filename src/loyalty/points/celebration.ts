@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { AnimationComponent } from '../../ui/animation';
+
+/** Covers what stands around it for a moment of joy over a reward. */
+@Component({
+  selector: 'app-celebration',
+  imports: [AnimationComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-animation
+      name="use-points-success-animation"
+      [width]="350"
+      [speed]="speed()"
+      [loop]="false"
+      (played)="over.emit()"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: absolute;
+      z-index: 2;
+      inset: 0;
+      place-items: center;
+      background: color-mix(in srgb, var(--surface) 80%, transparent);
+    }
+  `,
+})
+export class CelebrationComponent {
+  readonly speed = input(1.3);
+  readonly over = output();
+}

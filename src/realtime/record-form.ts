@@ -1,0 +1,38 @@
+import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { isEmptyObject } from 'es-toolkit';
+import type { Customer } from '../core/records/customer';
+import { injectState } from '../core/store/state';
+import { CustomerRecord } from './customer-record';
+
+type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
+
+/**
+ * What customers type of themselves, saved when they say so. It stands until then, whatever else changes in their record
+ * meanwhile; nothing of it is for the next customer.
+ */
+export function injectRecordForm() {
+  const { user } = injectState();
+  const record = inject(CustomerRecord);
+  const typed = linkedSignal<string | undefined, Details>({
+    source: () => user()?.customer_id,
+    computation: () => ({}),
+  });
+  const saving = signal(false);
+
+  return {
+    values: computed((): Details => ({ ...user(), ...typed() })),
+    changed: computed(() => !isEmptyObject(typed())),
+    saving: saving.asReadonly(),
+    type: (name: keyof Details, text: string) => typed.update(now => ({ ...now, [name]: text })),
+    /** Answers whether it was saved; if not, the customer knows why. */
+    async save(corrections: Details = {}): Promise<boolean> {
+      if (saving()) return false;
+      saving.set(true);
+      const changes = { ...typed(), ...corrections };
+      const saved = await record.save(() => changes);
+      saving.set(false);
+      if (saved) typed.set({});
+      return saved;
+    },
+  };
+}

@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { paymentTerms } from '../account/popups';
+import { settings } from '../core/settings';
+import { SetChangeChannelTimestamp } from '../core/store/app';
+import { injectState } from '../core/store/state';
+import { version } from '../core/version';
+import { PageComponent } from '../frame/page';
+import { openOutside } from '../platform/browser';
+import { LoginPopupsService } from '../realtime/login-popups';
+import { Session } from '../realtime/session';
+import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
+import { LoaderComponent } from '../ui/loader';
+import { type MenuListEntry, MenuListComponent } from '../ui/menu-list';
+import { GroupLogoComponent } from './group-logo';
+import { HomeButtonComponent } from './home-button';
+import { groupInfo, userInfo } from './popups';
+
+type Entry = MenuListEntry & { hidden?: boolean };
+
+/** All that is neither a booking nor points. */
+@Component({
+  selector: 'app-reservation-more-info',
+  imports: [GroupLogoComponent, HomeButtonComponent, IconComponent, LoaderComponent, MenuListComponent, PageComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="reservation-app.more" [tabs]="false">
+      <app-home-button slot="start" />
+      @if (state.visitor() === 'unknown') {
+        <app-loader />
+      } @else {
+        <app-group-logo (click)="changeChannel()" />
+        <div class="links">
+          @for (link of links(); track link.icon) {
+            <button
+              type="button"
+              class="icon-button"
+              [disabled]="!link.address"
+              [attr.aria-label]="link.name"
+              (click)="openOutside(link.address)"
+            >
+              <app-icon src="assets/icons/{{ link.icon }}.svg" />
+            </button>
+          }
+        </div>
+        <app-menu-list [entries]="entries()" />
+        <footer>
+          <a [href]="maker.posSiteUrl || maker.makerSiteUrl" target="_blank" rel="noopener">
+            Powered by {{ maker.makerSiteName }}
+          </a>
+          v{{ version }}
+        </footer>
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: 500px;
+    }
+
+    @media (width <= 450px) {
+      app-group-logo {
+        --logo-height: 140px;
+      }
+    }
+
+    .links {
+      display: flex;
+      gap: var(--space-3);
+      justify-content: center;
+      margin-bottom: var(--space-4);
+    }
+
+    footer {
+      padding: var(--space-4);
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+      text-align: center;
+    }
+  `,
+})
+export class ReservationMoreInfoPage {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly logins = inject(LoginPopupsService);
+  private readonly session = inject(Session);
+
+  protected readonly version = version;
+  protected readonly maker = settings();
+  protected readonly openOutside = openOutside;
+
+  protected readonly links = computed(() => [
+    { name: 'Facebook', icon: 'facebook', address: this.state.group()?.facebookUrl },
+    { name: 'Instagram', icon: 'instagram', address: this.state.group()?.instagramUrl },
+  ]);
+
+  protected readonly entries = computed(() => {
+    const guest = !this.state.user();
+    const entries: Entry[] = [
+      { text: 'login', icon: 'user', hidden: !guest, open: () => this.logins.askLogin() },
+      { text: 'profile', icon: 'user', hidden: guest, open: () => this.dialogs.open(userInfo) },
+      {
+        text: 'user-coupons',
+        icon: 'coupon',
+        hidden: guest || !this.state.group()?.pointsSystem,
+        open: () => this.router.navigateByUrl('/reservationSystem/reservation-discount-coupons', { replaceUrl: true }),
+      },
+      { text: 'contact', icon: 'phone', open: () => this.dialogs.open(groupInfo) },
+      { text: 'terms', icon: 'receipt', open: () => this.dialogs.open(paymentTerms) },
+      { text: 'logout', icon: 'logout', hidden: guest, open: () => this.session.askSignOut() },
+    ];
+    return entries.filter(({ hidden }) => !hidden).map(entry => ({ ...entry, text: `reservation-app.${entry.text}` }));
+  });
+
+  /** Ten taps change the channel from which a phone takes its updates. */
+  protected changeChannel() {
+    this.state.dispatch(new SetChangeChannelTimestamp(Date.now()));
+  }
+}

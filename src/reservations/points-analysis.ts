@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
+import { HistoryComponent } from '../loyalty/points/history';
+import { ProfileComponent } from '../loyalty/points/profile';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { injectGroupText } from '../ui/texts/group-text';
+import { levelsOf, pointsForLevels } from './card-levels';
+
+/** What has become of the customer's points, in short and one by one. */
+@Component({
+  selector: 'app-reservation-points-profile-modal',
+  imports: [HistoryComponent, IonButton, PopupShellComponent, ProfileComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="reservation-app.points-analysis">
+      @if (details()) {
+        <app-history />
+      } @else {
+        <app-profile />
+        @if (forLevels(); as counted) {
+          <p>
+            {{ 'reservation-app.for-loyalty-levels' | translate }} ({{ counted.levels }})
+            {{ 'reservation-app.valid-points-is-the-points-user-for' | translate }} {{ counted.months }}
+            {{ 'reservation-app.months' | translate }}.
+          </p>
+          <p>
+            {{ 'reservation-app.total-points-card-levels' | translate }}: <b>{{ counted.total }}</b>
+          </p>
+        }
+      }
+      @if (records().length) {
+        <ion-button slot="footer" (click)="details.set(!details())">
+          {{ 'reservation-app.' + (details() ? 'back' : 'details') | translate }}
+        </ion-button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      margin-top: var(--space-3);
+    }
+  `,
+})
+export class ReservationPointsProfileModalComponent {
+  private readonly state = injectState();
+  private readonly textOf = injectGroupText();
+  protected readonly records = this.state.select(({ points }) => points.userPoints?.records ?? []);
+  protected readonly details = signal(false);
+
+  /** Nothing where the group has no levels, or where points count for ever. */
+  protected readonly forLevels = computed(() => {
+    const levels = levelsOf(this.state.group());
+    const months = Number(this.state.group()?.points?.loyaltyCardLevelExpirationPointsMonths);
+    if (!levels.length || !months) return null;
+    const names = levels.map(({ name }) => this.textOf(name)).join(' ');
+    return { levels: names, months, total: pointsForLevels(this.records(), months) };
+  });
+}

@@ -1,0 +1,185 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { injectState } from '../core/store/state';
+import { PageComponent } from '../frame/page';
+import { CustomerLists } from '../realtime/customer-lists';
+import { injectListLoad } from '../realtime/list-load';
+import { ListWaitComponent } from '../realtime/list-wait';
+import { LoginButtonComponent } from '../realtime/login-button';
+import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
+import { LoaderComponent } from '../ui/loader';
+import { levelName, levelsOf, nextLevel } from './card-levels';
+import { HomeButtonComponent } from './home-button';
+import { BookingMemberCardComponent } from './member-card';
+import { pointsAnalysis } from './popups';
+import { ReservationRewardsComponent } from './rewards';
+
+/** The customer's points and member card, and what both are good for. */
+@Component({
+  selector: 'app-reservation-points-page',
+  imports: [
+    BookingMemberCardComponent,
+    HomeButtonComponent,
+    IconComponent,
+    ListWaitComponent,
+    LoaderComponent,
+    LoginButtonComponent,
+    PageComponent,
+    ReservationRewardsComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="reservation-app.points" [tabs]="false">
+      <app-home-button slot="start" />
+      @switch (state.visitor()) {
+        @case ('unknown') {
+          <app-loader />
+        }
+        @case ('guest') {
+          <p class="guest">{{ 'reservation-app.connectToGetAccess' | translate }}</p>
+          <app-login-button />
+        }
+        @case ('customer') {
+          @if (points(); as points) {
+            <div class="row">
+              {{ 'reservation-app.active-points' | translate }}:
+              <b>{{ points.active }} {{ 'reservation-app.point' | translate }}</b>
+              <button
+                type="button"
+                class="icon-button"
+                [attr.aria-label]="'reservation-app.points-analysis' | translate"
+                (click)="presentReservationPointsProfileModal()"
+              >
+                <app-icon src="assets/icons/info.svg" />
+              </button>
+            </div>
+          } @else {
+            <app-list-wait [list]="list" />
+          }
+          @if (next(); as level) {
+            <p>
+              {{ 'reservation-app.uNeed' | translate }} {{ level.points }}
+              {{ 'reservation-app.pointsToWIn' | translate }} {{ levelName(level, state.language()) }}
+            </p>
+          }
+        }
+      }
+      @if (state.visitor() === 'guest' || (state.user() && levels().length)) {
+        <app-booking-member-card />
+      }
+
+      <h2>{{ 'reservation-app.vipBenefits' | translate }}</h2>
+      <ul>
+        @for (benefit of benefits; track benefit) {
+          <li>{{ 'reservation-app.' + benefit | translate }}</li>
+        }
+      </ul>
+      <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
+      @if (state.visitor() !== 'unknown') {
+        <app-reservation-rewards />
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: 630px;
+    }
+
+    .guest {
+      margin-bottom: var(--space-3);
+      text-align: center;
+    }
+
+    app-login-button {
+      width: fit-content;
+      margin: 0 auto var(--space-5);
+    }
+
+    .row {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      min-height: 52px;
+      padding-left: var(--space-4);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+
+      b {
+        margin-left: auto;
+      }
+
+      + p {
+        margin-top: var(--space-2);
+        color: var(--text-soft);
+        font-size: var(--type-xs);
+      }
+    }
+
+    app-booking-member-card {
+      margin-top: var(--space-5);
+    }
+
+    h2 {
+      margin: var(--space-6) 0 var(--space-3);
+      font-size: var(--type-m);
+
+      @media (width >= 600px) {
+        text-align: center;
+      }
+    }
+
+    ul {
+      margin: 0;
+      padding: 0 var(--space-4);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+      list-style: none;
+    }
+
+    li {
+      padding: var(--space-3) 0;
+
+      &::before {
+        margin-right: var(--space-2);
+        color: var(--accent-text);
+        content: '•';
+      }
+
+      + li {
+        border-top: 1px solid var(--line);
+      }
+    }
+  `,
+})
+export class ReservationPointsPage {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+
+  protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
+  protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
+  protected readonly list = injectListLoad(
+    () => this.lists.loadPoints(),
+    () => this.points(),
+  );
+
+  protected readonly levels = computed(() => levelsOf(this.state.group()));
+  protected readonly next = computed(() => nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level));
+  protected readonly levelName = levelName;
+
+  constructor() {
+    this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.list.load());
+  }
+
+  protected presentReservationPointsProfileModal() {
+    void this.dialogs.open(pointsAnalysis);
+  }
+}

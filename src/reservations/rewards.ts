@@ -1,0 +1,137 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { TranslateService } from '@ngx-translate/core';
+import type { Reward } from '../core/records/loyalty';
+import { injectState } from '../core/store/state';
+import { ofChannel } from '../loyalty/coupons/coupon-facts';
+import { congratulate, injectCashOut } from '../loyalty/points/cash-out';
+import { CelebrationComponent } from '../loyalty/points/celebration';
+import { injectGivingStore } from '../loyalty/points/giving-store';
+import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
+import { RewardCardComponent } from '../loyalty/points/reward-card';
+import { LoginPopupsService } from '../realtime/login-popups';
+import { isReached } from '../realtime/reward-progress';
+import { injectDialogs } from '../ui/dialogs';
+import { injectGroupText } from '../ui/texts/group-text';
+import { levelName, levelsOf } from './card-levels';
+
+const texts = 'points.rewards';
+
+/** What there is to get for points, and the taking of it. */
+@Component({
+  selector: 'app-reservation-rewards',
+  imports: [CelebrationComponent, IonBadge, RewardCardComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (reward of rewards(); track $index) {
+      <app-reward-card [reward]="reward" [details]="false">
+        <div class="levels">
+          @for (level of wanted(reward); track level.id) {
+            <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
+          }
+        </div>
+        <button type="button" [attr.aria-label]="reward.title" (click)="confirmUsePoints(reward)"></button>
+      </app-reward-card>
+    }
+    @if (celebrating()) {
+      <app-celebration [speed]="1" (over)="celebrating.set(false)" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-4);
+    }
+
+    @media (width >= 650px) {
+      :host {
+        grid-template-columns: 1fr 1fr;
+      }
+    }
+
+    .levels {
+      display: flex;
+      position: absolute;
+      top: var(--space-2);
+      right: var(--space-2);
+      gap: var(--space-1);
+    }
+
+    /* The whole card. */
+    button {
+      position: absolute;
+      inset: 0;
+      border: 0;
+      border-radius: var(--corner);
+      background: none;
+      cursor: pointer;
+    }
+  `,
+})
+export class ReservationRewardsComponent {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly words = inject(TranslateService);
+  private readonly router = inject(Router);
+  private readonly logins = inject(LoginPopupsService);
+  private readonly chooseStore = injectGivingStore();
+  private readonly cashOut = injectCashOut();
+  private readonly textOf = injectGroupText();
+
+  private readonly all = this.state.select(selectRewards);
+  protected readonly rewards = computed(() => ofChannel(this.all(), 'quenvo'));
+  protected readonly levelName = levelName;
+  protected readonly celebrating = signal(false);
+  private taking = false;
+
+  /** The card levels of which a customer needs one; none where everybody may take it. */
+  protected wanted({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
+    const levels = levelsOf(this.state.group());
+    return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
+  }
+
+  protected async confirmUsePoints(reward: Reward) {
+    const user = this.state.user();
+    if (!user) {
+      void this.dialogs.toast('please-connect-to-get-the-promo');
+      return this.logins.askLogin();
+    }
+    const levels = this.wanted(reward);
+    if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
+      return this.tell(`${texts}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
+    const points = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
+    if (points === undefined || !isReached(reward, points))
+      return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
+    if (this.taking) return;
+    this.taking = true;
+    await this.take(reward).finally(() => (this.taking = false));
+  }
+
+  private async take(reward: Reward) {
+    const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
+    if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
+    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, kiosk));
+    if (!store_id) return;
+    const done = this.dialogs.loading();
+    const answer = await this.cashOut(reward, store_id).finally(done);
+    if (!answer) return;
+    this.celebrating.set(true);
+    const { role } = await congratulate(this.dialogs, answer, {
+      text: 'reservation-app.show-active-coupons',
+      role: 'coupons',
+    });
+    if (role !== 'coupons') return;
+    const catalog = `/reservationSystem/reservation-catalog/${store_id}?showCouponsModal=true`;
+    void this.router.navigateByUrl(catalog, { replaceUrl: true });
+  }
+
+  private say(...parts: unknown[]) {
+    return parts.map(part => (part ? (this.words.instant(`${part}`) as string) : '')).join(' ');
+  }
+
+  private tell(...parts: unknown[]) {
+    void this.dialogs.alert(this.say(...parts));
+  }
+}

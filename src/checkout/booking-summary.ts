@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { timestampToString } from '../ui/dates/greek-dates';
-import { bookingTexts } from './endings';
 
 /** When, with whom and for how long a service is booked. */
 @Component({
@@ -41,7 +40,7 @@ import { bookingTexts } from './endings';
 })
 export class BookingSummaryComponent {
   private readonly state = injectState();
-  protected readonly texts = bookingTexts;
+  protected readonly texts = 'reservation-app.reservation-send-order-popup.';
   protected readonly timestampToString = timestampToString;
 
   protected readonly booked = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({

@@ -24,10 +24,6 @@ const booking: Ending = {
   leavesCustomer: true,
 };
 
-/** What is said of them before they are sent. */
-export const orderTexts = 'popups.send-order-popup.';
-export const bookingTexts = 'reservation-app.reservation-send-order-popup.';
-
 export const isBooking = ({ reservation_hour }: OrderRequest) => reservation_hour !== undefined;
 
 export const endingOf = (request: OrderRequest): Ending => (isBooking(request) ? booking : order);

@@ -10,7 +10,6 @@ import { storeAddress, storeName } from '../ui/texts/store-name';
 import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import { BookingSummaryComponent } from './booking-summary';
 import { couponShortfalls } from './coupon-amounts';
-import { bookingTexts, orderTexts } from './endings';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
 
@@ -29,7 +28,9 @@ export class OrderSummaryComponent {
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
   private readonly messages = inject(InfoMessagesService);
-  protected readonly text = computed(() => (this.state.bookings() ? bookingTexts : orderTexts));
+  protected readonly text = computed(() => 
+    this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  );
 
   protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);

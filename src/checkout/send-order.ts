@@ -6,7 +6,6 @@ import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectCartGone } from './cart-gone';
-import { bookingTexts, orderTexts } from './endings';
 import { FinalPrice } from './final-price';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
@@ -50,7 +49,9 @@ export class SendOrderPopupComponent {
 
   readonly popup = injectPopup<'continue'>();
   protected readonly bookings = injectState().bookings;
-  protected readonly texts = computed(() => (this.bookings() && !this.online() ? bookingTexts : orderTexts));
+  protected readonly texts = computed(() => 
+    this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  );
   private readonly orders = inject(OrderSubmission);
   /** The total on show is no longer, or not yet, that of the order. */
   protected readonly pricing = inject(FinalPrice).pending;

@@ -107,7 +107,9 @@ export function useCouponRule(call: SignedCall<Codes & { store_id: string }>) {
 }
 
 const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
-  ...omit(terms, ['store_id']),
+  ...omit(terms, ['store_id', 'active']),
+  // Members show theirs at the till.
+  ...(terms.loyalty_offer && { use_type: 'instore' }),
   kiosk: terms.only_kiosk,
   type,
 });

@@ -6,6 +6,7 @@ import type { SignedCall } from './call';
 import { keptCompanies, tradeCustomer } from './companies';
 import { activeDraws } from './contests';
 import { tableAccounts } from './data/places';
+import { loyaltyOf } from './stamps';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
 export const knownMobile = '6900000000';
@@ -15,6 +16,7 @@ export function newCustomer(mobile: string): Customer {
   return {
     customer_id: randomUUID(),
     mobile,
+    member_number: mobile.slice(-7),
     affiliate_coupon_code,
     affiliate_bitly: `https://friends.example/${affiliate_coupon_code}`,
     addresses: [],
@@ -36,10 +38,11 @@ export const seededCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export const customerData = ({ body, customer, state, now }: SignedCall<CustomerPartsRequest>) => ({
+export const customerData = (call: SignedCall<CustomerPartsRequest>) => ({
   success: true,
-  user: customer,
-  ...(body.customerDraws && { activeDrawsNumber: activeDraws(state, customer, now) }),
+  user: call.customer,
+  ...(call.body.customerDraws && { activeDrawsNumber: activeDraws(call.state, call.customer, call.now) }),
+  ...(call.body.active_loyalty_app && { loyaltyapp: loyaltyOf(call) }),
 });
 
 /** The app sends the whole customer back; all other fields are the server's own. */

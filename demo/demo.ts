@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import type { Order } from '../src/core/records/order';
 import type { Reservation } from '../src/core/records/reservation';
+import { stampCards } from './data/stamp-cards';
 import { type EarlierOrder, addEarlier } from './history';
 import { moveOrders } from './journeys';
 import { type KeptOrder, changeOrder } from './orders';
@@ -10,6 +11,7 @@ import type { Fault } from './server/faults';
 import { serve } from './server/server';
 import { World } from './server/world';
 import { issueToken } from './sign-in';
+import { sellStamped } from './stamps';
 
 interface Options {
   /** 0 takes any free one. */
@@ -69,6 +71,14 @@ export async function createDemo({
     changeOrder: (order: KeptOrder, changes: Partial<Order>) => changeOrder(world.call({}), order, changes),
     changeReservation: (reservation: KeptReservation, changes: Partial<Reservation>) =>
       changeReservation(world.call({}), reservation, changes),
+
+    /** The till sells things that count for a stamp card. */
+    sell(mobile: string, card: string, times = 1) {
+      const customer = world.state.customers.get(mobile);
+      const rule = stampCards.rules?.find(({ loyalty_product_rule_id: id }) => id === card);
+      if (!customer || !rule) throw new Error(`${mobile} has no card "${card}"`);
+      for (let i = 0; i < times; i++) sellStamped(world.call({}), customer, rule);
+    },
 
     /** What happens to the next call of an operation, a file or a channel message; returns what mends it early. */
     next: (name: string, fault: Fault) => world.faults.next(name, fault),

@@ -7,6 +7,7 @@ import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCoup
 import { createOrder } from './create-order';
 import { askForDeletion, customerData, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
+import { migratePoints } from './old-members';
 import {
   checkFriendsCode,
   checkTypedCode,
@@ -27,6 +28,7 @@ import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staffFor } from './staff';
+import { hallOfFame, loyaltyHours, redeemStamps } from './stamps';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
 import { storeOnline } from './store-online';
@@ -80,6 +82,10 @@ export const operations: Record<string, Handler> = {
   'quenvo-fetch-dinein-table-data': tableSignIn,
   'quenvo-check-short-url': expandCode,
   'quenvo-get-static-pages': staticPages,
+  'quenvo-loyaltyapp-check-store-schedule': loyaltyHours,
+  'quenvo-loyaltyapp-create-coupon': signedIn(redeemStamps),
+  'quenvo-manually-migrate-points': signedIn(migratePoints),
+  'quenvo-fetch-loyaltyapp-ranking': signedIn(hallOfFame),
   'quenvo-check-autocomplete-address': typedAddress,
   'quenvo-get-address-from-coordinates': addressAtCoordinates,
   'quenvo-check-formatted-address': servingStores,

@@ -16,7 +16,9 @@ import type {
   ReservationTablesResponse,
 } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
+import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { periodFor } from '../src/reservations/tables/slots';
+import { isOff } from '../src/reservations/tables/status';
 import type { Call, SignedCall } from './call';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
 import { once } from './once';
@@ -39,8 +41,6 @@ export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
     reservations.filter(one => one.table_id === table_id && !isOff(one)),
     [one => Number(one.date)],
   );
-
-const isOff = ({ res_status }: Reservation) => res_status === 'canceled' || res_status === 'rejected';
 
 const midnights = (store: Store, now: number) => {
   const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
@@ -183,7 +183,7 @@ function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: Reservatio
   const [start, end] = [wanted.availablePeriod.start, wanted.availablePeriod.end].map(Number);
   const isDay = midnights(store, now).some(day => isReservable(day) && start >= +day && start < +addDays(day, 1));
   if (!perPerson || !isDay || end <= now || end <= start || !holds(wanted.seats, 1, 99)) return refused;
-  const prepay_amount = Math.round(perPerson * Number(wanted.seats) * 100) / 100;
+  const prepay_amount = prepayFor(Number(wanted.seats), perPerson);
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 

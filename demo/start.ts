@@ -20,6 +20,8 @@ async function start(port: number): Promise<Demo> {
 const demo = await start(Number(PORT));
 demo.group(GROUP);
 demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
+demo.sell(knownMobile, 'coffee-card', 5);
+demo.sell(knownMobile, 'burger-card', 8);
 demo.state.draws.set(knownMobile, sampleDraws(Date.now()));
 const [rated] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
 demo.state.reviews.set(knownMobile, [sampleReview(rated)]);

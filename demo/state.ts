@@ -1,5 +1,5 @@
 import type { Customer } from '../src/core/records/customer';
-import type { Coupon, PointsRecord } from '../src/core/records/loyalty';
+import type { Coupon, LoyaltyProduct, PointsRecord } from '../src/core/records/loyalty';
 import type { Review } from '../src/core/records/review';
 import type { KeptDraw } from './contests';
 import { knownMobile, seededCustomers } from './customers';
@@ -24,6 +24,8 @@ export interface DemoState {
   /** What earned or cost points, the coupons, and the entries in raffles, by mobile number. */
   points: Map<string, PointsRecord[]>;
   coupons: Map<string, Coupon[]>;
+  /** Everything that counted for a stamp card, used or not, by mobile number. */
+  stamps: Map<string, LoyaltyProduct[]>;
   draws: Map<string, KeptDraw[]>;
   invitations: Invitation[];
   /** Mails that were sent. */
@@ -49,6 +51,7 @@ export const freshState = (): DemoState => ({
   tableKeys: new Map(),
   points: new Map([seededPoints(knownMobile)]),
   coupons: new Map(),
+  stamps: new Map(),
   draws: new Map(),
   invitations: [],
   outbox: [],

@@ -9,10 +9,10 @@ const line = (page: Page, name: string) => page.locator('app-side-cart app-cart-
 const place = (details: Locator, name: string) => details.getByRole('heading', { name }).getByRole('button');
 const part = (details: Locator, name: string) => details.locator('app-bundle-product-item', { hasText: name });
 
-async function openMenu(page: Page) {
+async function openMenu(page: Page, name = 'Menu for one') {
   await page.goto('/#/catalog');
-  await page.getByRole('button', { name: 'Menu for one', exact: true }).first().click();
-  return popup(page, 'Menu for one');
+  await page.getByRole('button', { name, exact: true }).first().click();
+  return popup(page, name);
 }
 
 test('a set menu is put together from products, and opens from the cart as it was', async ({ page, demo }) => {
@@ -69,6 +69,53 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await part(menu, 'Cola').getByRole('button', { name: 'Delete' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
   await expect(menu.getByText('No choice')).toBeVisible();
+});
+
+test('a menu may hold menus, and opens what is not complete in it', async ({ page }) => {
+  const menu = await openMenu(page, 'Menu for two');
+  const inner = popup(page, 'Menu for one');
+  for (const name of ['The first menu', 'The second menu']) {
+    await place(menu, name).click();
+    await place(inner, 'The main').click();
+    await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
+    await add(popup(page, 'Kebab pitta')).click();
+    await place(inner, 'The drink').click();
+    await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
+    await expect(part(inner, 'Cola')).toBeVisible();
+    if (name === 'The second menu') await part(inner, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
+    await add(inner).click();
+    await expect(inner).toBeHidden();
+  }
+  await expect(add(menu)).toHaveText(/21\.40€/);
+
+  // The dessert comes with its choice, but without its scoops.
+  await menu.getByRole('checkbox', { name: 'With a dessert' }).check();
+  await expect(part(menu, 'Ice cream')).toContainText('YOU MUST MAKE A CHOICE');
+  await add(menu).click();
+  await expect(page.getByText('You need to choose in product: Ice cream, three scoops')).toBeVisible();
+  const ice = popup(page, 'Ice cream, three scoops');
+  await ice.getByRole('checkbox', { name: 'Dark chocolate' }).check();
+  const more = ice.getByRole('group', { name: 'Dark chocolate' }).getByRole('button', { name: 'More' });
+  for (const scoops of ['2', '3']) {
+    await more.click();
+    await expect(ice.getByRole('group', { name: 'Dark chocolate' })).toContainText(scoops);
+  }
+  await add(ice).click();
+  await popup(page, 'Syrup').getByRole('button', { name: 'OK' }).click();
+  await add(ice).click();
+  await expect(ice).toBeHidden();
+  await add(menu).click();
+  await expect(menu).toBeHidden();
+
+  const ordered = line(page, 'Menu for two');
+  await expect(ordered).toContainText('24.40€');
+  await expect(page.locator('app-side-cart')).toContainText('24.40');
+  await ordered.getByRole('button', { name: 'Menu for two' }).click();
+  await expect(add(menu)).toHaveText('UPDATE 24.40€');
+  await part(menu, 'Menu for one').first().getByRole('button', { name: 'EDIT' }).click();
+  await part(inner, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
+  await add(inner).click();
+  await expect(add(menu)).toHaveText('UPDATE 26.90€');
 });
 
 test.describe('on a phone', () => {

@@ -3,11 +3,13 @@ import type { GroupApp } from '../../src/core/records/group';
 import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
+import { allDay, open, week } from './hours';
 import { bagTax, straws, wrapperTax } from './cart-options';
 import { bookings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic } from './pondic';
-import { pondicStores, singleStore } from './stores';
+import { named, pondicStores, singleStore } from './stores';
+import { morningCoffee, stampCards } from './stamp-cards';
 import { texts } from './words';
 
 export interface GroupData {
@@ -34,28 +36,37 @@ const like = (group: string, app_name: string, rules: Partial<GroupApp>): GroupA
   ...rules,
 });
 
+const noOrders: Partial<Store> = { disableOrderDelivery: true, disableOrderPickup: true, dinein: false };
+
 export const groups: Record<string, GroupData> = {
   pondic: { app: pondic, stores: pondicStores },
 
-  /** A stamp card and points, no ordering. */
+  /** Stamp cards, points and raffles, no ordering. */
   zelmira: {
     app: like('zelmira', 'Zelmira', {
       only_loyalty_app: true,
       active_loyalty_app: true,
-      loyalty_products: {
-        rules: [
-          {
-            loyalty_product_rule_id: 'tenth-coffee',
-            active: true,
-            product_type: 'coffee',
-            target_quantity: 10,
-            title: texts('Ο δέκατος καφές κερασμένος', 'The tenth coffee is on us', 'Der zehnte Kaffee geht auf uns'),
-            image: 'coffee.png',
-          },
-        ],
-      },
+      design_settings: {},
+      loyalty_products: stampCards,
     }),
-    stores: [singleStore('zelmira', { disableOrderDelivery: true, disableOrderPickup: true, dinein: false })],
+    stores: [
+      singleStore('zelmira', {
+        ...noOrders,
+        loyaltyapp_schedule: week(open('08:00-14:00', '17:00-21:00'), { 0: open() }),
+      }),
+      singleStore('zelmira', {
+        ...noOrders,
+        ...named(
+          ['Καφέ Πασαλιμάνι', 'Harbour Café', 'Hafencafé'],
+          ['Ακτή Γλάρων 5, Πειραιάς', '5 Glaron Quay, Piraeus', 'Glaron-Kai 5, Piräus'],
+        ),
+        store_id: 'zelmira-harbour',
+        mapCenterStoreLat: 37.9375,
+        mapCenterStoreLng: 23.6495,
+        loyaltyapp_schedule: week(allDay),
+      }),
+    ],
+    offers: [morningCoffee],
   },
 
   /** Books lessons and tastings instead of taking orders. */
@@ -100,9 +111,16 @@ export const groups: Record<string, GroupData> = {
     stores: [singleStore('fendrio')],
   },
 
-  /** Without a theme of its own. One store with one table; couriers also go to fixed points. */
+  /**
+   * Without a theme of its own. One store with one table; couriers also go to fixed points. Who orders may have a stamp
+   * card as well.
+   */
   talvero: {
-    app: like('talvero', 'Talvero', { fixedPointsAddressSystemActive: true }),
+    app: like('talvero', 'Talvero', {
+      fixedPointsAddressSystemActive: true,
+      active_loyalty_app: true,
+      loyalty_products: { rules: stampCards.rules?.slice(0, 1) },
+    }),
     stores: [singleStore('talvero', { deliveryAreas: [cafeAround, ...meetingAreas] })],
     fixedPoints: meetingPoints,
   },

@@ -95,6 +95,7 @@ export const pictureIcons: Record<string, string[]> = {
   'box-chicken': ['takeout-box', 'poultry-leg', 'cooked-rice'],
   'box-falafel': ['takeout-box', 'falafel', 'herb'],
   'menu-for-one': ['hamburger', 'french-fries', 'cup-with-straw'],
+  'menu-for-two': ['two-hearts', 'hamburger', 'french-fries'],
   'menu-family': ['pizza', 'green-salad', 'cup-with-straw'],
 
   galaktoboureko: ['moon-cake', 'lemon'],

@@ -3,6 +3,7 @@ import { themes } from '../data/theme';
 import { own } from '../server/own';
 import { Reply, svg } from '../server/reply';
 import { icon, placed, shades } from './icons';
+import { qr } from './qr';
 
 interface Picture {
   width: number;
@@ -172,6 +173,8 @@ const folders: Record<string, (picture: Picture) => string> = {
   home: table,
   splashscreen: pattern,
   bankicons: card,
+  // A till would read the customer's id from it.
+  'member-cards': ({ name }) => qr(name),
   quenvoButtonsImages: plain,
   // Icons of buttons and, wide, pictures of stores.
   storeChangeCatalogButtonsIcons: picture => (picture.width > picture.height ? tile(picture) : plain(picture)),

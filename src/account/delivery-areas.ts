@@ -13,11 +13,11 @@ import { pickAreaCards } from '../ordering/address/areas';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
+import { type Cluster, type MapPlace, clustersOf, placesOf } from '../ordering/address/map-places';
 import { PlaceMarkerComponent } from '../ordering/address/place-marker';
 import { phone } from '../platform/phone';
 import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
-import { type Cluster, type MapPlace, clustersOf, placesOf } from './map-places';
 import { IconComponent } from '../ui/icon';
 
 /** A place of which the customer wants to know who delivers there. */

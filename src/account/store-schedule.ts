@@ -15,7 +15,7 @@ import { InfoMessagesService } from '../ordering/stores/info-messages';
 import { injectMessageAlerts } from '../ordering/stores/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
-import { rows } from '../ui/dates/week-schedule';
+import { WeekHoursComponent } from '../ui/dates/week-hours';
 import { IconComponent } from '../ui/icon';
 import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
@@ -60,6 +60,7 @@ const allKinds: Kind[] = [
     StoreChoiceComponent,
     StorePlaceComponent,
     TranslatePipe,
+    WeekHoursComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './store-schedule.html',
@@ -91,7 +92,7 @@ export class StoreSchedulePage {
     return store ? allKinds.filter(({ offered }) => offered(store)) : [];
   });
   protected readonly kind = linkedSignal(() => this.kinds()[0]?.value ?? 'delivery');
-  protected readonly hours = computed(() => rows(this.store() && hoursFor(this.store()!, this.kind())));
+  protected readonly hours = computed(() => this.store() && hoursFor(this.store()!, this.kind()));
 
   private readonly question = computed(
     () => {

@@ -29,10 +29,22 @@ const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage
 const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
 // TODO(land): pages
 const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
-const placeholders: Routes = [
-  { path: '', loadComponent: placeholder },
-  { path: ':tab', loadComponent: placeholder },
-];
+
+const contests = () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage);
+const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
+  ...page(path, canActivate, () =>
+    import('../loyalty/stamps/loyalty-system').then(file => file.LoyaltySystemComponent),
+  ),
+  children: [
+    redirect('', 'loyalty-home'),
+    page('loyalty-home', [], () => import('../loyalty/stamps/loyalty-home').then(file => file.LoyaltyHomeComponent)),
+    page('loyalty-contests', [], contests),
+    page('loyalty-coupons', [], () =>
+      import('../loyalty/stamps/loyalty-coupons').then(file => file.LoyaltyCouponsPage),
+    ),
+    page('loyalty-more', [], () => import('../loyalty/stamps/loyalty-more').then(file => file.LoyaltyMorePage)),
+  ],
+});
 
 const services = () => import('../reservations/booking/services').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
@@ -61,7 +73,7 @@ export const appRoutes: Routes = [
   page('catalog', orders, catalog),
   page('catalog/:store_id', orders, catalog),
   page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
-  { path: 'loyaltySystem', canActivate: [LoyaltyAppGuard, NotDineInOnlyGuard], children: placeholders },
+  loyaltySystem('loyaltySystem', [LoyaltyAppGuard, NotDineInOnlyGuard]),
   {
     ...page('reservationSystem', [ReservationAppGuard, NotDineInOnlyGuard], () =>
       import('../reservations/system').then(file => file.ReservationSystemPage),
@@ -85,10 +97,12 @@ export const appRoutes: Routes = [
   // A phone app that is too old is so for every group.
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
-  { path: 'loyalty-system', children: placeholders },
+  loyaltySystem('loyalty-system', []),
   page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
-  page('reservations', []),
-  page('reservations/new-reservation', []),
+  page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
+  page('reservations/new-reservation', [], () =>
+    import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
+  ),
   page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
-  page('contests', free, () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage)),
+  page('contests', free, contests),
 ];

@@ -28,7 +28,7 @@ export class OrderSummaryComponent {
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
   private readonly messages = inject(InfoMessagesService);
-  protected readonly text = computed(() => 
+  protected readonly text = computed(() =>
     this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
 

@@ -6,7 +6,7 @@ import { isEqual, pick } from 'es-toolkit';
 import { pairwise } from 'rxjs';
 import type { SavedCard } from '../core/records/payment';
 import { settings } from '../core/settings';
-import { selectWindowWidth } from '../core/store/selectors';
+import { selectRoomBelow } from '../core/store/selectors';
 import { removeFirst } from '../core/store/slice';
 import { injectState } from '../core/store/state';
 import { injectCustomersOnly } from '../frame/customers-only';
@@ -41,12 +41,8 @@ export class PaymentCardsPage {
 
   protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
-  private readonly width = this.state.select(selectWindowWidth);
-  /** There the way to a new card stands in the bar. */
-  protected readonly narrow = computed(() => {
-    const width = this.width() ?? 0;
-    return this.state.group()?.design_settings?.menuFooterTabs ? width < 900 : width <= 600;
-  });
+  /** Elsewhere the way to a new card stands in the bar. */
+  protected readonly roomBelow = this.state.select(selectRoomBelow);
   protected readonly cards = computed(() =>
     this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.namesOf(card) })),
   );

@@ -49,7 +49,7 @@ export class SendOrderPopupComponent {
 
   readonly popup = injectPopup<'continue'>();
   protected readonly bookings = injectState().bookings;
-  protected readonly texts = computed(() => 
+  protected readonly texts = computed(() =>
     this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
   private readonly orders = inject(OrderSubmission);

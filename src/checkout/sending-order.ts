@@ -1,18 +1,18 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { timer } from 'rxjs';
 import { LoaderComponent } from '../ui/loader';
 import { nameDialog } from '../ui/popup-shell';
 
-/** Lies over everything until it is known what has become of an order. */
+/** Lies over everything until it is known what has become of an order, or of a reservation. */
 @Component({
   selector: 'app-sending-order',
   imports: [LoaderComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-loader />
-    <p role="status">{{ 'popups.sending-order.' + (slow() ? 'still-sending' : 'sending') | translate }}</p>
+    <p role="status">{{ 'popups.sending-' + what() + (slow() ? '.still-sending' : '.sending') | translate }}</p>
   `,
   styles: `
     :host {
@@ -30,10 +30,11 @@ import { nameDialog } from '../ui/popup-shell';
   `,
 })
 export class SendingOrderComponent {
+  readonly what = input<'order' | 'reservation'>('order');
   protected readonly slow = signal(false);
 
   constructor() {
-    nameDialog('popups.sending-order.sending');
+    nameDialog(() => `popups.sending-${this.what()}.sending`);
     timer(8000)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.slow.set(true));

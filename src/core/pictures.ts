@@ -2,8 +2,9 @@ import type { Category, CategoryAnimationImage } from './records/catalog';
 import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
-import type { OptionChoice, ProductImage } from './records/product';
-import type { ArtistTable, Reservation } from './records/reservation';
+import type { LoyaltyProductRule } from './records/loyalty';
+import type { OptionChoice, Product, ProductImage } from './records/product';
+import type { ArtistTable, Reservation, ReservationTable } from './records/reservation';
 import type { Store } from './records/store';
 import { settings } from './settings';
 
@@ -88,6 +89,10 @@ export function productPicture(
   return `${settings().rootDir}${picture.path}${webp ? '.webp' : picture.type || '.jpg'}`;
 }
 
+/** In lists; the details of a product have more room. */
+export const isSquareInLists = ({ squareImageDesign, noSquareImageDesignOnCatalog }: Product): boolean =>
+  !!squareImageDesign && !noSquareImageDesignOnCatalog;
+
 /** Choices have their pictures in one format only. */
 export function choicePicture({ image }: OptionChoice) {
   const path = image?.true?.['4x3']?.path;
@@ -106,6 +111,14 @@ export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
 export const bookedPicture = ({ store_id, product_image }: Reservation) =>
   onImageHost(store_id, 'products/16x9', product_image);
 
+/** Of a stamp card. */
+export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>
+  group && image ? `${settings().loyaltyImagesUrl}/${group.group}/${image}` : undefined;
+
+/** What the till scans. */
+export const memberCardPicture = (group: Maybe<GroupApp>, { customer_id }: Customer) =>
+  group ? `${settings().memberCardImagesUrl}/${group.group}/${customer_id}.png` : undefined;
+
 /** Of what a raffle gives away; one without a picture shows the group's own for all gifts. */
 export const giftPicture = (group: Maybe<GroupApp>, { contest_id }: Contest, { image }: ContestGift) =>
   group
@@ -113,7 +126,14 @@ export const giftPicture = (group: Maybe<GroupApp>, { contest_id }: Contest, { i
     : undefined;
 
 /** The picture that customers gave themselves, once it is fit to be shown. */
-export const profilePicture = (group: Maybe<GroupApp>, { customer_id, profile_image: image }: Customer) =>
+export const profilePicture = (
+  group: Maybe<GroupApp>,
+  { customer_id, profile_image: image }: Pick<Customer, 'customer_id' | 'profile_image'>,
+) =>
   group && image?.optimized
     ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
     : undefined;
+
+/** Of a table that can be reserved. */
+export const tablePicture = ({ store_id, image }: ReservationTable) =>
+  store_id && image ? `${settings().storeImagesUrl}/${store_id}/${image}` : undefined;

@@ -1,9 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { groupLogo, headerLogo } from '../core/pictures';
-import { SetFreshLogin } from '../core/store/auth';
 import { selectGroup, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
@@ -13,8 +11,8 @@ import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
 import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnalyticsService } from '../realtime/analytics';
+import { FreshLoginComponent } from '../realtime/fresh-login';
 import { LoginButtonComponent } from '../realtime/login-button';
-import { AnimationComponent } from '../ui/animation';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
 import { injectDialogs } from '../ui/dialogs';
@@ -33,8 +31,8 @@ import { IconComponent } from '../ui/icon';
 @Component({
   selector: 'app-homepage',
   imports: [
-    AnimationComponent,
     CardIconsComponent,
+    FreshLoginComponent,
     HomeBackgroundComponent,
     HomepageUpperSliderComponent,
     InfoMessageCardComponent,
@@ -68,7 +66,6 @@ export class HomepagePage {
   );
 
   protected readonly visitor = this.state.visitor;
-  protected readonly celebrating = signal(false);
 
   private readonly screen = this.state.select(({ groupApp, platformInfo, windowInfo, stores }) => ({
     stores: stores.stores ?? [],
@@ -99,12 +96,5 @@ export class HomepagePage {
     inject(StoreChange).follow();
     inject(AnalyticsService).vlAnalyticsMessage('home_page_loaded');
     onBackButton(() => void askExit(this.dialogs));
-    this.state
-      .watch(({ auth }) => !!auth.user && auth.freshLogin)
-      .pipe(filter(Boolean))
-      .subscribe(() => {
-        this.celebrating.set(true);
-        this.state.dispatch(new SetFreshLogin(false));
-      });
   }
 }

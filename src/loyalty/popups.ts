@@ -19,6 +19,51 @@ export const customerDetails = popup(
   { size: [350, 450] },
 );
 
+/** The customer's own card, to show at the till. */
+export const memberCard = popup(
+  'qrcard-modal',
+  () => import('./stamps/member-card').then(file => file.QrcardModalComponent),
+  { shape: 'page', size: [440, 760] },
+);
+
+export const migratePoints = popup(
+  'migratePointsModal',
+  () => import('./stamps/migration').then(file => file.MigratePointsComponent),
+  { size: [400, 560] },
+);
+
+export const campaignInformation = popup(
+  'campaign-item-information',
+  () => import('./stamps/campaign').then(file => file.CampaignItemInformationComponent),
+  { size: [420, 640] },
+);
+
+/** Makes a coupon of a full stamp card. */
+export const createCoupon = popup(
+  'createCouponModal',
+  () => import('./stamps/create-coupon').then(file => file.CreateCouponModalComponent),
+  { size: [720, 760] },
+);
+
+export const contestWinner = popup(
+  'user-winner-modal',
+  () => import('./stamps/winner').then(file => file.UserWinnerModalComponent),
+  { shape: 'window', stays: true },
+);
+
+export const hallOfFame = popup(
+  'hall-of-fame',
+  () => import('./stamps/hall-of-fame').then(file => file.HallOfFameComponent),
+  { shape: 'page', size: [800, 800] },
+);
+
+/** Answers with the `store_id` of the store that the customer wants to be the current one. */
+export const closestStore = popup(
+  'select-store-modal',
+  () => import('./stamps/closest-store').then(file => file.SelectStoreModalComponent),
+  { shape: 'page', size: [600, 800] },
+);
+
 /** When the current store takes coupons. */
 export const couponSchedule = popup(
   'CouponsScheduleInfoPopup',

@@ -56,7 +56,7 @@ export interface Surroundings {
     '[style.--status]': '`var(--ion-color-${order().status})`',
   },
   templateUrl: './order-item.html',
-  styleUrl: './order-item.scss',
+  styleUrls: ['../ui/status-card.scss', './order-item.scss'],
 })
 export class OrderItemComponent {
   readonly order = input.required<Order>();

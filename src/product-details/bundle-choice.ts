@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { productPicture } from '../core/pictures';
+import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isOffered, isOfferedFor, isOrderable, onlyForKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
@@ -26,7 +26,12 @@ import { PictureComponent } from '../ui/picture';
       <h4>
         <button type="button" [disabled]="!enabled()">{{ product().name }}</button>
       </h4>
-      <app-description noReadMoreButton [description]="product().description" [optionLines]="lines()" [lines]="3" />
+      <app-description
+        noReadMoreButton
+        [description]="product().description"
+        [optionLines]="lines()"
+        [lines]="simple() ? 3 : 2"
+      />
       @if (price(); as text) {
         <b>{{ text }}</b>
       }
@@ -35,7 +40,7 @@ import { PictureComponent } from '../ui/picture';
       }
     </div>
     @if (picture(); as src) {
-      <app-picture [src]="src" [class.framed]="context().store?.design_settings?.quenvo_show_img_borders" />
+      <app-picture [src]="src" [class.framed]="square() && context().store?.design_settings?.quenvo_show_img_borders" />
     }
   `,
   styles: `
@@ -109,8 +114,20 @@ import { PictureComponent } from '../ui/picture';
     }
 
     :host(.square) app-picture {
-      width: 100px;
-      height: 100px;
+      width: var(--side, 100px);
+      height: var(--side, 100px);
+    }
+
+    @media (width > 800px) {
+      :host {
+        --side: 140px;
+      }
+    }
+
+    @media (width >= 1000px) {
+      :host {
+        --side: 150px;
+      }
     }
 
     .framed {
@@ -140,6 +157,10 @@ export class BundleChoiceComponent {
       level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
     ),
   );
+  /** Nobody gets to read more of it in its details. */
+  protected readonly simple = computed(
+    () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,
+  );
   protected readonly price = computed(() => {
     const total = priceValue(this.product().productTotal);
     const fee = this.product().plasticWrapperTaxPrice;
@@ -147,9 +168,7 @@ export class BundleChoiceComponent {
     return `${fixed(total, 2)} €${fee ? ` (+${fee}€)` : ''}`;
   });
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
-  protected readonly square = computed(
-    () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
-  );
+  protected readonly square = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
     const only = onlyForKey(this.product(), this.context().kind);
     return [...choiceBadges(this.choice(), this.context()), ...(only ? [{ text: only, color: 'danger' }] : [])];

@@ -7,6 +7,7 @@ import { injectState } from '../core/store/state';
 import { injectCatalogContext } from '../products/catalog-context';
 import { partGroups, sameChoice } from '../products/options/bundles';
 import { injectPopup } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { BundleChoiceComponent } from './bundle-choice';
 import { BundleParts } from './bundle-parts';
@@ -15,7 +16,7 @@ import { ProductComposer } from './product-composer';
 /** The products that can take a place in the open bundle, with what they cost there. Closes with the picked choice. */
 @Component({
   selector: 'app-bundle-choices',
-  imports: [BundleChoiceComponent, IonSpinner, PopupShellComponent],
+  imports: [BundleChoiceComponent, EmptyComponent, IonSpinner, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="option()?.title ?? ''">
@@ -33,7 +34,11 @@ import { ProductComposer } from './product-composer';
           />
         }
       } @empty {
-        <ion-spinner />
+        @if (offered()) {
+          <app-empty text="product-details.unavailable" />
+        } @else {
+          <ion-spinner />
+        }
       }
     </app-popup-shell>
   `,
@@ -61,7 +66,7 @@ export class BundleChoicesComponent implements OnInit {
   private readonly catalog = this.state.select(selectWholeCatalog);
   protected readonly zeroPrices = this.state.select(selectZeroPrices);
 
-  private readonly offered = signal<ProductOption | undefined>(undefined);
+  protected readonly offered = signal<ProductOption | undefined>(undefined);
   protected readonly option = computed(() => this.composer.option(this.option_id()));
   protected readonly groups = computed(() => {
     const [option, offered] = [this.option(), this.offered()];

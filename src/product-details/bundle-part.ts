@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { productPicture } from '../core/pictures';
+import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
@@ -22,6 +22,7 @@ import { IconComponent } from '../ui/icon';
   selector: 'app-bundle-product-item',
   imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.square]': 'square()' },
   templateUrl: './bundle-part.html',
   styleUrl: './bundle-part.scss',
 })
@@ -58,6 +59,7 @@ export class BundleProductItemComponent {
   });
 
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.around()));
+  protected readonly square = computed(() => isSquareInLists(this.bundleProduct()));
   /** Its quantity is all that there is to choose. */
   protected readonly counted = computed(() => countsFromZero(this.option()));
   protected readonly count = computed(

@@ -1,10 +1,20 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { without } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
+import { isOffered, isOfferedFor, isOrderable } from '../products/availability/availability';
 import { isReady } from '../products/cart-lines/quick-add';
-import { countsFromZero, freePlace, inPacks, sameChoice, stepPart, withPart } from '../products/options/bundles';
+import {
+  countsFromZero,
+  freePlace,
+  inPacks,
+  isBundle,
+  sameChoice,
+  stepPart,
+  withPart,
+} from '../products/options/bundles';
 import { chosenIn } from '../products/options/choices';
 import { productDetails } from '../products/popups';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
@@ -36,21 +46,24 @@ export class BundleParts {
   /** The store of an earlier order, if it is not the current one. */
   store_id?: string;
 
-  /** What the bundle comes with. */
-  async prefill() {
-    const chosen = this.composer.options().flatMap(option => {
-      const choice = option.bundle ? chosenIn(option).find(({ bundled_product: part }) => !part) : undefined;
-      return choice ? [{ option, choice }] : [];
-    });
-    await Promise.all(
-      chosen.map(async ({ option, choice }) => {
-        const part = (await this.load(option, choice))?.part;
-        const now = this.composer.option(option.option_id);
-        if (!now) return;
-        const counted = part && countsFromZero(option) ? { ...part, quantity: 0 } : part;
-        this.composer.prefill(counted ? withPart(now, choice, inPacks(option, counted)) : freePlace(now));
-      }),
-    );
+  constructor() {
+    // Some of what a bundle comes with is brought in by another choice.
+    toObservable(this.composer.options)
+      .pipe(takeUntilDestroyed())
+      .subscribe(options => options.forEach(option => void this.prefill(option)));
+  }
+
+  /** Fetches the product of a choice that the bundle makes itself. */
+  private async prefill(option: ProductOption) {
+    const choice = option.bundle ? chosenIn(option).find(({ bundled_product: part }) => !part) : undefined;
+    if (!choice || this.loading().includes(option.option_id)) return;
+    const part = (await this.load(option, choice))?.part;
+    const now = this.composer.option(option.option_id);
+    if (!now) return;
+    const counted = part && countsFromZero(option);
+    const fits = part && !isBundle(part) && isOrderable(part) && isOfferedFor(part, this.composer.kind());
+    const filled = counted ? inPacks(option, { ...part, quantity: 0 }) : fits && part;
+    this.composer.prefill(filled ? withPart(now, choice, this.composer.asPart(filled)) : freePlace(now));
   }
 
   /** The products for an option, at what they cost in this bundle; nothing when they can't be had for now. */
@@ -88,7 +101,9 @@ export class BundleParts {
     if (this.loading().includes(option.option_id)) return;
     const { choices = [], bundle_options: rules } = option;
     const choice =
-      choices.length > 1 ? await this.dialogs.open(bundleChoices, { option_id: option.option_id }) : choices[0];
+      choices.length > 1
+        ? await this.dialogs.open(bundleChoices, { option_id: option.option_id })
+        : choices.find(isOffered);
     const loaded = choice && (await this.load(option, choice));
     if (!loaded) return;
     const { part, context } = loaded;
@@ -132,7 +147,9 @@ export class BundleParts {
 
   private put({ option_id }: ProductOption, choice: OptionChoice, part: Product) {
     const option = this.composer.option(option_id);
-    if (option?.choices?.some(sameChoice(option, choice))) this.composer.change(withPart(option, choice, part));
+    if (option?.choices?.some(sameChoice(option, choice))) {
+      this.composer.change(withPart(option, choice, this.composer.asPart(part)));
+    }
   }
 
   private async load({ option_id }: ProductOption, choice: OptionChoice) {

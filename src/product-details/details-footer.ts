@@ -51,10 +51,11 @@ export class DetailsFooterComponent {
   /** How many is for the customer to say; in a bundle only where it allows that. */
   protected readonly countable = computed(() => {
     const place = this.bundleOptions();
-    return this.available() && !(place ? !place.enable_bundle_product_quantity : this.product().disable_qty);
+    const shown = this.available() || this.progress() !== undefined;
+    return shown && !(place ? !place.enable_bundle_product_quantity : this.product().disable_qty);
   });
   protected readonly locked = computed(
-    () => !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
+    () => !this.available() || !!this.product().gift || !!this.bundleOptions()?.lock_bundle_product_quantity,
   );
   /** What keeps the product out of the cart, with a way to each. */
   protected readonly faults = computed(() =>

@@ -69,6 +69,7 @@ export class OptionStepperComponent {
     onSwipe(step => this.turn(step), {
       name: 'swipe-option-step',
       travel: 20,
+      start: 5,
       // There a sideways move marks words.
       canStart: ({ target }) => !(target as Element).closest('textarea'),
     });

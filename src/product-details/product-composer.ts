@@ -4,7 +4,7 @@ import type { Product, ProductOption, SelectedProduct } from '../core/records/pr
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
-import { type BundlePlace, withoutEmptyParts } from '../products/options/bundles';
+import { type BundlePlace, withCountedParts, withoutEmptyParts } from '../products/options/bundles';
 import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
 import { obstacleText } from '../products/options/labels';
@@ -59,20 +59,17 @@ export class ProductComposer {
   /** All that bears on it prepares the fetched product anew, with what was chosen: other prices, an hour, an address. */
   private readonly draft = linkedSignal<Grounds, SelectedProduct | undefined>({
     source: () => ({ details: this.loaded()?.details, context: this.context() }),
-    computation: ({ details, context }, before) =>
-      details && {
-        ...prepareProduct(details, context, before?.value ?? untracked(this.line)),
-        selectedProductId: this.selectedProductId,
-      },
+    computation: ({ details, context }, before) => {
+      if (!details) return undefined;
+      const line = before?.value ?? untracked(this.line);
+      const product = prepareProduct(details, context, line);
+      return { ...(line ? withCountedParts(product) : product), selectedProductId: this.selectedProductId };
+    },
   });
 
   readonly product = this.draft.asReadonly();
   /** What the customer pays for its wrappers, where that is told with the price. */
-  readonly fee = computed(() => {
-    const product = this.product();
-    const told = this.state.group()?.design_settings?.plasticWrapperTaxWithPriceInProducts;
-    return told && product ? wrapperFee(product, this.selections()) : 0;
-  });
+  readonly fee = computed(() => this.feeOf(this.product()));
   readonly kind = computed(() => this.context().kind);
   /** In the order in which the customer sees them. */
   readonly options = computed(() => this.product()?.options?.filter(isListed) ?? []);
@@ -85,8 +82,11 @@ export class ProductComposer {
   /** Options that hold up the product: with too little chosen, and with too much. */
   readonly missing = computed(() => this.judgedAs(({ valid, tooMany }) => !valid && !tooMany));
   readonly excessive = computed(() => this.judgedAs(({ tooMany }) => tooMany));
-  /** The customer has chosen, and all is well. */
-  readonly complete = computed(() => !!this.judged().size && !this.missing().length && !this.excessive().length);
+  /** The customer has chosen, and all is well, also in the products of a bundle. */
+  readonly complete = computed(() => {
+    const product = this.judged().size && this.product();
+    return !!product && judgeProduct(product, this.context()).results.every(({ valid }) => valid);
+  });
 
   /** Answers whether the product can be composed. A line opens as the customer left it, and so does a part of a bundle. */
   async open(product_id: string, { line, store_id, parent }: Origin = {}): Promise<boolean> {
@@ -166,15 +166,20 @@ export class ProductComposer {
     return this.verdicts().get(option);
   }
 
-  /** As it goes into its bundle. */
+  /** A product as it goes into a bundle. */
   asPart(product: Product): Product {
-    return { ...withoutEmptyParts(product), ...(this.fee() && { plasticWrapperTaxPrice: this.fee() }) };
+    return { ...withoutEmptyParts(product), plasticWrapperTaxPrice: this.feeOf(product) || undefined };
   }
 
   /** What to ask about a product that can't be had for now. */
   preorderQuestion(): string | undefined {
     const product = this.product();
     return product && preorderQuestion(product, this.context());
+  }
+
+  private feeOf(product: Product | undefined): number {
+    const told = this.state.group()?.design_settings?.plasticWrapperTaxWithPriceInProducts;
+    return told && product ? wrapperFee(product, this.selections()) : 0;
   }
 
   private edit(change: (product: SelectedProduct) => SelectedProduct) {

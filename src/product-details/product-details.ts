@@ -23,7 +23,7 @@ import { injectState } from '../core/store/state';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { injectCatalogContext } from '../products/catalog-context';
 import { isMeasured } from '../products/cart-lines/cart-lines';
-import type { BundlePlace } from '../products/options/bundles';
+import { type BundlePlace, isBundle } from '../products/options/bundles';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
@@ -131,8 +131,8 @@ export class ProductDetailsComponent implements OnInit {
   private readonly width = this.state.select(selectWindowWidth);
   /** On phones some products are composed one option at a time. */
   protected readonly stepping = computed(() => {
-    const { option_stepper, options = [] } = this.composer.product() ?? {};
-    return !!option_stepper && !options.some(({ bundle }) => bundle) && (this.width() ?? Infinity) <= 800;
+    const product = this.composer.product();
+    return !!product?.option_stepper && !isBundle(product) && (this.width() ?? Infinity) <= 800;
   });
   /** The place of the current option. When it vanishes, the nearest that is left takes over. */
   protected readonly current = linkedSignal<ProductOption[], number>({
@@ -144,7 +144,7 @@ export class ProductDetailsComponent implements OnInit {
     },
   });
   protected readonly progress = computed(() =>
-    this.stepping() ? (this.current() + 1) / this.options().length : undefined,
+    this.stepping() ? (this.current() + 1) / (this.options().length || 1) : undefined,
   );
   protected readonly shownOptions = computed(() =>
     this.stepping() ? this.options().slice(this.current(), this.current() + 1) : this.options(),
@@ -193,7 +193,6 @@ export class ProductDetailsComponent implements OnInit {
     this.parts.store_id = store_id;
     const opened = await this.composer.open(this.product_id(), { line, store_id, parent: this.parent() });
     this.failed.set(!opened);
-    if (opened) void this.parts.prefill();
     const question = this.composer.preorderQuestion();
     if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
       await this.preorders.presentPreorderModalFromProductDetails();
@@ -221,7 +220,7 @@ export class ProductDetailsComponent implements OnInit {
     const { valid, message, invalid, toOpen } = this.composer.check(product);
     if (valid) {
       this.added = true;
-      if (this.parent()) return this.popup.close(this.composer.asPart(product));
+      if (this.parent()) return this.popup.close(product);
       this.place.put(product);
       return this.popup.close();
     }

@@ -7,14 +7,7 @@ import { hasOwnPrices } from '../core/store/selectors';
 import { markDeliveryArea, markOpenCategories } from './availability/availability';
 import { isMeasured } from './cart-lines/cart-lines';
 import { type ComposeContext, composeProduct } from './options/option-rules';
-import {
-  asPart,
-  withCountedParts,
-  withMenuChoices,
-  withOnlyChoices,
-  withoutExceptions,
-  withoutIgnoredImage,
-} from './options/bundles';
+import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
 import { changeChoices } from './options/change-choices';
 import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
@@ -119,8 +112,7 @@ function prepareOption(option: ProductOption): ProductOption {
 function withLine(product: Product, { kind }: ProductContext, line?: Product): Product {
   if (!line) return product;
   const { cart_id, gift } = line;
-  const options = replayOptions(product, line, kind);
-  return { ...product, cart_id, gift, options: cart_id ? withCountedParts(options) : options };
+  return { ...product, cart_id, gift, options: replayOptions(product, line, kind) };
 }
 
 function withDeliveryArea(product: Product, context: ProductContext): Product {

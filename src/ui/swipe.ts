@@ -7,17 +7,19 @@ interface Swipe {
   name: string;
   /** How many pixels it takes on iOS; elsewhere speed counts, too. */
   travel: number;
+  /** How many pixels it takes there to tell it from a tap. */
+  start?: number;
   canStart?: (event: Event) => boolean;
 }
 
 /** What moves sideways over the component turns to the next thing, or back to the former. */
-export function onSwipe(turn: (step: 1 | -1) => void, { name, travel, canStart = () => true }: Swipe) {
+export function onSwipe(turn: (step: 1 | -1) => void, { name, travel, start = 10, canStart = () => true }: Swipe) {
   const { iOSPlatform } = injectState().now(({ platformInfo }) => platformInfo);
   const gesture = inject(GestureController).create({
     el: inject(ElementRef).nativeElement,
     gestureName: name,
     direction: 'x',
-    threshold: 10,
+    threshold: iOSPlatform ? start : 10,
     maxAngle: 50,
     canStart: ({ event }) => canStart(event),
     onEnd: ({ deltaX, velocityX }: GestureDetail) => {

@@ -10,7 +10,7 @@ import { QuantityComponent } from './quantity';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-quantity
-      [quantity]="quantity()"
+      [quantity]="quantity() ?? 0"
       [minusDisabled]="disabled()"
       [plusDisabled]="disabled()"
       (changing)="changing.emit($event)"
@@ -35,7 +35,8 @@ import { QuantityComponent } from './quantity';
   `,
 })
 export class TypedQuantityComponent {
-  readonly quantity = input.required<number>();
+  /** Null while none is chosen. */
+  readonly quantity = input.required<number | null>();
   readonly unit = input<string | null>();
   readonly step = input(1);
   /** Names what is counted. */
@@ -48,9 +49,10 @@ export class TypedQuantityComponent {
 
   private readonly dialogs = injectDialogs();
 
-  protected readonly shown = () => [this.quantity(), this.unit()].filter(Boolean).join(' ');
+  protected readonly shown = () => [this.quantity() ?? '-', this.unit()].filter(Boolean).join(' ');
 
   protected async type() {
+    if (this.disabled()) return;
     const { role, values } = await this.dialogs.alert('', {
       kind: 'changeQuantityPopover',
       cssClass: 'changeQuantityPopover',

@@ -1,61 +1,91 @@
 import { burgers } from './burgers';
+import { desserts } from './desserts';
 import { soda, water } from './drinks';
 import { checkbox, choice, dish, part, radio, section } from './format';
 import { wraps } from './grill';
 import { starters } from './salads';
 
 const fries = starters.dishes.find(({ id }) => id === 'fries')!;
+const iceCream = desserts.dishes.find(({ id }) => id === 'ice-cream')!;
 
 /** Its parts cost nothing of their own, the menu has one price. */
 const setPrice = { bundle: true, bundle_options: { ignore_only_bundled_products_prices: true } };
+
+const menuForOne = dish('menu-for-one', 9.9, ['Μενού για έναν', 'Menu for one', 'Menü für eine Person'], {
+  text: [
+    'Τυλιχτό ή μπέργκερ, πατάτες που τραγουδάνε και κάτι παγωμένο.',
+    'A wrap or a burger, singing hot fries and something ice cold.',
+    'Ein Wrap oder Burger, knisternde Pommes und etwas Eiskaltes.',
+  ],
+  ...setPrice,
+  initial_price: 11.8,
+  tags: ['deal', 'popular'],
+  options: [
+    radio(
+      'main',
+      ['Το κυρίως', 'The main', 'Das Hauptgericht'],
+      { bundle: true, is_require: true },
+      [...wraps.dishes, ...burgers.dishes].map(main => part(main)),
+    ),
+    radio(
+      'drink',
+      ['Το ποτό', 'The drink', 'Das Getränk'],
+      {
+        bundle: true,
+        is_require: true,
+        bundle_options: {
+          load_category_choice_products: true,
+          choiceCategoriesProducts: [{ category_id: 'drinks', productsExceptions: ['fresh-lemonade'] }],
+        },
+      },
+      [],
+    ),
+    radio(
+      'fries',
+      ['Έξτρα πατάτες', 'Extra fries', 'Extra Pommes'],
+      { bundle: true, bundle_options: { preselectedQuantityZero: true } },
+      [
+        part(fries, {
+          is_preselected: true,
+          bundle_options: { enable_bundle_product_quantity: true, override_product_prices: { price: 2.5 } },
+        }),
+      ],
+    ),
+  ],
+});
+
+/** Two of those, and a dessert that still wants its scoops chosen. */
+const menuForTwo = dish('menu-for-two', 18.9, ['Μενού για δύο', 'Menu for two', 'Menü für zwei'], {
+  text: [
+    'Δύο μενού για έναν, και κάτι γλυκό στη μέση του τραπεζιού.',
+    'Two menus for one, and something sweet in the middle of the table.',
+    'Zwei Menüs für eine Person und etwas Süßes in der Mitte des Tisches.',
+  ],
+  ...setPrice,
+  tags: ['deal'],
+  options: [
+    radio('first', ['Το πρώτο μενού', 'The first menu', 'Das erste Menü'], { bundle: true, is_require: true }, [
+      part(menuForOne),
+    ]),
+    radio('second', ['Το δεύτερο μενού', 'The second menu', 'Das zweite Menü'], { bundle: true, is_require: true }, [
+      part(menuForOne),
+    ]),
+    checkbox('end', ['Το τέλος', 'The end', 'Der Abschluss'], { always_open: true }, [
+      choice('sweet', ['Με γλυκό', 'With a dessert', 'Mit Dessert'], 3, { shows: ['dessert'] }),
+    ]),
+    radio('dessert', ['Το γλυκό', 'The dessert', 'Das Dessert'], { bundle: true, dependentHidden: true }, [
+      part(iceCream, { is_preselected: true }),
+    ]),
+  ],
+});
 
 export const deals = section(
   'deals',
   ['Μενού & προσφορές', 'Set menus & deals', 'Menüs & Angebote'],
   { icon: 'menu', promo: true, cardsDesign: true, tags: ['deal'] },
   [
-    dish('menu-for-one', 9.9, ['Μενού για έναν', 'Menu for one', 'Menü für eine Person'], {
-      text: [
-        'Τυλιχτό ή μπέργκερ, πατάτες που τραγουδάνε και κάτι παγωμένο.',
-        'A wrap or a burger, singing hot fries and something ice cold.',
-        'Ein Wrap oder Burger, knisternde Pommes und etwas Eiskaltes.',
-      ],
-      ...setPrice,
-      initial_price: 11.8,
-      tags: ['deal', 'popular'],
-      options: [
-        radio(
-          'main',
-          ['Το κυρίως', 'The main', 'Das Hauptgericht'],
-          { bundle: true, is_require: true },
-          [...wraps.dishes, ...burgers.dishes].map(main => part(main)),
-        ),
-        radio(
-          'drink',
-          ['Το ποτό', 'The drink', 'Das Getränk'],
-          {
-            bundle: true,
-            is_require: true,
-            bundle_options: {
-              load_category_choice_products: true,
-              choiceCategoriesProducts: [{ category_id: 'drinks', productsExceptions: ['fresh-lemonade'] }],
-            },
-          },
-          [],
-        ),
-        radio(
-          'fries',
-          ['Έξτρα πατάτες', 'Extra fries', 'Extra Pommes'],
-          { bundle: true, bundle_options: { preselectedQuantityZero: true } },
-          [
-            part(fries, {
-              is_preselected: true,
-              bundle_options: { enable_bundle_product_quantity: true, override_product_prices: { price: 2.5 } },
-            }),
-          ],
-        ),
-      ],
-    }),
+    menuForOne,
+    menuForTwo,
     dish('menu-family', 29.9, ['Οικογενειακό βράδυ', 'Family night', 'Familienabend'], {
       text: [
         'Οικογενειακή πίτσα, χωριάτικη και αναψυκτικό για όλους.',

@@ -1,3 +1,4 @@
+import type { Customer } from './customer';
 import type { Amount, Time } from './scalars';
 import type { TextsByLanguage } from './texts';
 
@@ -65,6 +66,7 @@ export interface Coupon extends Discount {
 /** A rule from which a customer may take a coupon, for free or for points. */
 export interface CouponRule extends Discount {
   id: string;
+  active?: boolean;
   description?: string;
   image?: string;
   tag_comment?: string;
@@ -220,6 +222,6 @@ export interface HallOfFameEntry {
   customer_id: string;
   firstName?: string;
   lastName?: string;
-  profile_image?: { filename?: string; optimized?: boolean };
+  profile_image?: Customer['profile_image'];
   products?: number;
 }

@@ -97,7 +97,7 @@ export interface ReservationTablesResponse extends Answer {
 /** What a new reservation sends; without a table it carries `no_table`. */
 export interface ReservationRequest {
   availablePeriod: ReservationTableSlot | { start: number; end: number | null };
-  prepay_amount?: number;
+  prepay_amount?: Amount;
   table_category_name?: TextsByLanguage;
   table_category_id?: string;
   table_name?: TextsByLanguage;

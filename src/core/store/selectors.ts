@@ -77,6 +77,13 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 
+/** Has room for a button below the page; elsewhere the tabs stand there, or the thumb. */
+export const selectRoomBelow = (state: AppState) => {
+  const width = selectWindowWidth(state) ?? 0;
+  const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};
+  return design_settings?.menuFooterTabs && !active_reservation_app ? width >= 900 : width > 600;
+};
+
 /** All that the store offers this customer, whatever group of categories is open; null while no catalog shows. */
 export const selectWholeCatalog = ({ hyperCategories, catalog }: AppState): Category[] | null =>
   hyperCategories.allCategories ?? catalog.allCategories;

@@ -5,7 +5,6 @@ import { filter } from 'rxjs';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { MenuButtonComponent } from '../../frame/menu-button';
 import { PageComponent } from '../../frame/page';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { EmptyComponent } from '../../ui/empty';
@@ -17,18 +16,10 @@ import { injectFullName } from './full-name';
 /** The group's raffles: a page of its own, or a tab of the loyalty app, which has loaded them already. */
 @Component({
   selector: 'app-loyalty-contests',
-  imports: [EmptyComponent, ListWaitComponent, LoyaltyContestItemComponent, MenuButtonComponent, PageComponent],
+  imports: [EmptyComponent, ListWaitComponent, LoyaltyContestItemComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page
-      title="loyaltySystem.loyalty-contests.loyalty-contests"
-      screen="contests"
-      [back]="alone ? undefined : '/loyaltySystem/loyalty-home'"
-      [tabs]="alone"
-    >
-      @if (alone) {
-        <app-menu-button slot="start" />
-      }
+    <app-page title="loyaltySystem.loyalty-contests.loyalty-contests" screen="contests" [tabs]="alone">
       @for (contest of contests(); track contest.contest_id) {
         <app-loyalty-contest-item
           [contest]="contest"

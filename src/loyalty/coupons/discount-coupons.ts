@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectKioskSplit, selectWindowWidth } from '../../core/store/selectors';
+import { selectKioskSplit, selectRoomBelow, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
@@ -70,11 +70,9 @@ export class DiscountCouponsPage {
 
   /** In the bar of narrow windows, below the list of wide ones that have no tabs there. */
   protected readonly addsIn = this.state.select(state => {
-    const width = selectWindowWidth(state) ?? 0;
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
-    if (width <= 600) return 'bar';
-    const { active_reservation_app, design_settings } = state.groupApp.groupApp ?? {};
-    return !active_reservation_app && design_settings?.menuFooterTabs && width < 900 ? null : 'footer';
+    if ((selectWindowWidth(state) ?? 0) <= 600) return 'bar';
+    return selectRoomBelow(state) ? 'footer' : null;
   });
 
   constructor() {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -15,15 +15,18 @@ const fields = [
   { name: 'email', label: 'email', type: 'email', autocomplete: 'email' },
 ] as const;
 
-/** Asks for the customer's name and e-mail. */
+/** Asks for the customer's name and e-mail, or for one of them. */
 @Component({
   selector: 'app-submit-user-data-modal',
   imports: [InvalidDirective, IonButton, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="popups.submit-user-data-modal.title">
+    <app-popup-shell [title]="title()">
+      @if (note(); as text) {
+        <p>{{ text | translate }}</p>
+      }
       <div>
-        @for (field of fields; track field.name) {
+        @for (field of fields(); track field.name) {
           <ion-input
             fill="outline"
             [labelPlacement]="checked() ? 'stacked' : 'floating'"
@@ -42,7 +45,7 @@ const fields = [
         @if (form.saving()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
-          {{ 'save' | translate }}
+          {{ button() | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -50,6 +53,11 @@ const fields = [
   styles: `
     :host {
       display: contents;
+    }
+
+    p {
+      margin-bottom: var(--space-2);
+      text-align: center;
     }
 
     div {
@@ -60,16 +68,21 @@ const fields = [
   `,
 })
 export class SubmitUserDataModalComponent {
+  readonly wanted = input<readonly (typeof wantedDetails)[number][]>(wantedDetails);
+  readonly title = input('popups.submit-user-data-modal.title');
+  readonly note = input('');
+  readonly button = input('save');
+
   readonly popup = injectPopup<'success'>();
   private readonly dialogs = injectDialogs();
 
-  protected readonly fields = fields;
+  protected readonly fields = computed(() => fields.filter(({ name }) => this.wanted().includes(name)));
   protected readonly form = injectRecordForm();
   protected readonly checked = signal(false);
 
   protected async save() {
     const values = this.form.values();
-    this.checked.set(wantedDetails.some(name => !values[name]));
+    this.checked.set(this.wanted().some(name => !values[name]));
     if (this.checked())
       return void this.dialogs.toast('cart.cart-components.customer-info.please-fill-all-the-required-fields');
     if (await this.form.save()) this.popup.close('success');

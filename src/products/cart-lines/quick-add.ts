@@ -5,6 +5,7 @@ import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
 import { fitsCartMaximum } from './cart-lines';
 import { isOfferedFor, isOrderable } from '../availability/availability';
+import { isBundle } from '../options/bundles';
 import { judgeProduct } from '../options/verdicts';
 import { type ProductContext, prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
@@ -34,8 +35,9 @@ export class QuickAdd {
   }
 }
 
-/** It can be had as it is, and leaves nothing open. */
+/** It can be had as it is, and leaves nothing open. What a bundle holds is chosen in its details. */
 export const isReady = (product: Product, context: ProductContext, lines: CartProduct[] | null): boolean =>
+  !isBundle(product) &&
   isOrderable(product) &&
   isOfferedFor(product, context.kind) &&
   !product.notValidDeliveryArea &&

@@ -143,6 +143,14 @@ describe('parts out of the menu', () => {
     expect(after.choices![1].choice_id).not.toBe(before.choices![1].choice_id);
     expect(after.choices!.find(sameChoice(after, before.choices![1]))).toBe(after.choices![1]);
   });
+
+  it('are ordered once, though two categories offer them', () => {
+    const twice = [{ category_id: 'drinks' }, { category_id: 'loved' }];
+    const wish = { ...drink, bundle_options: { ...drink.bundle_options, choiceCategoriesProducts: twice } };
+    const [option] = withMenuChoices(product([wish]), [...menu, { ...menu[0], category_id: 'loved' }]).options!;
+    const filled = withPart(option, option.choices![0], product([], { price: 2 }));
+    expect(composeProduct(product([filled], { price: 9 }), context).productTotal).toBe('11.00');
+  });
 });
 
 describe('a part that is counted', () => {
@@ -162,7 +170,7 @@ describe('a part that is counted', () => {
     expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
     const line = toCartLine(menu, '1');
     expect(line.options![0].choices).toEqual([]);
-    expect(withCountedParts([side])![0].choices![0].is_preselected).toBe(true);
+    expect(withCountedParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
   });
 
   it('counts as often as it was chosen, once it is complete', () => {

@@ -122,6 +122,9 @@ const controlledBy = (choices: OptionChoice[]): Set<string> =>
       .flatMap(({ product_id_option_id }) => product_id_option_id ?? []),
   );
 
+/** Holds products of its own. */
+export const isBundle = ({ options = [] }: Product): boolean => options.some(({ bundle }) => bundle);
+
 /** The choices of the option are the products of some categories. */
 export const isFilledFromMenu = ({ bundle, bundle_options: rules }: ProductOption): boolean =>
   !!(bundle && rules?.load_category_choice_products && rules.choiceCategoriesProducts?.length);
@@ -194,12 +197,17 @@ export function withoutIgnoredImage(part: Product, { bundle_options }: OptionCho
 }
 
 /** Puts a product into its place in the bundle, instead of any other. */
-export const withPart = (option: ProductOption, place: OptionChoice, part: Product): ProductOption => ({
-  ...option,
-  choices: freePlace(option).choices?.map(choice =>
-    sameChoice(option, place)(choice) ? { ...choice, is_preselected: true, bundled_product: part } : choice,
-  ),
-});
+export function withPart(option: ProductOption, place: OptionChoice, part: Product): ProductOption {
+  const { choices } = freePlace(option);
+  // Two categories of the menu may offer the same product; it is ordered once.
+  const taken = choices?.find(sameChoice(option, place));
+  return {
+    ...option,
+    choices: choices?.map(choice =>
+      choice === taken ? { ...choice, is_preselected: true, bundled_product: part } : choice,
+    ),
+  };
+}
 
 /** Nothing is chosen. */
 export const freePlace = (option: ProductOption): ProductOption => ({
@@ -219,15 +227,16 @@ export function countsFromZero({ bundle, bundle_options, choices = [] }: Product
   );
 }
 
-/** The cart does not keep parts at quantity 0, so they are missing in a line that is opened again. */
-export const withCountedParts = (options: ProductOption[] | undefined): ProductOption[] | undefined =>
-  options?.map(option =>
+/** Parts at quantity 0 are not ordered, so they are missing in a product that is opened again. */
+export const withCountedParts = <P extends Product>(product: P): P => ({
+  ...product,
+  options: product.options?.map(option =>
     countsFromZero(option)
       ? { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: true })) }
       : option,
-  );
+  ),
+});
 
-/** Parts at quantity 0 are not ordered. */
 export const withoutEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>
@@ -295,6 +304,7 @@ export function partGroups(option: ProductOption, menu: readonly Category[] | nu
   const { choices = [], bundle_options: rules = {} } = option;
   // A choice with a picture of its own is no product to pick here.
   const listed = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
+  if (!listed.length) return [];
   const wanted = isFilledFromMenu(option) ? rules.choiceCategoriesProducts!.map(one => one.category_id) : [];
   if (rules.displayBundledProductsByPosition && !wanted.length) return [{ choices: listed }];
 

@@ -112,6 +112,14 @@ describe('a product', () => {
       invalid: { option_id: 'size', bundle_option_id: 'main', choice_id: 'p', product_id: 'child' },
     });
     expect(judge([main, open({ is_require: true })]).message).toBe('is-required: Size');
+
+    // Only what holds it stands in this product.
+    const menu = { ...product([main]), product_id: 'menu', name: 'Menu' };
+    const first = option('first', [chosen('m', { bundle: true, bundled_product: menu })], { bundle: true });
+    expect(judge([first])).toMatchObject({
+      message: 'needs-edit: Pizza',
+      invalid: { bundle_option_id: 'first', choice_id: 'm', product_id: 'child' },
+    });
   });
 
   it('may ask for any choice at all', () => {

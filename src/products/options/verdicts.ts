@@ -112,7 +112,7 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
   const judge = (option: ProductOption, place: Place): OptionValidation[] => {
     const { valid, errorMessages, optionToOpen } = judgeOption(option, context, must_select_something);
     const result = { ...place, option_id: option.option_id, selectedProductId, valid, errorMessages, optionToOpen };
-    return [...bundled(option).flatMap(([inner, where]) => judge(inner, where)), result];
+    return [...bundled(option, place).flatMap(([inner, where]) => judge(inner, where)), result];
   };
   const here = { product_id, bundle_option_id: null, choice_id: null, productName: null };
   const results = options.filter(isJudged).flatMap(option => judge(option, here));
@@ -133,13 +133,17 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
 
 type Place = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 
-/** The options of the products that were chosen in a bundle; what is counted down to none leaves nothing open. */
-function bundled(option: ProductOption): [ProductOption, Place][] {
+/**
+ * The options of the products that were chosen in a bundle; what is counted down to none leaves nothing open. The way to
+ * a bundle within it leads through the product that holds it.
+ */
+function bundled(option: ProductOption, within: Place): [ProductOption, Place][] {
   if (!option.bundle) return [];
   return chosenIn(option).flatMap(({ choice_id, bundled_product: child }) => {
     if (!child || child.quantity === 0) return [];
     const { product_id, name = null, options = [] } = child;
-    const place = { product_id, bundle_option_id: option.option_id, choice_id, productName: name };
+    const way = within.bundle_option_id ? within : { bundle_option_id: option.option_id, choice_id };
+    const place = { ...way, product_id, productName: name };
     return options.filter(isJudged).map((option): [ProductOption, Place] => [option, place]);
   });
 }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
-import { productPicture } from '../../core/pictures';
+import { isSquareInLists, productPicture } from '../../core/pictures';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Product } from '../../core/records/product';
 import { PictureComponent } from '../../ui/picture';
@@ -50,9 +50,7 @@ export class ProductRowComponent {
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
   protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
-  protected readonly square = computed(
-    () => !!this.product().squareImageDesign && !this.product().noSquareImageDesignOnCatalog,
-  );
+  protected readonly square = computed(() => isSquareInLists(this.product()));
 
   /** Short lines about the options, which go on from the description. */
   protected readonly optionLines = computed(() => optionLines(this.product(), this.context().kind));

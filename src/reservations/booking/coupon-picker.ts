@@ -30,6 +30,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
     :host {
       display: contents;
     }
+
+    app-coupon-choice,
+    ion-button {
+      width: min(100%, 700px);
+      margin: auto;
+    }
   `,
 })
 export class ReservationCouponsSelectionModalComponent {

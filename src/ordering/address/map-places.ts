@@ -1,8 +1,8 @@
 import { meanBy, uniqBy } from 'es-toolkit';
-import type { Store } from '../core/records/store';
-import { placeOf, placeOfStore } from '../ordering/address/areas';
-import type { Point } from '../platform/position';
-import { storeAddress, storeName } from '../ui/texts/store-name';
+import type { Store } from '../../core/records/store';
+import type { Point } from '../../platform/position';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { placeOf, placeOfStore } from './areas';
 
 /** A store, or a meeting point to which couriers go, as a map shows it. */
 export interface MapPlace {

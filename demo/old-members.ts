@@ -1,0 +1,27 @@
+import type { SignedCall } from './call';
+
+/** What the cards of a former system were worth. */
+const oldMembers = [
+  { member_number: '2000417', mobile: '6944000417', points: 180 },
+  { member_number: '2000852', mobile: '6944000852', points: 65 },
+];
+
+/** Takes an old card over, by its number or the phone that it ran under: once for each card and customer. */
+export function migratePoints({ body, state, customer, now, tell }: SignedCall<{ memberNumberPhone?: string }>) {
+  const refuse = (comment_id: string) => ({ success: false, comment_id });
+  const number = body.memberNumberPhone ?? '';
+  if (!/^\d+$/.test(number)) return refuse('phone-not-valid');
+  if (customer.migration_points_taken) return refuse('customer-already-took-migration-points');
+  const old = oldMembers.find(({ member_number, mobile }) => [member_number, mobile].includes(number));
+  if (!old) return refuse('no-points-in-migration-table-found');
+  const { member_number, points } = old;
+  if ([...state.customers.values()].some(other => other.member_number === member_number))
+    return refuse('migration-points-already-taken');
+
+  const { mobile } = customer;
+  state.customers.set(mobile, { ...customer, member_number, migration_points_taken: true });
+  const record = { timestamp: now, type: 'instore_order', points, status: 'active' } as const;
+  state.points.set(mobile, [record, ...(state.points.get(mobile) ?? [])]);
+  setImmediate(() => tell(customer, { event: 'points_updated' }));
+  return { success: true };
+}

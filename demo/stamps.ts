@@ -1,0 +1,115 @@
+import { orderBy } from 'es-toolkit';
+import type { LoyaltyCouponRequest } from '../src/core/data/requests';
+import type { Customer } from '../src/core/records/customer';
+import type { HallOfFameEntry, LoyaltyProduct, LoyaltyProductRule } from '../src/core/records/loyalty';
+import { stampsOf } from '../src/loyalty/stamps/stamps';
+import type { Call, SignedCall } from './call';
+import { giveCoupon } from './coupons';
+import { groups } from './data/groups';
+import { once } from './once';
+import type { Office } from './orders';
+import type { DemoState } from './state';
+import { findStore } from './store-online';
+
+const day = 24 * 60 * 60_000;
+
+/** Customers of old, who are not easily overtaken. */
+const regulars: Omit<HallOfFameEntry, 'rank'>[] = [
+  { customer_id: 'regular-1', firstName: 'Νίκος', lastName: 'Βερνάρδος', products: 61 },
+  { customer_id: 'regular-2', firstName: 'Άννα', products: 44 },
+  { customer_id: 'regular-3', firstName: 'Πέτρος', lastName: 'Σαραντινός', products: 19 },
+  { customer_id: 'regular-4', firstName: 'Δανάη', products: 7 },
+  { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
+];
+
+/** Who has bought most. Names and pictures show as far as their owners let them. */
+function ranking({ customers, stamps }: DemoState): HallOfFameEntry[] {
+  const own = [...stamps].flatMap(([mobile, { length: products }]) => {
+    const customer = customers.get(mobile);
+    if (!customer || !products) return [];
+    const { customer_id, firstName, lastName, profile_image, loyalty_app_settings: shows = {} } = customer;
+    return {
+      customer_id,
+      firstName,
+      products,
+      ...(shows.showLastName && { lastName }),
+      ...(shows.showImage && profile_image && { profile_image }),
+    };
+  });
+  return orderBy([...regulars, ...own], ['products'], ['desc']).map((entry, i) => ({ ...entry, rank: i + 1 }));
+}
+
+const placeOf = (state: DemoState, { customer_id }: Customer) =>
+  ranking(state).find(entry => entry.customer_id === customer_id);
+
+export const hallOfFame = ({ state }: SignedCall) => ({ success: true, ranking: ranking(state) });
+
+/** What the app learns with the customer. */
+export function loyaltyOf({ state, customer }: SignedCall<unknown>) {
+  const { products: total_products, rank } = placeOf(state, customer) ?? {};
+  const products = (state.stamps.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
+  return { products, total_products, rank };
+}
+
+/** The till reports something that counts for a card. */
+export function sellStamped({ state, now, tell }: Office, customer: Customer, rule: LoyaltyProductRule) {
+  const before = placeOf(state, customer)?.rank;
+  const bought = state.stamps.get(customer.mobile) ?? [];
+  // Its time is what a stamp is known by.
+  const timestamp = Math.max(now, ...bought.map(stamp => Number(stamp.timestamp) + 1));
+  const stamp: LoyaltyProduct = {
+    timestamp,
+    purchase_timestamp: timestamp,
+    expiration_date: timestamp + 90 * day,
+    loyalty_product_rule_id: rule.loyalty_product_rule_id,
+    type: rule.product_type,
+    status: 'active',
+  };
+  state.stamps.set(customer.mobile, [stamp, ...bought]);
+  const { rank, products: total_products } = placeOf(state, customer)!;
+  tell(customer, { event: 'loyaltyapp-product-updated', data: stamp });
+  tell(customer, { event: 'loyaltyapp-total-products-updated', data: { total_products } });
+  if (rank !== before) tell(customer, { event: 'loyaltyapp-ranked-up', data: rank });
+}
+
+/** A full card becomes a coupon, once. */
+export const redeemStamps = (call: SignedCall<LoyaltyCouponRequest>) =>
+  once(
+    call,
+    call.body,
+    () => redeem(call),
+    ({ success }) => success,
+  );
+
+function redeem(call: SignedCall<LoyaltyCouponRequest>) {
+  const { body, state, customer, now, tell } = call;
+  const { store_id, use_type } = body;
+  const { app } = groups[findStore(store_id)?.group ?? ''] ?? {};
+  const rule = app?.loyalty_products?.rules?.find(
+    one => one.loyalty_product_rule_id === body.loyalty_product_rule_id && one.active,
+  );
+  const stamps = rule ? stampsOf(rule, state.stamps.get(customer.mobile) ?? []) : [];
+  if (use_type === 'online' && app?.only_loyalty_app) return { success: false, comment_id: 'general_error' };
+  if (!stamps.length || stamps.length !== rule?.target_quantity) return { success: false, comment_id: 'general_error' };
+
+  for (const stamp of stamps) stamp.status = 'used';
+  giveCoupon(call, {
+    use_type,
+    store_id,
+    type: 'loyalty_product',
+    description: rule.title?.el,
+    ...(use_type === 'online'
+      ? { product_id: 'cappuccino' }
+      : { discountType: 'free_product', discount: 1, product: rule.product_type === 'burger' ? 'Burger' : 'Καφές' }),
+    activeFrom: now,
+    activeTo: now + 30 * day,
+    short_coupon_code: `${stamps[0].timestamp}`.slice(-4),
+  });
+  setImmediate(() => {
+    for (const { timestamp } of stamps) tell(customer, { event: 'loyaltyapp-product-removed', data: { timestamp } });
+  });
+  return { success: true };
+}
+
+export const loyaltyHours = ({ body }: Call<{ store_id: string }>) =>
+  findStore(body.store_id) ? { success: true } : { success: false, comment_id: 'general_error' };

@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const home = '/loyaltySystem/loyalty-home';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.locator('app-tab-shell nav').getByRole('link', { name });
+const card = (page: Page, name: 'καφέδες' | 'burger') => page.locator('app-stamp-card', { hasText: `Οκτώ ${name}` });
+const stamps = (page: Page) => card(page, 'καφέδες').getByRole('group');
+const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
+
+/** What the till reports arrives. */
+const online = (demo: Demo) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThan(0);
+
+test.beforeEach(({ demo }) => demo.group('zelmira'));
+
+async function signIn(page: Page, code: () => string, mobile: string) {
+  await button(page, 'LOGIN / REGISTER').click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+  await button(page, 'Add mobile').click();
+  const field = page.getByRole('textbox', { name: '6-digit code' });
+  await expect(field).toBeFocused();
+  await field.fill(code());
+  await field.press('Enter');
+}
+
+test.describe('a guest', () => {
+  test.use({ saved: { migration_modal_shown: '1' } });
+
+  test('signs in, fills a card at the till and has its gift; nobody else does', async ({ page, demo }) => {
+    demo.sell(eleni, 'coffee-card', 7);
+    await page.goto('/');
+    await expect(page).toHaveURL(`${demo.url}/#${home}`);
+    await expect(stamps(page)).toHaveAccessibleName('0 / 8');
+    await expect(page.locator('app-loyalty-balance')).toHaveCount(0);
+    await signIn(page, () => demo.code(eleni), eleni);
+    await expect(stamps(page)).toHaveAccessibleName('7 / 8');
+
+    await online(demo);
+    // One more than the card holds, which is for the next.
+    demo.sell(eleni, 'coffee-card', 2);
+    await expect(stamps(page)).toHaveAccessibleName('8 / 8');
+    await button(page, 'Get your GIFT').click();
+    await button(page, 'Create coupon').click();
+    demo.next('quenvo-loyaltyapp-create-coupon', { lose: 'silently' });
+    await button(page, 'OK').click();
+    await runUntil(page, page.getByText('There is a connection issue'));
+    await button(page, 'OK').click();
+    await button(page, 'Create coupon').click();
+    await button(page, 'OK').click();
+    const popup = page.locator('app-create-coupon-modal');
+    await expect(popup.getByRole('status')).toBeVisible();
+    await page.clock.runFor(3000);
+    await expect(popup).toHaveCount(0);
+    await expect(coupons(page)).toHaveText(/Οκτώ καφέδες.*GIFT: 1 Καφές/);
+    await expect(stamps(page)).toHaveAccessibleName('1 / 8');
+    expect(demo.state.coupons.get(eleni)).toHaveLength(1);
+
+    await tab(page, 'More').click();
+    await button(page, 'My Account').click();
+    await button(page, 'LOG OUT').click();
+    await button(page, 'YES').click();
+    await expect(stamps(page)).toHaveAccessibleName('0 / 8');
+    demo.next('get_customer_coupons', { fail: 500, times: 9 });
+    await signIn(page, () => demo.code('6911111111'), '6911111111');
+    await expect(page.locator('app-loyalty-balance')).toBeVisible();
+    await expect(coupons(page)).toHaveCount(0);
+    await expect(stamps(page)).toHaveAccessibleName('0 / 8');
+  });
+});
+
+test.describe('a member', () => {
+  test.use({ signedInAs: eleni });
+
+  test('brings an old card along, and is asked no more', async ({ page }) => {
+    await page.goto('/');
+    const prompt = page.getByRole('alertdialog', { name: 'Μεταφορά Πόντων' });
+    await runUntil(page, prompt);
+    const number = prompt.getByPlaceholder('Αριθμός Κάρτας');
+    await number.fill('123');
+    await button(page, 'OK').click();
+    await expect(page.locator('ion-toast')).toContainText('Αποτυχία: No migration points found');
+    await number.fill('2000417');
+    await button(page, 'OK').click();
+    await expect(prompt).toHaveCount(0);
+    await expect(page.locator('app-loyalty-balance')).toContainText('225');
+
+    await page.reload();
+    await expect(page.locator('app-loyalty-balance')).toContainText('225');
+    await page.clock.runFor(2000);
+    await expect(prompt).toHaveCount(0);
+  });
+
+  test.describe('of some time', () => {
+    test.use({ saved: { migration_modal_shown: '1' } });
+
+    test('overtakes others', async ({ page, demo }) => {
+      demo.sell(eleni, 'burger-card', 7);
+      await page.goto('/');
+      const place = page.locator('app-loyalty-home app-rank');
+      await expect(place).toHaveText('5');
+      await online(demo);
+      const cheer = page.getByText('Rank Up!');
+      demo.sell(eleni, 'burger-card');
+      await expect(cheer).toBeVisible();
+      await expect(place).toHaveText('4');
+      await page.clock.runFor(3500);
+      await expect(cheer).toHaveCount(0);
+      demo.sell(eleni, 'burger-card');
+      await expect(page.getByText('Συνολικά προϊόντα: 9')).toBeVisible();
+      await expect(cheer).toHaveCount(0);
+    });
+
+    test('takes an offer once, and finds its coupon', async ({ page, demo }) => {
+      await page.goto('/');
+      const offer = page.getByRole('button', { name: 'Πρωινός καφές με -50%' }).first();
+      await offer.click();
+      demo.next('quenvo-use-coupon-rule', { lose: 'silently' });
+      const take = async () => {
+        await button(page, 'GET COUPON').click();
+        await page.locator('app-select-store-popup').getByRole('button', { name: 'Harbour' }).click();
+      };
+      await take();
+      await runUntil(page, page.getByText('There is a connection issue'));
+      await button(page, 'OK').click();
+      await take();
+      await button(page, 'OK').click();
+      await expect(page).toHaveURL(/loyalty-coupons/);
+      await expect(page.locator('app-loyalty-coupon-item')).toHaveCount(1);
+      await expect(tab(page, 'Coupons')).toContainText('1');
+
+      await tab(page, 'Home').click();
+      await offer.click();
+      await button(page, 'SHOW THE COUPON').click();
+      await expect(page).toHaveURL(/loyalty-coupons/);
+      expect(demo.state.coupons.get(eleni)).toHaveLength(1);
+    });
+  });
+});

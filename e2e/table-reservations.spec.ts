@@ -1,0 +1,173 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import type { ReservationRequest } from '../src/core/records/reservation';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const device = { store_id: 'pondic-grill' };
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const table = (page: Page, name: string) => page.locator('app-reservation-table', { hasText: name });
+const reservation = (page: Page) => page.locator('app-reservations-item');
+const people = (page: Page) => page.getByRole('spinbutton', { name: /^Number of people/ });
+const requests = (demo: Demo) => demo.asked('quenvo-handle-reservation');
+
+const openTables = (page: Page) => page.goto('/#/reservations/new-reservation');
+
+/** One of the hours at which a table can be had whole. */
+async function takeHours(page: Page, name: string, hours: string) {
+  await table(page, name).getByRole('button', { name: 'Information' }).click();
+  const today = page.locator('app-reservation-table-info-modal details[open]').first();
+  await today.locator('div', { hasText: hours }).getByRole('button', { name: 'RESERVE' }).click();
+}
+
+async function turnTo(page: Page, row: RegExp, hour: string, minute = '00') {
+  await button(page, row).click();
+  const columns = page.locator('app-time-wheel ion-picker-column:visible');
+  await columns.nth(-2).getByRole('button', { name: hour, exact: true }).click();
+  await columns.nth(-1).getByRole('button', { name: minute, exact: true }).click();
+  await button(page, 'OK').click();
+}
+
+async function payAhead(page: Page, amount: string) {
+  await page.getByText('I accept the payment terms').click();
+  await button(page, `PAY ONLINE ${amount}€`).click();
+}
+
+/** The bank wants to know where the holder of the card lives. */
+async function goToBank(page: Page) {
+  await page.getByLabel('CARD HOLDER').fill('ELENI MARINOU');
+  await page.getByLabel('ADDRESS', { exact: true }).fill('Elias Street');
+  await page.getByLabel('ADDRESS NUMBER').fill('12');
+  await page.getByLabel('ZIP').fill('117 41');
+  await button(page, 'OK').click();
+  const opened = page.context().waitForEvent('page');
+  await button(page, 'CONTINUE').click();
+  return opened;
+}
+
+test.use({ saved: device, timezoneId: 'Europe/Athens' });
+
+test('a guest signs in, says who they are, and pays ahead for a table', async ({ page, demo }) => {
+  demo.customers.get(eleni)!.lastName = '';
+  await openTables(page);
+  await takeHours(page, 'By the window', '20:00 - 23:00');
+  await expect(page.getByText('You must be logged in to complete the reservation')).toBeVisible();
+  await page.getByLabel('Mobile').fill(eleni);
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: /6-digit code/ }).fill(demo.code(eleni));
+  await button(page, 'OK').click();
+
+  const window = table(page, 'By the window');
+  await expect(window).toContainText('20:00 - 23:00');
+  await window.getByRole('button', { name: 'select' }).click();
+  await expect(page.getByLabel('Name', { exact: true })).toHaveValue('Eleni');
+  await page.getByLabel('Last Name').fill('Marinou');
+  await button(page, 'CONTINUE').click();
+
+  await expect(people(page)).toHaveAccessibleName('Number of people (2 - 4):');
+  await people(page).fill('5');
+  await expect(button(page, 'CONTINUE')).toBeDisabled();
+  await people(page).fill('3');
+  await page.getByLabel('Is there something to celebrate?').fill('Our first year');
+  await button(page, 'CONTINUE').click();
+  await button(page, 'PAY ONLINE 20€').click();
+  await expect(page.getByText('Please accept the terms of use')).toBeVisible();
+  await button(page, 'OK').click();
+  expect(requests(demo)).toEqual([]);
+
+  await payAhead(page, '20');
+  await expect(reservation(page)).toContainText('Peyment pending');
+  const bank = await goToBank(page);
+  await expect(bank.getByText('20€')).toBeVisible();
+  await bank.getByRole('button', { name: 'Pay' }).click();
+  await expect(page.getByText('Navigating to safe bank')).toBeHidden();
+  await expect(reservation(page)).toContainText('Pending');
+  expect(demo.state.reservations).toMatchObject([
+    { res_status: 'pending', numberofseats: 3, formAnswers: [{ id: 'occasion', answer: 'Our first year' }] },
+  ]);
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: eleni });
+
+  test('reserves once though the answer is lost, and pays later what the bank has declined', async ({ page, demo }) => {
+    await openTables(page);
+    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await people(page).fill('2');
+    await button(page, 'CONTINUE').click();
+    demo.next('quenvo-handle-reservation', { lose: true });
+    await payAhead(page, '20');
+    await expect(page.getByText('Sending your reservation')).toBeVisible();
+    await runUntil(page, reservation(page));
+    expect(requests(demo)).toHaveLength(2);
+
+    const bank = await goToBank(page);
+    await bank.getByRole('button', { name: 'Decline' }).click();
+    await button(page, 'Close').click();
+    await button(page, 'ONLINE PAYMENT').click();
+    await expect(people(page)).toHaveValue('2');
+    await button(page, 'CONTINUE').click();
+    await payAhead(page, '20');
+    const again = await goToBank(page);
+    await again.getByRole('button', { name: 'Pay' }).click();
+    await expect(reservation(page)).toContainText('Pending');
+    expect(requests(demo)).toHaveLength(2);
+    expect(demo.state.reservations).toHaveLength(1);
+  });
+
+  test('keeps all that they chose when somebody else is quicker', async ({ page, demo }) => {
+    await openTables(page);
+    await takeHours(page, 'By the window', '18:00 - 20:00');
+    await people(page).fill('4');
+    await reserveElsewhere(demo, 'hall-window', '18:00', '20:00');
+    await button(page, 'CONTINUE').click();
+    await expect(page.getByText('has just been taken')).toBeVisible();
+    await button(page, 'OK').click();
+
+    await expect(table(page, 'By the window')).toContainText('Not available');
+    const round = table(page, 'The round table');
+    await expect(round).toContainText('18:00 - 20:00');
+    await round.getByRole('button', { name: 'select' }).click();
+    await expect(people(page)).toHaveValue('4');
+    await button(page, 'CONTINUE').click();
+    await expect(reservation(page)).toContainText('The round table');
+    expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
+  });
+
+  test('comes without a table where each person pays ahead', async ({ page, demo }) => {
+    await openTables(page);
+    await button(page, 'Reservation without table').click();
+    await page.locator('app-reservation-date-popup ion-select').click();
+    await page.getByRole('radio', { name: 'Wed, 04 Mar' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
+    await turnTo(page, /^From/, '22');
+    await turnTo(page, /^To/, '00', '30');
+    await button(page, 'Create reservation').click();
+    await expect(page.getByText('Reservation time: 22:00 - 00:30')).toBeVisible();
+    await expect(page.getByText('Prepay: -')).toBeVisible();
+    await people(page).fill('3');
+    await expect(page.getByText('Prepay: 12.3€')).toBeVisible();
+    await button(page, 'CONTINUE').click();
+    await payAhead(page, '12.3');
+    await expect(reservation(page)).toContainText('04/03/2026 22:00 - 00:30');
+    expect(demo.state.reservations).toMatchObject([{ prepay_amount: 12.3, table_id: 'no_table' }]);
+  });
+});
+
+/** As another customer does. */
+async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: string) {
+  const at = (clock: string) => `${Date.parse(`2026-03-03T${clock}+02:00`)}`;
+  const reservation: Partial<ReservationRequest> = {
+    table_id,
+    seats: 2,
+    store_id: 'pondic-grill',
+    availablePeriod: { slot_id: '', start: at(from), end: at(to) },
+  };
+  const answer = await fetch(`${demo.url}/api/qvv5/quenvo-handle-reservation`, {
+    method: 'POST',
+    headers: { Authorization: demo.signIn('6911111111') },
+    body: JSON.stringify({ reservation }),
+  });
+  expect(await answer.json()).toMatchObject({ success: true });
+}

@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { profilePicture } from '../core/pictures';
+import type { Customer } from '../core/records/customer';
+import { settings } from '../core/settings';
+import { injectState } from '../core/store/state';
+
+/** A customer's picture, or a silhouette; as large as the letters of its place. */
+@Component({
+  selector: 'app-avatar',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: '<img alt="" [src]="picture()" />',
+  styles: `
+    :host {
+      display: block;
+      flex: none;
+      width: 1em;
+      height: 1em;
+    }
+
+    img {
+      width: 100%;
+      height: 100%;
+      border-radius: var(--avatar-corner, var(--round));
+      background: var(--soft);
+      object-fit: cover;
+    }
+  `,
+})
+export class AvatarComponent {
+  readonly customer = input.required<Pick<Customer, 'customer_id' | 'profile_image'> | null>();
+
+  private readonly group = injectState().group;
+  protected readonly picture = computed(() => {
+    const customer = this.customer();
+    return (customer && profilePicture(this.group(), customer)) || settings().defaultAvatarUrl;
+  });
+}

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { campaignPicture } from '../../core/pictures';
+import type { LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { StoreDatePipe } from '../store-date';
+
+/** What a stamp card is good for, until when, and what the customer lacks. */
+@Component({
+  selector: 'app-campaign-item-information',
+  imports: [IconComponent, PictureComponent, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let one = campaign();
+    <app-popup-shell [title]="one.title?.['el'] ?? ''">
+      <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="picture()" />
+      <p class="state">
+        @if (missing() <= 0) {
+          <b>{{ 'loyaltySystem.gift-available' | translate }}</b>
+        } @else {
+          {{ 'loyaltySystem.campaign-item.need-more' | translate }} <b>{{ missing() }}</b>
+          {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
+        }
+      </p>
+      <div [innerHTML]="one.description?.['el']"></div>
+      @if (one.activeFrom && one.activeTo) {
+        <p class="dates">
+          <app-icon src="assets/icons/calendar.svg" />
+          <span>
+            Ισχύει <b>από</b> {{ one.activeFrom | storeDate: 'dd/MM/yy' }} <b>εώς</b>
+            {{ one.activeTo | storeDate: 'dd/MM/yy' }}
+          </span>
+        </p>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .state {
+      margin: var(--space-4) 0;
+      padding: var(--space-2);
+      border-radius: var(--corner);
+      background: var(--accent-soft);
+      text-align: center;
+    }
+
+    .dates {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      margin-top: var(--space-4);
+      color: var(--text-soft);
+
+      app-icon {
+        font-size: 20px;
+      }
+    }
+  `,
+})
+export class CampaignItemInformationComponent {
+  readonly campaign = input.required<LoyaltyProductRule>();
+  readonly userLoyaltyProducts = input.required<LoyaltyProduct[]>();
+
+  readonly popup = injectPopup();
+  private readonly group = injectState().group;
+  protected readonly picture = computed(() => campaignPicture(this.group(), this.campaign()));
+  /** Everything of its kind counts here, whichever card it is for. */
+  protected readonly missing = computed(() => {
+    const { product_type, target_quantity = 0 } = this.campaign();
+    const bought = this.userLoyaltyProducts().filter(
+      ({ type, status }) => type === product_type && status === 'active',
+    );
+    return target_quantity - bought.length;
+  });
+}

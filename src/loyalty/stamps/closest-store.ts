@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay, minBy, union, without } from 'es-toolkit';
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { MarkerPinComponent } from '../../ordering/address/address-pin';
+import { metresBetween } from '../../ordering/address/distance';
+import { injectLocate } from '../../ordering/address/locate';
+import { MapComponent } from '../../ordering/address/map';
+import { MapKit } from '../../ordering/address/map-kit';
+import { type MapPlace, clustersOf, placesOf } from '../../ordering/address/map-places';
+import { PlaceMarkerComponent } from '../../ordering/address/place-marker';
+import { phone } from '../../platform/phone';
+import type { Point } from '../../platform/position';
+import { WeekHoursComponent } from '../../ui/dates/week-hours';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { storeName } from '../../ui/texts/store-name';
+
+/** Beside a store, not on it, in degrees. */
+const beside = 0.004;
+
+const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): Point => ({
+  lat: Number(lat) || 0,
+  lng: Number(lng) || 0,
+});
+
+/** Closes with the store that the customer wants to be the current one. */
+@Component({
+  selector: 'app-select-store-modal',
+  imports: [
+    IconComponent,
+    IonButton,
+    MapComponent,
+    MarkerPinComponent,
+    PlaceMarkerComponent,
+    PopupShellComponent,
+    SelectComponent,
+    TranslatePipe,
+    WeekHoursComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './closest-store.html',
+  styleUrl: './closest-store.scss',
+})
+export class SelectStoreModalComponent {
+  readonly popup = injectPopup<string>();
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly locate = injectLocate();
+  private readonly kit = inject(MapKit);
+
+  protected readonly inApp = !!phone();
+  protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  protected readonly options = computed(() =>
+    this.stores().map(store => ({
+      value: store.store_id,
+      name: storeName(store, this.state.language(), 'chooser') ?? '',
+    })),
+  );
+  protected readonly store_id = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
+
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
+  protected readonly zoom = signal(0);
+  protected readonly clusters = computed(() =>
+    clustersOf(placesOf(this.stores(), false, this.state.language()), this.zoom()),
+  );
+  /** Whose bubbles are open. */
+  protected readonly open = signal<string[]>([]);
+  /** A place of which the customer wants to know whether anybody delivers there. */
+  protected readonly mark = signal<Point | undefined>(undefined);
+  protected readonly checking = signal(false);
+
+  protected start(map: google.maps.Map) {
+    const zoomed = () => this.zoom.set(map.getZoom() ?? 0);
+    map.addListener('zoom_changed', zoomed);
+    zoomed();
+    this.map.set(map);
+  }
+
+  protected press({ id, at: { lat, lng } }: MapPlace) {
+    this.open.update(open => union(open, [id]));
+    if (!this.inApp) void this.check({ lat: lat - beside, lng });
+  }
+
+  protected close(id: string) {
+    this.open.update(open => without(open, id));
+  }
+
+  protected approach(center: Point) {
+    this.map()?.setOptions({ center, zoom: this.zoom() + 2 });
+  }
+
+  /** Only a refusal is told. */
+  protected async check(at: Point) {
+    this.mark.set(at);
+    this.checking.set(true);
+    await this.kit.checkPoint(at);
+    this.checking.set(false);
+  }
+
+  protected async findClosest() {
+    const { place } = await this.locate();
+    if (!place) return;
+    this.map()?.setOptions({ center: place });
+    // Time to see where that is.
+    await delay(1500);
+    const closest = minBy(this.stores(), store => metresBetween(place, pointOf(store)));
+    if (!closest) return;
+    const wanted = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
+      header: 'loyaltySystem.confirm-closest-store',
+      subHeader: storeName(closest, this.state.language(), 'chooser'),
+      no: 'popups.logout-alert-popup.cancel',
+      yes: 'popups.logout-alert-popup.yes',
+    });
+    if (wanted) this.store_id.set(closest.store_id);
+  }
+}

@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { LoyaltyCouponRequest } from '../../core/data/requests';
+import type { LoyaltyProductRule } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { AnimationComponent } from '../../ui/animation';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { answerOf, explain } from '../points/cash-out';
+
+type Use = LoyaltyCouponRequest['use_type'];
+
+const uses: Record<Use, { film: string; speed: number }> = {
+  online: { film: 'online-sale', speed: 0.8 },
+  instore: { film: 'shopping-store', speed: 1.2 },
+};
+
+/** Makes a coupon of a full stamp card, for orders or for the till. */
+@Component({
+  selector: 'app-create-coupon-modal',
+  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './create-coupon.html',
+  styleUrl: './create-coupon.scss',
+})
+export class CreateCouponModalComponent {
+  readonly campaign = input.required<LoyaltyProductRule>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly looks = uses;
+  protected readonly uses = computed<Use[]>(() =>
+    this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
+  );
+  protected readonly stores = this.state.select(({ stores }) =>
+    (stores.stores ?? []).map(({ store_id: value, store_name: name = '' }) => ({ value, name })),
+  );
+  private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
+  /** Another store that becomes the current one meanwhile changes nothing. */
+  protected readonly store_id = linkedSignal<string | null, string | null>({
+    source: this.current,
+    computation: (current, chosen) => chosen?.value ?? current,
+  });
+
+  /** Which of the two is being made. */
+  protected readonly making = signal<Use | undefined>(undefined);
+  protected readonly made = signal(false);
+
+  protected async create(use_type: Use) {
+    const store = this.stores().find(({ value }) => value === this.store_id());
+    if (!store || this.popup.held()) return;
+    const say = (text: string): string => this.texts.instant(text);
+    const question = `${say('loyaltySystem.create-alert')}: ${say(use_type)}\nΣτο κατάστημα: ${store.name}`;
+    const answers = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };
+    if (!(await this.dialogs.confirm(question, answers))) return;
+
+    this.making.set(use_type);
+    this.popup.hold(true);
+    const { loyalty_product_rule_id } = this.campaign();
+    const answer = await answerOf(
+      this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
+    );
+    this.making.set(undefined);
+    this.popup.hold(false);
+    if (!answer?.success) return explain(this.dialogs, answer);
+    // Its word may be lost with the channel.
+    void this.lists.loadCoupons();
+    this.made.set(true);
+    setTimeout(() => this.popup.close(), 3000);
+  }
+}

@@ -1,0 +1,87 @@
+import { DestroyRef, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, take } from 'rxjs';
+import { DeviceStore } from '../../core/data/device-store';
+import { selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { contestWinner } from '../popups';
+import { injectTransfer } from './migration';
+
+const kind = 'migration-prompt';
+const message =
+  'Για να μεταφέρετε τους πόντους σας και τον κωδικό μέλους σας από το παλιό σύστημα στην νέα μας εφαρμογή, εισάγετε το τηλέφωνο ή τον κωδικό μέλους που χρησιμοποιούσατε για τις συναλλαγές σας έως τώρα.';
+
+/** What members are told and asked on their first page, once on each device and one thing at a time. */
+export function injectHomePrompts() {
+  const state = injectState();
+  const device = inject(DeviceStore);
+  const dialogs = injectDialogs();
+  const texts = inject(TranslateService);
+  const owner = inject(DestroyRef);
+  const transfer = injectTransfer();
+
+  let last = Promise.resolve();
+  const inTurn = (tell: () => Promise<unknown>) => {
+    last = last.then(async () => {
+      await dialogs.whenClear();
+      if (!owner.destroyed) await tell();
+    });
+  };
+
+  let transferring = false;
+  /** The question stays until the old card is found, or the customer gives up. */
+  async function transferMember(number: string) {
+    if (!number || transferring) return;
+    transferring = true;
+    const answer = await transfer(number);
+    transferring = false;
+    if (answer?.success) {
+      dialogs.close(kind);
+      void dialogs.toast('', { header: 'Επιτυχής μεταφορά μέλους', color: 'success', duration: 2000 });
+    } else if (answer) {
+      const reason: string = texts.instant(dialogs.reason(answer, 'loyaltySystem'));
+      void dialogs.toast('', { header: `Αποτυχία: ${reason}`, duration: 4000 });
+    } else if (answer === null) void dialogs.toast('errorMessages.problem_reaching_server');
+  }
+
+  async function offerTransfer() {
+    await dialogs.alert(message, {
+      kind,
+      header: 'Μεταφορά Πόντων',
+      backdropDismiss: false,
+      inputs: [{ name: 'member_number', placeholder: 'Αριθμός Κάρτας' }],
+      buttons: [
+        { text: 'cancel', role: 'cancel' },
+        {
+          text: 'OK',
+          handler: ({ member_number }: { member_number: string }) => {
+            void transferMember(member_number.trim());
+            return false;
+          },
+        },
+      ],
+    });
+    device.write('migration_modal_shown', Date.now());
+  }
+
+  state
+    .watch(state => {
+      const { user } = state.auth;
+      return selectVisitor(state) === 'customer' && !!user && !user.migration_points_taken;
+    })
+    .pipe(filter(Boolean), take(1))
+    .subscribe(() => {
+      if (!device.read('migration_modal_shown')) inTurn(offerTransfer);
+    });
+
+  state
+    .watch(({ auth, loyaltySystem }) =>
+      loyaltySystem.latestContestWinners?.find(({ customer_id }) => customer_id === auth.user?.customer_id),
+    )
+    .pipe(
+      filter(winner => !!winner && !device.read('winnerModalSeen')),
+      take(1),
+    )
+    .subscribe(winner => inTurn(() => dialogs.open(contestWinner, { winner })));
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Coupon } from '../../core/records/loyalty';
+import { statusColour } from '../coupons/coupon-facts';
+import { StoreDatePipe } from '../store-date';
+
+const edged = ['active', 'used', 'expired', 'pending_confirmation'];
+
+/** A coupon of the loyalty app, with the code that is read out at the till. */
+@Component({
+  selector: 'app-loyalty-coupon-item',
+  imports: [IonBadge, StoreDatePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.--edge]': 'edge()' },
+  template: `
+    @let one = coupon();
+    <div>
+      <h3>{{ one.description }}</h3>
+      <p>
+        @if (one.use_type === 'instore') {
+          <ion-badge color="primary">instore</ion-badge>
+        } @else if (!one.use_type || one.use_type === 'online') {
+          <ion-badge color="secondary">online</ion-badge>
+        }
+        @if (one.status; as status) {
+          <ion-badge [color]="colour()">
+            {{ 'discount-coupons.coupons-item.' + status | translate }}
+            @if (status === 'used' && (one.use_timestamp || one.instore_use_timestamp); as time) {
+              {{ time | storeDate: 'dd/MM/yy, HH:mm' }}
+            }
+          </ion-badge>
+        }
+      </p>
+      @if (one.discountType === 'fixed') {
+        <p>{{ 'loyaltySystem.discount-amount' | translate }}: {{ one.discount }}€</p>
+      } @else if (one.discountType === 'free_product') {
+        <p>{{ 'loyaltySystem.gift' | translate }}: {{ one.discount }} {{ one.product }}</p>
+      }
+      @if (one.activeFrom; as from) {
+        <p>
+          {{ 'loyaltySystem.valid-from' | translate }}: {{ from | storeDate: 'dd/MM' }}
+          @if (one.activeTo; as to) {
+            {{ 'loyaltySystem.valid-to' | translate }} {{ to | storeDate: 'dd/MM' }}
+          }
+        </p>
+      }
+    </div>
+    @if (one.short_coupon_code; as code) {
+      <b>{{ code }}</b>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      padding: var(--space-3) var(--space-4);
+      border-radius: var(--corner);
+      border-inline-start: 3px solid var(--edge, transparent);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+    }
+
+    div {
+      display: grid;
+      flex: 1;
+      gap: var(--space-1);
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+
+    h3 {
+      font-size: var(--type-s);
+    }
+
+    p {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-1);
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    b {
+      padding: var(--space-2) var(--space-3);
+      border-radius: var(--corner);
+      background: var(--accent-soft);
+      color: var(--accent-text);
+      font-size: var(--type-l);
+      font-variant-numeric: tabular-nums;
+      letter-spacing: 0.05em;
+    }
+  `,
+})
+export class LoyaltyCouponItemComponent {
+  readonly coupon = input.required<Coupon>();
+
+  protected readonly colour = computed(() => statusColour(this.coupon().status));
+  protected readonly edge = computed(() =>
+    edged.includes(this.coupon().status ?? '') ? `var(--ion-color-${this.colour()})` : null,
+  );
+}

@@ -1,0 +1,155 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map, pairwise, startWith, switchMap, timer } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { headerLogo, promoPicture } from '../../core/pictures';
+import type { CouponRule } from '../../core/records/loyalty';
+import { selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { FreshLoginComponent } from '../../realtime/fresh-login';
+import { LoginPopupsService } from '../../realtime/login-popups';
+import { AnimationComponent } from '../../ui/animation';
+import { injectAsk } from '../../ui/ask';
+import { askExit } from '../../ui/ask-exit';
+import { onBackButton } from '../../ui/back-button';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { loaded } from '../../ui/loaded';
+import { PictureComponent } from '../../ui/picture';
+import { SlidesComponent } from '../../ui/slides';
+import { AvatarComponent } from '../avatar';
+import { LoyaltyContestItemComponent } from '../contests/contest-card';
+import { activeContest, drawsSum } from '../contests/contest-rules';
+import { injectPromo } from '../points/promo-opener';
+import { campaignInformation, createCoupon, memberCard, migratePoints } from '../popups';
+import { StoreDatePipe } from '../store-date';
+import { LoyaltyBalanceComponent } from './balance';
+import { injectHomePrompts } from './home-prompts';
+import { InstoreCouponsComponent } from './instore-coupons';
+import { LoyaltySystemComponent } from './loyalty-system';
+import { RankComponent } from './rank';
+import { StampCardComponent } from './stamp-card';
+import { instoreCoupons, stampsOf } from './stamps';
+
+/** All that a regular has at one glance: points, stamp cards, offers, the raffle and the coupons for the till. */
+@Component({
+  selector: 'app-loyalty-home',
+  imports: [
+    AnimationComponent,
+    AvatarComponent,
+    FreshLoginComponent,
+    IconComponent,
+    InstoreCouponsComponent,
+    LoyaltyBalanceComponent,
+    LoyaltyContestItemComponent,
+    PageComponent,
+    PictureComponent,
+    RankComponent,
+    RouterLink,
+    SlidesComponent,
+    StampCardComponent,
+    StoreDatePipe,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './loyalty-home.html',
+  styleUrl: './loyalty-home.scss',
+})
+export class LoyaltyHomeComponent {
+  protected readonly state = injectState();
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly dialogs = injectDialogs();
+  private readonly data = inject(DataStorageService);
+  private readonly router = inject(Router);
+  private readonly system = inject(LoyaltySystemComponent);
+  private readonly ask = injectAsk();
+  private readonly openPromo = injectPromo();
+  protected readonly popups = { campaignInformation, createCoupon, memberCard, migratePoints };
+
+  protected readonly group = this.state.group;
+  protected readonly user = this.state.user;
+  protected readonly guest = computed(() => this.state.visitor() === 'guest');
+  protected readonly logo = computed(() => headerLogo(this.group(), this.dark()));
+  private readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
+
+  private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
+  protected readonly ranking = computed(() => this.loyalty().userRanking);
+  protected readonly products = computed(() => {
+    const { userLoyaltyProducts, unableToLoadUserLoyaltyProducts: lost } = this.loyalty();
+    return userLoyaltyProducts ?? (this.guest() || lost ? [] : null);
+  });
+  /** Nothing is said of stamps that are still to come. */
+  protected readonly cards = computed(() => {
+    const products = this.products();
+    const rules = this.loyalty().campaignsArray?.rules?.filter(({ active }) => active) ?? [];
+    return products ? rules.map(rule => ({ rule, stamps: stampsOf(rule, products) })) : [];
+  });
+
+  /** The customer has overtaken somebody. */
+  protected readonly risen = toSignal(
+    this.state
+      .watch(({ loyaltySystem }) => loyaltySystem.userRanking?.rank)
+      .pipe(
+        pairwise(),
+        filter(([before, now]) => !!before && !!now && now < before),
+        switchMap(() =>
+          timer(3500).pipe(
+            map(() => false),
+            startWith(true),
+          ),
+        ),
+      ),
+  );
+
+  protected readonly contest = computed(() => activeContest(this.loyalty().groupContests, Date.now()));
+  protected readonly draws = computed(() => drawsSum(this.loyalty().activeContestDraws));
+
+  /** Those that can be used now, of a customer who has any at all. */
+  protected readonly instore = this.state.select(({ customerCoupons: { allCoupons: all } }) =>
+    all?.length ? instoreCoupons(all).filter(({ status }) => status === 'active') : null,
+  );
+  protected readonly knowsCoupons = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
+
+  /** Whoever is there is shown what they may take, at the store of that moment. */
+  private readonly taker = this.state.select(state => {
+    const someone = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
+    return state.currentStore.currentStoreId ? someone : undefined;
+  });
+  protected readonly offers = loaded(this.taker, async taker => (await this.ask(this.askOffers(taker)))?.coupon_rules);
+  protected readonly turning = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
+
+  constructor() {
+    onBackButton(() => void askExit(this.dialogs));
+    injectHomePrompts();
+    // The server has a word for customers who come outside the hours of the store.
+    this.state
+      .watch(({ currentStore }) => currentStore.currentStoreId)
+      .pipe(filter(Boolean))
+      .subscribe(store_id => {
+        const { group = '' } = this.group() ?? {};
+        void this.ask(this.data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() ?? 'el' }));
+      });
+  }
+
+  protected pictureOf(offer: CouponRule) {
+    return promoPicture(this.group(), 'coupon-rule-images', offer.image);
+  }
+
+  protected async openOffer(offer: CouponRule) {
+    const result = await this.openPromo(offer, 'couponRule', !this.user());
+    if (result === 'showLoginRegister') return this.logins.askLogin();
+    if (!result) return;
+    // The coupon stands there, also when its word got lost with the channel.
+    void this.system.coupons.load();
+    void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
+  }
+
+  private askOffers(taker: string) {
+    const store_id = this.state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
+    if (taker !== 'guest') return this.data.getLoyaltyAppCustomerCouponRules({ store_id });
+    return this.data.getNoUserLoyaltyAppCouponRules({ store_id, group: this.group()?.group ?? '' });
+  }
+}

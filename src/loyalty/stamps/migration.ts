@@ -1,0 +1,140 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
+import { Session } from '../../realtime/session';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { answerOf } from '../points/cash-out';
+
+/** Moves points and number of an old member card to the customer, whose record is new then. */
+export function injectTransfer() {
+  const data = inject(DataStorageService);
+  const session = inject(Session);
+
+  return async (memberNumberPhone: string) => {
+    const answer = await answerOf(data.migrateCustomerPoints({ memberNumberPhone }));
+    if (answer?.success) void session.loadCustomer();
+    return answer;
+  };
+}
+
+/** For customers who had a card before there was this app. */
+@Component({
+  selector: 'app-migrate-points',
+  imports: [FormsModule, IonButton, IonInput, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="loyaltySystem.loyalty-more-page.migrate-points">
+      <form (ngSubmit)="migratePoints()">
+        <p>{{ 'loyaltySystem.loyalty-more-page.migrate-points-info-message' | translate }}</p>
+        <ion-input
+          name="number"
+          type="tel"
+          fill="outline"
+          labelPlacement="floating"
+          label="Παλιός κωδικός μέλους:"
+          placeholder="γράψτε εδώ"
+          clearInput
+          [maxlength]="10"
+          [(ngModel)]="number"
+        />
+        <ion-button type="submit" [disabled]="busy() || !number()">
+          {{ 'loyaltySystem.loyalty-more-page.migrate' | translate }}
+        </ion-button>
+        <ion-button fill="clear" (click)="denyOldCard()">{{
+          'loyaltySystem.no-old-member-number' | translate
+        }}</ion-button>
+      </form>
+      @if (busy()) {
+        <div class="progress" role="status">
+          <p>Η μεταφορά πόντων βρίσκεται σε εξέλιξη. Παρακαλώ περιμένετε.</p>
+          <i [class.done]="done()"></i>
+          <small>Η διαδικασία διαρκεί λιγότερο από 1 λεπτό</small>
+        </div>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    form {
+      display: grid;
+      gap: var(--space-4);
+    }
+
+    .progress {
+      display: grid;
+      position: absolute;
+      z-index: 1;
+      inset: 56px 0 0;
+      gap: var(--space-4);
+      align-content: center;
+      padding: var(--space-6);
+      background: rgb(0 0 0 / 80%);
+      color: #fff;
+      text-align: center;
+    }
+
+    i {
+      height: 6px;
+      overflow: hidden;
+      border-radius: var(--round);
+      background: rgb(255 255 255 / 25%);
+
+      &::before {
+        display: block;
+        height: 100%;
+        background: #fff;
+        transform-origin: left;
+        animation: fill 15s linear both;
+        content: '';
+      }
+    }
+
+    .done::before {
+      animation: none;
+    }
+
+    @keyframes fill {
+      from {
+        transform: scaleX(0);
+      }
+    }
+  `,
+})
+export class MigratePointsComponent {
+  readonly popup = injectPopup();
+  private readonly dialogs = injectDialogs();
+  private readonly device = inject(DeviceStore);
+  private readonly transfer = injectTransfer();
+
+  protected readonly number = signal('');
+  protected readonly busy = signal(false);
+  protected readonly done = signal(false);
+
+  protected async migratePoints() {
+    if (this.busy() || !this.number()) return;
+    this.busy.set(true);
+    const answer = await this.transfer(this.number());
+    this.done.set(!!answer?.success);
+    if (answer?.success) await this.dialogs.alert('success');
+    else if (answer) await this.dialogs.alert(this.dialogs.reason(answer, 'loyaltySystem'), { header: 'error' });
+    else if (answer === null) await this.dialogs.unreachable();
+    this.busy.set(false);
+    if (answer?.success) this.popup.close();
+  }
+
+  /** The member card then no longer asks for it. */
+  protected async denyOldCard() {
+    const sure = await this.dialogs.confirm('Επιβεβαιώνω ότι δεν έχω παλιά κάρτα μέλους!', {
+      header: 'Είστε σίγουρος;',
+    });
+    if (sure) this.device.write('noOldMemberNumberConfirmed', Date.now());
+  }
+}

@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IconComponent } from '../../ui/icon';
+
+/** A place in the ranking; the first three have medals. */
+@Component({
+  selector: 'app-rank',
+  imports: [IconComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (place() <= 3) {
+      <app-icon src="assets/icons/medal.svg" [class]="'medal-' + place()" />
+    }
+    <b [class.on]="place() <= 3">{{ place() }}</b>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      flex: none;
+      place-items: center;
+      min-width: 1em;
+    }
+
+    app-icon,
+    b {
+      grid-area: 1 / 1;
+    }
+
+    b {
+      font-size: max(var(--type-s), 0.5em);
+    }
+
+    /* In the round of the medal. */
+    .on {
+      margin-top: 0.5em;
+      font-size: 0.25em;
+      line-height: 1;
+    }
+
+    .medal-1 {
+      color: color-mix(in srgb, #d99a00 85%, var(--text));
+    }
+
+    .medal-2 {
+      color: color-mix(in srgb, #8a949e 85%, var(--text));
+    }
+
+    .medal-3 {
+      color: color-mix(in srgb, #b8683a 85%, var(--text));
+    }
+  `,
+})
+export class RankComponent {
+  readonly place = input.required<number>();
+}

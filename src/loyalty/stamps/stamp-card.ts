@@ -1,0 +1,120 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { DatePipe } from '@angular/common';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
+import { AnimationComponent } from '../../ui/animation';
+import { IconComponent } from '../../ui/icon';
+
+interface Look {
+  /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
+  stamp: number;
+  film: number;
+  speed: number;
+}
+
+const kinds: Record<string, { film: string; open: Look; full: Look } | undefined> = {
+  coffee: {
+    film: 'coffee-date',
+    open: { stamp: 40, film: 80, speed: 1.2 },
+    full: { stamp: 30, film: 100, speed: 2 },
+  },
+  burger: {
+    film: 'burger',
+    open: { stamp: 58, film: 100, speed: 0.7 },
+    full: { stamp: 50, film: 100, speed: 1.2 },
+  },
+};
+
+/** So many of a kind, and there is one for free. A stamp tells, when tapped, what it is from. */
+@Component({
+  selector: 'app-stamp-card',
+  imports: [AnimationComponent, DatePipe, IconComponent, IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header>
+      <h3>{{ rule().title?.['el'] }}</h3>
+      <ion-button fill="clear" size="small" (click)="informations.emit()">
+        {{ 'loyaltySystem.informations' | translate }}
+      </ion-button>
+    </header>
+    @if (look(); as look) {
+      @let icon = 'assets/icons/' + rule().product_type;
+      <div
+        class="stamps"
+        role="group"
+        [class.full]="full()"
+        [attr.aria-label]="stamps().length + ' / ' + rule().target_quantity"
+        [style.--stamp.px]="look.stamp"
+      >
+        @for (stamp of stamps(); track stamp.timestamp) {
+          <button type="button" [attr.aria-label]="$index + 1" (click)="show(stamp, $event)">
+            <app-icon [src]="icon + '-filled.svg'" />
+          </button>
+        }
+        @for (_ of missing(); track $index) {
+          <app-icon class="missing" [src]="icon + '.svg'" />
+        }
+        @if (!full()) {
+          <app-icon class="plus" src="assets/icons/plus.svg" />
+          <app-animation [name]="look.name" [width]="look.film" [speed]="look.speed" />
+        }
+      </div>
+      @if (full()) {
+        <app-animation [name]="look.name" [width]="look.film" [speed]="look.speed" />
+        <ion-button class="gift" color="danger" size="small" (click)="gift.emit()">
+          {{ 'loyaltySystem.gift-available' | translate }}
+        </ion-button>
+      }
+    }
+    <p #note popover>
+      @if (shown(); as stamp) {
+        Αγορά: {{ +stamp.timestamp | date: 'dd/MM, HH:mm' }}
+        @if (stamp.expiration_date; as end) {
+          <br />
+          Λήξη: {{ +end | date: 'dd/MM, HH:mm' }}
+        }
+      }
+    </p>
+  `,
+  styleUrl: './stamp-card.scss',
+})
+export class StampCardComponent {
+  readonly rule = input.required<LoyaltyProductRule>();
+  readonly stamps = input.required<LoyaltyProduct[]>();
+
+  readonly informations = output();
+  /** The card is full, and the customer wants what it is good for. */
+  readonly gift = output();
+
+  protected readonly full = computed(() => this.stamps().length === this.rule().target_quantity);
+  protected readonly missing = computed(() =>
+    Array.from({ length: (this.rule().target_quantity ?? 0) - this.stamps().length }),
+  );
+  /** Other things than these have no stamps. */
+  protected readonly look = computed(() => {
+    const kind = kinds[this.rule().product_type ?? ''];
+    return kind && { name: kind.film, ...(this.full() ? kind.full : kind.open) };
+  });
+
+  protected readonly shown = signal<LoyaltyProduct | undefined>(undefined);
+  private readonly note = viewChild.required<ElementRef<HTMLElement>>('note');
+
+  protected show(stamp: LoyaltyProduct, { currentTarget }: Event) {
+    this.shown.set(stamp);
+    const { left, width, top } = (currentTarget as Element).getBoundingClientRect();
+    const note = this.note().nativeElement;
+    note.style.setProperty('--left', `${left + width / 2}px`);
+    note.style.setProperty('--top', `${top}px`);
+    note.showPopover();
+  }
+}

@@ -1,0 +1,26 @@
+import { orderBy, sortBy } from 'es-toolkit';
+import type { Coupon, LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
+
+/** The stamps on a customer's card. Of more than it holds, the earliest are on it. */
+export function stampsOf(
+  { loyalty_product_rule_id, target_quantity = 0 }: LoyaltyProductRule,
+  products: readonly LoyaltyProduct[],
+): LoyaltyProduct[] {
+  const active = products.filter(
+    product => product.loyalty_product_rule_id === loyalty_product_rule_id && product.status === 'active',
+  );
+  if (active.length <= target_quantity) return active;
+  return sortBy(active, [({ purchase_timestamp }) => Number(purchase_timestamp)]).slice(0, target_quantity);
+}
+
+/** What can still be used comes first, then the newest. */
+export const couponsInOrder = (coupons: readonly Coupon[]): Coupon[] =>
+  orderBy(
+    coupons,
+    [({ status = '' }) => status, ({ type = '' }) => type, ({ timestamp }) => Number(timestamp)],
+    ['asc', 'asc', 'desc'],
+  );
+
+/** To show at the till. */
+export const instoreCoupons = (coupons: readonly Coupon[]): Coupon[] =>
+  couponsInOrder(coupons.filter(({ use_type }) => use_type === 'instore'));

@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { DeviceStore } from '../../core/data/device-store';
+import type { LatestContestWinner } from '../../core/records/contest';
+import { AnimationComponent } from '../../ui/animation';
+import { injectPopup } from '../../ui/dialogs';
+import { nameDialog } from '../../ui/popup-shell';
+
+/** Tells customers what they have won in a raffle. */
+@Component({
+  selector: 'app-user-winner-modal',
+  imports: [AnimationComponent, IonButton],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2>Συγχαρητήρια μόλις κέρδισες<br />{{ winner().gift }}</h2>
+    <app-animation name="gift-opens" [width]="500" [speed]="1.2" />
+    <ion-button color="secondary" size="large" (click)="dismissModal()">OKEY</ion-button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-rows: auto 1fr auto;
+      gap: var(--space-4);
+      justify-items: center;
+      height: 100%;
+      padding: var(--space-8) var(--space-4);
+      color: #fff;
+      text-align: center;
+    }
+
+    app-animation {
+      place-self: center;
+      max-height: 60vh;
+    }
+
+    ion-button {
+      justify-self: stretch;
+      max-width: 500px;
+      margin-inline: auto;
+      width: 100%;
+    }
+  `,
+})
+export class UserWinnerModalComponent {
+  readonly winner = input.required<LatestContestWinner>();
+
+  readonly popup = injectPopup();
+  private readonly device = inject(DeviceStore);
+
+  constructor() {
+    nameDialog('Συγχαρητήρια');
+  }
+
+  protected dismissModal() {
+    this.device.write('winnerModalSeen', Date.now());
+    this.popup.close();
+  }
+}

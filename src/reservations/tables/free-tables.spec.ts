@@ -1,0 +1,35 @@
+import type { ReservationTable } from '../../core/records/reservation';
+import { fitsPeople, peopleBounds, stepPeople } from './free-tables';
+
+const table = (seats: number, max_seats?: number): ReservationTable => ({
+  table_id: `${seats}`,
+  seats,
+  max_seats,
+  calendar: [],
+});
+
+describe('how many people come', () => {
+  const bounds = peopleBounds({ tables: { hall: [table(2, 4), table(8, 10)], roof: [table(3)] } })!;
+
+  it('lies between the smallest and the largest table', () => {
+    expect(bounds).toEqual({ least: 2, most: 10 });
+    expect(peopleBounds({ tables: {} })).toBeUndefined();
+    expect(peopleBounds({ tables: { roof: [table(3)] } }), 'no table says for how many it is').toBeUndefined();
+  });
+
+  it.each([
+    [null, 'increase', 2],
+    [null, 'decrease', null],
+    [9, 'increase', 10],
+    [10, 'increase', 10],
+    [3, 'decrease', 2],
+    [2, 'decrease', 2],
+  ] as const)('goes from %s with %s to %s', (from, by, to) => expect(stepPeople(from, by, bounds)).toBe(to));
+
+  it('hides the tables that are too small, too large or of unknown size', () => {
+    const left = (people: number | null) =>
+      [table(2, 4), table(5, 8), table(2, 3), table(2)].map(one => fitsPeople(one, people));
+    expect(left(4)).toEqual([true, false, false, false]);
+    expect(left(null)).toEqual([true, true, true, true]);
+  });
+});

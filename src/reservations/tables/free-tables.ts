@@ -1,0 +1,33 @@
+import { clamp, sortBy } from 'es-toolkit';
+import type { ReservationTable, ReservationTablesResponse } from '../../core/records/reservation';
+import type { Stay } from './reservation-request';
+import { periodFor } from './slots';
+
+/** How many people the tables of a store are for; nobody can say where no table has a greatest number. */
+export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
+  const all = Object.values(tables).flat();
+  const most = Math.max(0, ...all.map(({ max_seats }) => max_seats ?? 0));
+  const least = Math.min(99, ...all.map(({ seats }) => seats));
+  return most >= least ? { least, most } : undefined;
+}
+
+type PeopleBounds = NonNullable<ReturnType<typeof peopleBounds>>;
+
+/** From no number at all, plus begins with the least. */
+export function stepPeople(people: number | null, by: 'increase' | 'decrease', { least, most }: PeopleBounds) {
+  if (people === null) return by === 'increase' ? least : null;
+  return clamp(people + (by === 'increase' ? 1 : -1), least, most);
+}
+
+export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: number | null) =>
+  people === null || (seats <= people && max_seats >= people);
+
+/** The areas of a store in their order, each with its tables and whether they are free then. */
+export const areasAt = ({ categories, tables }: ReservationTablesResponse, stay?: Stay) =>
+  sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
+    ...category,
+    tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({
+      ...table,
+      availablePeriod: stay && periodFor(table.calendar, stay.start, stay.end),
+    })),
+  }));

@@ -1,0 +1,202 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { clamp } from 'es-toolkit';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { customerDetails } from '../../loyalty/popups';
+import { LoginPopupsService } from '../../realtime/login-popups';
+import { injectAsk } from '../../ui/ask';
+import { dayInWords } from '../../ui/dates/greek-dates';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { loaded } from '../../ui/loaded';
+import { LoaderComponent } from '../../ui/loader';
+import { SelectComponent } from '../../ui/select';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { TypedQuantityComponent } from '../../ui/typed-quantity';
+import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
+import { reservationDate, reservationPrepay, reservationSummary, tableInfo } from './popups';
+import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
+import { ReservationSubmission } from './submission';
+import type { Guests } from './summary';
+import { ReservationTableComponent } from './table-card';
+
+/** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */
+@Component({
+  selector: 'app-create-reservation',
+  imports: [
+    DatePipe,
+    EmptyComponent,
+    IconComponent,
+    IonButton,
+    LoaderComponent,
+    PageComponent,
+    ReservationTableComponent,
+    SelectComponent,
+    TranslatePipe,
+    TypedQuantityComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './new-reservation.html',
+  styleUrls: ['../../ui/fold.scss', './new-reservation.scss'],
+})
+export class CreateReservationPage {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly login = inject(LoginPopupsService);
+  private readonly submission = inject(ReservationSubmission);
+  private readonly ask = injectAsk();
+  protected readonly textIn = injectGroupText();
+  private readonly language = () => this.state.language() ?? 'el';
+
+  private readonly store_id = this.state.select(({ currentStore }) => currentStore.currentStoreId);
+  private readonly place = this.state.select(({ currentStore, groupApp }) => {
+    const [group, store_id] = [groupApp.groupApp?.group, currentStore.currentStoreId];
+    return group && store_id ? { group, store_id } : undefined;
+  });
+  protected readonly offer = loaded(this.place, place =>
+    this.ask(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
+  );
+  protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
+  protected readonly telephone = computed(() => this.state.currentStore()?.telephone?.split(',')[0]);
+  /** None where nobody pays ahead without a table: then everybody takes one. */
+  protected readonly perPerson = computed(() => Number(this.state.currentStore()?.reservationPrepayPerPerson ?? 0));
+
+  protected readonly stay = signal<(Stay & { store_id: string }) | undefined>(undefined);
+  protected readonly stayInWords = computed(() => {
+    const stay = this.stay();
+    return stay && dayInWords(new Date(stay.start), this.language());
+  });
+
+  /** An area belongs to its store. */
+  protected readonly area = linkedSignal<string | null, string | null>({
+    source: this.store_id,
+    computation: () => 'all',
+  });
+  protected readonly areaNames = computed(() => [
+    { value: 'all', name: 'reservations.all' },
+    ...this.areas().map(area => ({ value: area.category_id, name: this.nameOf(area) })),
+  ]);
+
+  protected readonly people = signal<number | null>(null);
+  protected readonly bounds = computed(() => {
+    const offer = this.offer.value();
+    return offer && peopleBounds(offer);
+  });
+
+  private readonly areas = computed(() => {
+    const [offer, stay] = [this.offer.value(), this.stay()];
+    // Another store's tables wait for a time of their own.
+    return offer ? areasAt(offer, stay?.store_id === this.store_id() ? stay : undefined) : [];
+  });
+  protected readonly shown = computed(() =>
+    this.areas()
+      .filter(({ category_id }) => ['all', category_id].includes(this.area() ?? 'all'))
+      .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
+      .filter(({ tables }) => tables.length),
+  );
+  /** What was said of the last reservation, which may have been refused. */
+  private guests?: Guests;
+
+  protected nameOf({ category_id, category_name }: { category_id: string; category_name?: ReservationTable['name'] }) {
+    return category_id === 'none' ? 'reservations.without_category' : this.textIn(category_name);
+  }
+
+  protected changePeople(by: 'increase' | 'decrease') {
+    const bounds = this.bounds();
+    if (bounds) this.people.update(people => stepPeople(people, by, bounds));
+  }
+
+  protected typePeople(typed: number) {
+    const bounds = this.bounds();
+    if (bounds) this.people.set(clamp(Math.trunc(typed), bounds.least, bounds.most));
+  }
+
+  protected showPeople(people: string) {
+    void this.dialogs.toast(people, {
+      header: 'reservations.recommended_people',
+      kind: 'recommended-people',
+      color: 'dark',
+      duration: 1500,
+    });
+  }
+
+  protected async chooseDate() {
+    const stay = await this.dialogs.open(reservationDate, { days: this.days(), stay: this.stay() });
+    if (stay) this.take(stay);
+  }
+
+  protected async createReservationWithoutTable() {
+    const look = { days: this.days(), stay: this.stay(), withoutTable: true };
+    const stay = await this.dialogs.open(reservationDate, look);
+    if (!stay) return;
+    this.take(stay);
+    await this.reserve();
+  }
+
+  protected async showTable(table: ReservationTable) {
+    const stay = await this.dialogs.open(tableInfo, { table, days: this.days(), stay: this.stay() });
+    if (!stay) return;
+    this.take(stay);
+    const free = this.areas()
+      .flatMap(({ tables }) => tables)
+      .find(one => one.table_id === table.table_id);
+    if (free?.availablePeriod) await this.reserve(free);
+    else void this.dialogs.toast('reservations.not_available');
+  }
+
+  /** Whoever leaves one of the steps, or is refused, is back here with all that they chose. */
+  protected async reserve(table?: ReservationTable): Promise<void> {
+    const [stay, user] = [this.stay(), this.state.user()];
+    if (!user) {
+      void this.dialogs.toast('reservations.you-must-login-to-complete-reservation');
+      this.login.askLogin();
+      return;
+    }
+    if (!stay || (!(user.firstName && user.lastName) && !(await this.askName()))) return;
+
+    const period = table?.availablePeriod;
+    const language = this.language();
+    const request =
+      table && period ? requestForTable(table, period, stay, language) : requestWithoutTable(stay, language);
+    const guests = await this.dialogs.open(reservationSummary, {
+      reservation: { ...request, formAnswers: this.guests?.formAnswers },
+      seats: this.guests?.seats,
+      withoutTable: !table,
+    });
+    if (!guests) return;
+    this.guests = guests;
+    const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.perPerson());
+    if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.offer.reload();
+  }
+
+  /** Answers whether the table is reserved. */
+  private async send(request: ReservationRequest): Promise<boolean> {
+    if (request.prepay_amount) return (await this.dialogs.open(reservationPrepay, { request })) === 'made';
+    const answer = await this.submission.send(request);
+    if (answer?.success) await this.router.navigateByUrl('/reservations');
+    return !!answer?.success;
+  }
+
+  private async askName(): Promise<boolean> {
+    const look = {
+      wanted: ['firstName', 'lastName'] as const,
+      title: 'account-settings.customer-info',
+      note: 'reservations.please-fill-your-name',
+      button: 'reservations.continue',
+    };
+    return (await this.dialogs.open(customerDetails, look, { size: [350, 340] })) === 'success';
+  }
+
+  private take(stay: Stay) {
+    this.stay.set({ ...stay, store_id: this.store_id() ?? '' });
+  }
+}

@@ -1,0 +1,40 @@
+import { popup } from '../../ui/dialogs';
+
+/** What covers the page while a reservation is on its way must be at hand by then: the connection may be gone. */
+const withCover = <T>(file: Promise<T>) =>
+  Promise.all([file, import('../../checkout/sending-order')]).then(([file]) => file);
+
+/** The last look at a reservation; answers with the people who come and what they told the store. */
+export const reservationSummary = popup(
+  'sendReservationAndPayModal',
+  () => withCover(import('./summary')).then(file => file.SendReservationInfoPopupComponent),
+  { size: [320, 420], dim: 0.25 },
+);
+
+/** Makes a reservation that wants to be paid ahead, or pays for one that is there. */
+export const reservationPrepay = popup(
+  'sendOrderAndPayModalSmall',
+  () => import('./prepay').then(file => file.SendReservationPopupComponent),
+  { size: [320, 250] },
+);
+
+/** When somebody wants to come; answers with start and end. */
+export const reservationDate = popup(
+  'reservationDatePopup',
+  () => import('./when').then(file => file.ReservationDatePopupComponent),
+  { size: [350, 340] },
+);
+
+/** One of the quarters of an hour within bounds. */
+export const timeWheel = popup(
+  'invisibleDateTimePicker',
+  () => import('./time-wheel').then(file => file.TimeWheelComponent),
+  { shape: 'sheet', size: [450, 400] },
+);
+
+/** A table and all its free hours; answers with the time that the customer takes. */
+export const tableInfo = popup(
+  'ReservationTableInfoModal',
+  () => import('./table-info').then(file => file.ReservationTableInfoModalComponent),
+  { size: [400, 600] },
+);

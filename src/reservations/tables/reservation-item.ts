@@ -1,0 +1,35 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isPaidOnline } from '../../checkout/gateways';
+import type { Reservation } from '../../core/records/reservation';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { isOff, statusColour } from './status';
+
+/** A reserved table, and how the reservation stands. */
+@Component({
+  selector: 'app-reservations-item',
+  imports: [DatePipe, IonBadge, IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    role: 'article',
+    '[class.waiting]': 'reservation().res_status === "pending"',
+    '[style.--status]': '`var(--ion-color-${colour()})`',
+  },
+  templateUrl: './reservation-item.html',
+  styleUrls: ['../../ui/status-card.scss', './reservation-item.scss'],
+})
+export class ReservationsItemComponent {
+  readonly reservation = input.required<Reservation>();
+  readonly payPressed = output();
+
+  protected readonly colour = computed(() => statusColour(this.reservation().res_status));
+  protected readonly reason = computed(() => isOff(this.reservation()) && this.reservation().rejectionReason);
+  protected readonly paidAt = computed(() => {
+    const { selectedPaymentMethodID, payment_timestamp } = this.reservation();
+    return isPaidOnline(selectedPaymentMethodID) && payment_timestamp;
+  });
+  protected readonly textIn = injectGroupText();
+}

@@ -1,0 +1,123 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import type { Reservation } from '../../core/records/reservation';
+import { selectRoomBelow, selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { injectListLoad } from '../../realtime/list-load';
+import { ListWaitComponent } from '../../realtime/list-wait';
+import { dayInWords } from '../../ui/dates/greek-dates';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { reservationPrepay, reservationSummary } from './popups';
+import { ReservationsItemComponent } from './reservation-item';
+
+/** The tables that the customer has reserved at the current store. */
+@Component({
+  selector: 'app-reservations',
+  imports: [
+    EmptyComponent,
+    IconComponent,
+    IonButton,
+    ListWaitComponent,
+    PageComponent,
+    ReservationsItemComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="pages.reservations">
+      <button
+        slot="end"
+        type="button"
+        class="icon-button"
+        [title]="'reservations.new-reservation' | translate"
+        [attr.aria-label]="'reservations.new-reservation' | translate"
+        (click)="addNewReservation()"
+      >
+        <app-icon src="assets/icons/plus.svg" />
+      </button>
+
+      @for (reservation of shown(); track reservation.res_id) {
+        <app-reservations-item [reservation]="reservation" (payPressed)="pay(reservation)" />
+      } @empty {
+        @if (waits()) {
+          <app-list-wait [list]="list" />
+        } @else {
+          <app-empty animation="dinning-table" text="reservations.no-reservations" [width]="half()" />
+        }
+      }
+
+      @if (roomBelow()) {
+        <footer slot="footer">
+          <ion-button (click)="addNewReservation()">{{ 'reservations.new-reservation' | translate }}</ion-button>
+        </footer>
+      }
+    </app-page>
+  `,
+  styles: `
+    app-page {
+      --page-width: var(--ordersPageMaxWidth);
+    }
+
+    app-reservations-item {
+      margin-bottom: var(--space-3);
+    }
+
+    footer {
+      display: grid;
+      justify-content: center;
+      padding: var(--space-3);
+    }
+  `,
+})
+export class ReservationsPage {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly lists = inject(CustomerLists);
+
+  private readonly all = this.state.select(({ reservations }) => reservations.reservations);
+  private readonly visitor = this.state.select(selectVisitor);
+  protected readonly roomBelow = this.state.select(selectRoomBelow);
+  /** Of the window's height. */
+  protected readonly half = this.state.select(({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2);
+  protected readonly list = injectListLoad(() => this.lists.loadReservations(), this.all);
+  /** The channel also tells of those at other stores. */
+  protected readonly shown = computed(() =>
+    this.all()?.filter(({ store_id }) => store_id === this.state.currentStore()?.store_id),
+  );
+  protected readonly waits = computed(
+    () => this.visitor() !== 'guest' && (!this.all() || this.list.loading() || this.list.failed()),
+  );
+
+  constructor() {
+    this.state
+      .watch(({ auth, currentStore }) => !!auth.user && currentStore.currentStoreId)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.list.load());
+  }
+
+  protected addNewReservation() {
+    void this.router.navigateByUrl('/reservations/new-reservation', { replaceUrl: true });
+  }
+
+  /** With one more look at what is paid for. */
+  protected async pay(reservation: Reservation) {
+    const { date, dateEnd, numberofseats: seats, table_id } = reservation;
+    const stay = { start: Number(date), end: Number(dateEnd) };
+    const dateString = dayInWords(new Date(stay.start), this.state.language() ?? 'el');
+    const summary = await this.dialogs.open(reservationSummary, {
+      reservation: { ...reservation, dateString, seats, availablePeriod: stay },
+      seats,
+      fixed: true,
+      withoutTable: table_id === 'no_table',
+    });
+    if (summary) void this.dialogs.open(reservationPrepay, { unpaid: reservation });
+  }
+}

@@ -1,0 +1,47 @@
+import type { ReservationTableSlot } from '../../core/records/reservation';
+import { periodFor } from './slots';
+
+const day = 86_400_000;
+const midnight = 1_772_488_800_000;
+/** The moment at which a clock shows this; after 24:00 on the next day. */
+const at = (clock: string) => {
+  const [hours, minutes] = clock.split(':').map(Number);
+  return midnight + (hours * 60 + minutes) * 60_000;
+};
+const slot = (start: string, end: string, rules: Partial<ReservationTableSlot> = {}): ReservationTableSlot => ({
+  slot_id: start,
+  start: `${at(start)}`,
+  end: `${at(end)}`,
+  active: true,
+  ...rules,
+});
+const window = (start: string, end: string, rules = {}) => slot(start, end, { virtual: true, ...rules });
+/** Ends a millisecond before the next day. */
+const tonight = { ...window('12:00', '24:00'), end: `${midnight + day - 1}` };
+
+describe('what is reserved of a table', () => {
+  it.each<[string, ReservationTableSlot[], string, string, string | undefined]>([
+    ['a whole slot around the stay', [slot('20:00', '23:00')], '21:00', '22:30', '20:00-23:00'],
+    ['the stay itself within a window', [window('00:00', '24:00')], '18:00', '20:00', '18:00-20:00'],
+    ['five hours of a window at most', [window('00:00', '24:00')], '10:00', '16:00', '10:00-15:00'],
+    ['a window until midnight', [tonight], '22:00', '24:00', '22:00-24:00'],
+    ['two windows that meet at midnight', [window('24:00', '48:00'), tonight], '22:00', '24:30', '22:00-24:30'],
+    ['no taken slot', [slot('20:00', '23:00', { taken: true })], '21:00', '22:00', undefined],
+    ['no inactive slot', [slot('20:00', '23:00', { active: false })], '21:00', '22:00', undefined],
+    ['no slot that ends before the guests go', [slot('20:00', '23:00')], '21:00', '23:30', undefined],
+    ['no two slots', [slot('18:00', '20:00'), slot('20:00', '22:00')], '19:00', '21:00', undefined],
+    [
+      'no window that others go on with',
+      [tonight, window('24:00', '48:00', { taken: true })],
+      '22:00',
+      '24:30',
+      undefined,
+    ],
+    ['no stay across a gap', [window('12:00', '15:00'), window('18:00', '24:00')], '14:00', '18:30', undefined],
+    ['the first of several', [slot('21:00', '24:00'), slot('20:00', '23:00')], '21:00', '22:00', '20:00-23:00'],
+  ])('is %s', (_, calendar, start, end, expected) => {
+    const period = periodFor(calendar, at(start), at(end));
+    const [from, to] = expected?.split('-').map(at) ?? [];
+    expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);
+  });
+});

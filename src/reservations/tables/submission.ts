@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import { delay } from 'es-toolkit';
+import { sendingOrder } from '../../checkout/popups';
+import { PaymentGatewaysService } from '../../checkout/payment-gateways';
+import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
+import type { Reply } from '../../core/data/responses';
+import type { Reservation, ReservationRequest } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+
+type Made = Reply<{ reservation: Reservation }>;
+
+/** What the customer hears where the server gives no reason: why nothing was reserved, and that nobody answered. */
+const reasons = {
+  free: ['errorMessages.general_error', 'errorMessages.problem_reaching_server'],
+  prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
+};
+
+/** Brings reservations of tables to the server and their prepayments to the bank. */
+@Injectable({ providedIn: 'root' })
+export class ReservationSubmission {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly gateways = inject(PaymentGatewaysService);
+
+  /** Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. */
+  async send(request: ReservationRequest): Promise<Made | undefined> {
+    const { customer_id } = this.state.user() ?? {};
+    const reservation = { ...request, customer_id, store_id: this.state.currentStore()?.store_id };
+    void this.dialogs.open(sendingOrder, { what: 'reservation' });
+    const answer = await this.post(reservation);
+    this.dialogs.close(sendingOrder.kind);
+    // Whoever has signed out meanwhile asks for nothing any more.
+    if (answer?.success || customer_id !== this.state.user()?.customer_id) return answer;
+
+    const [refused, lost] = reasons[request.prepay_amount ? 'prepaid' : 'free'];
+    if (!answer) void this.dialogs.alert(lost, { header: 'errorMessages.alert' });
+    else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.reason(answer) : refused);
+    return answer;
+  }
+
+  /** Two requests at most, and the very same: so the server can tell that it has the reservation already. */
+  private async post(reservation: ReservationRequest): Promise<Made | undefined> {
+    const ask = () => this.data.createReservation({ reservation });
+    try {
+      return await ask();
+    } catch (error) {
+      if (isSessionOver(error)) return undefined;
+    }
+    await delay(5000);
+    const isStill = this.state.user()?.customer_id === reservation.customer_id;
+    return isStill ? ask().catch(() => undefined) : undefined;
+  }
+
+  /** Prepayments go through one bank. */
+  private gateway(store_id?: string) {
+    const store = this.state.now(({ stores }) => stores.stores?.find(store => store.store_id === store_id));
+    const config = store?.paymentGateways?.piraeus;
+    return config?.active && store ? { ...config, id: 'piraeus' as const, store_id: store.store_id } : undefined;
+  }
+
+  /** Whether the store takes prepayments; if not, the customer knows. */
+  takesPayment(store_id = this.state.currentStore()?.store_id): boolean {
+    const able = !!this.gateway(store_id);
+    if (!able) void this.dialogs.alert('reservations.no-online-payment');
+    return able;
+  }
+
+  /** What came of it, the channel tells. */
+  async pay({ res_id, store_id, prepay_amount }: Reservation) {
+    const gateway = this.gateway(store_id);
+    const order = { order_id: res_id, store_id };
+    if (gateway)
+      await this.gateways.selectedPaymentGateway({
+        gateway,
+        purpose: 'reservation',
+        order,
+        amount: Number(prepay_amount),
+      });
+  }
+}

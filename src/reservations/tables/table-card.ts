@@ -1,0 +1,36 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tablePicture } from '../../core/pictures';
+import type { ReservationTable } from '../../core/records/reservation';
+import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+
+/** A table that can be reserved; once a time is chosen, whether it is free then. */
+@Component({
+  selector: 'app-reservation-table',
+  imports: [DatePipe, IconComponent, IonButton, PictureComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'article' },
+  templateUrl: './table-card.html',
+  styleUrl: './table-card.scss',
+})
+export class ReservationTableComponent {
+  readonly table = input.required<ReservationTable>();
+  readonly name = input.required<string>();
+  readonly timed = input(false);
+
+  readonly selected = output();
+  readonly infoPressed = output();
+  readonly peoplePressed = output<string>();
+
+  protected readonly picture = computed(() => tablePicture(this.table()));
+  protected readonly prepay = computed(
+    () => this.table().availablePeriod?.prepay_amount ?? this.table().prepay_amount ?? 0,
+  );
+  protected readonly people = computed(() => {
+    const { seats, max_seats } = this.table();
+    return max_seats && max_seats !== seats ? `${seats} - ${max_seats}` : `${seats}`;
+  });
+}

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { format } from 'date-fns';
+import { injectState } from '../../core/store/state';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { type Bounds, spansDays } from './time-bounds';
+
+/** The control reads and writes local times without a zone. */
+const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
+
+/** A quarter of an hour to turn to; answers with it. */
+@Component({
+  selector: 'app-time-wheel',
+  imports: [IonButton, IonDatetime, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="reservations.select-hour">
+      <ion-datetime
+        preferWheel
+        size="cover"
+        hourCycle="h23"
+        minuteValues="0,15,30,45"
+        [presentation]="spansDays(bounds()) ? 'date-time' : 'time'"
+        [locale]="language()"
+        [min]="local(bounds().min)"
+        [max]="local(bounds().max)"
+        [value]="turned()"
+        (ionChange)="turned.set($any($event.detail.value))"
+      />
+      <ion-button slot="footer" (click)="confirm()">OK</ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-datetime {
+      --background: transparent;
+      --wheel-fade-background-rgb: var(--ion-background-color-rgb);
+    }
+  `,
+})
+export class TimeWheelComponent {
+  readonly value = input.required<Date>();
+  readonly bounds = input.required<Bounds>();
+
+  readonly popup = injectPopup<Date>();
+  protected readonly language = injectState().language;
+  protected readonly turned = linkedSignal(() => local(this.value()));
+  protected readonly local = local;
+  protected readonly spansDays = spansDays;
+
+  protected confirm() {
+    this.popup.close(new Date(this.turned()));
+  }
+}

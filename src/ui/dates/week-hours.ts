@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Schedule } from '../../core/records/store';
+import { rows } from './week-schedule';
+
+/** The hours of a week, a row for each day. */
+@Component({
+  selector: 'app-week-hours',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <dl>
+      @for (row of rows(); track row.day) {
+        <div>
+          <dt>{{ row.day | translate }}</dt>
+          <dd>
+            @switch (row.kind) {
+              @case ('closed') {
+                {{ 'store-schedule.closed' | translate }}
+              }
+              @case ('all-day') {
+                {{ 'store-schedule.24-hours' | translate }}
+              }
+              @default {
+                {{ row.hours.join(', ') }}
+              }
+            }
+          </dd>
+        </div>
+      }
+    </dl>
+  `,
+  styles: `
+    dl {
+      margin: 0;
+    }
+
+    div {
+      display: flex;
+      gap: var(--space-3);
+      align-items: baseline;
+      min-height: 44px;
+      padding: var(--space-3) 0;
+      border-top: 1px solid var(--line);
+
+      &:first-child {
+        border-top: 0;
+      }
+    }
+
+    dt {
+      width: 33%;
+      font-size: var(--type-xs);
+      font-weight: 700;
+    }
+
+    dd {
+      flex: 1;
+      margin: 0;
+      font-variant-numeric: tabular-nums;
+      text-align: end;
+    }
+  `,
+})
+export class WeekHoursComponent {
+  readonly schedule = input.required<Schedule | null | undefined>();
+  protected readonly rows = computed(() => rows(this.schedule()));
+}

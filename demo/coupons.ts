@@ -11,8 +11,8 @@ import { priceValue } from '../src/products/prices/prices';
 import { readDay } from '../src/ui/dates/greek-dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
+import { kioskCode } from './kiosk';
 import { groups } from './data/groups';
-import { oneTimeCode } from './one-time-code';
 import { findStore } from './store-online';
 
 /** What the codes of links and of printed flyers stand for. */
@@ -129,8 +129,7 @@ export function customerCoupons({
     .filter(coupon => (body.kioskCoupons ? coupon.kiosk : body.fetchAlsoKioskCoupons || !coupon.only_kiosk))
     .map(coupon => {
       if (!coupon.kiosk || !body.generate_kiosk_passwords) return coupon;
-      const kiosk_one_time_password = oneTimeCode();
-      return { ...coupon, kiosk_one_time_password, kiosk_expiration_timestamp: now + 300_000 };
+      return { ...coupon, ...kioskCode(now) };
     });
   return { success: true, coupons };
 }

@@ -6,11 +6,11 @@ import type { CreateOrderResponse, OrderRequest } from '../src/core/records/orde
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
+import { kioskCode } from './kiosk';
 import { once } from './once';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, keepReservation } from './reservations';
-import { oneTimeCode } from './one-time-code';
 import { appointmentFor } from './staff';
 import { findStore } from './store-online';
 import { findTable } from './tables';
@@ -104,7 +104,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     pickup,
     dinein,
     status,
-    ...(reservation && { reservation_id: reservation.res_id, kiosk_one_time_password: oneTimeCode() }),
+    ...(reservation && { reservation_id: reservation.res_id, ...pick(kioskCode(now), ['kiosk_one_time_password']) }),
     products: answer.cart,
     coupons,
     cartCustomOptions: extras,

@@ -6,6 +6,7 @@ import type { SignedCall } from './call';
 import { keptCompanies, tradeCustomer } from './companies';
 import { activeDraws } from './contests';
 import { tableAccounts } from './data/places';
+import { kioskCode } from './kiosk';
 import { loyaltyOf } from './stamps';
 
 /** Signs in under `npm start`; any other number makes a new customer. */
@@ -28,6 +29,7 @@ export function newCustomer(mobile: string): Customer {
 export const seededCustomers = (): Customer[] => [
   {
     ...newCustomer(knownMobile),
+    member_number: '1000042',
     firstName: 'Eleni',
     lastName: 'Marinou',
     email: 'eleni@example.com',
@@ -38,12 +40,16 @@ export const seededCustomers = (): Customer[] => [
   ...tableAccounts.map(mobile => ({ ...newCustomer(mobile), only_dinein: true })),
 ];
 
-export const customerData = (call: SignedCall<CustomerPartsRequest>) => ({
-  success: true,
-  user: call.customer,
-  ...(call.body.customerDraws && { activeDrawsNumber: activeDraws(call.state, call.customer, call.now) }),
-  ...(call.body.active_loyalty_app && { loyaltyapp: loyaltyOf(call) }),
-});
+export function customerData(call: SignedCall<CustomerPartsRequest>) {
+  const { body, customer: user, state, now } = call;
+  if (!(Number(user.kiosk_expiration_timestamp) > now)) Object.assign(user, kioskCode(now));
+  return {
+    success: true,
+    user,
+    ...(body.customerDraws && { activeDrawsNumber: activeDraws(state, user, now) }),
+    ...(body.active_loyalty_app && { loyaltyapp: loyaltyOf(call) }),
+  };
+}
 
 /** The app sends the whole customer back; all other fields are the server's own. */
 const editable = [

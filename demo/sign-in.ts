@@ -1,7 +1,6 @@
-import { randomBytes } from 'node:crypto';
+import { randomBytes, randomInt } from 'node:crypto';
 import type { Call } from './call';
 import { newCustomer } from './customers';
-import { oneTimeCode } from './one-time-code';
 import { orderList } from './orders';
 import type { DemoState } from './state';
 
@@ -26,7 +25,7 @@ export function askForCode({ body, state, now, log }: Call<{ mobile?: unknown }>
   const mobile = String(body.mobile ?? '');
   const answer = { event: 'one_time_password', gateway: 'sms' };
   if (!/^\+?\d{8,15}$/.test(mobile)) return { ...answer, success: false, comment_id: 'general_error' };
-  const code = oneTimeCode();
+  const code = String(randomInt(1_000_000)).padStart(6, '0');
   state.codes.set(mobile, { code, until: now + codeLife, triesLeft: triesPerCode });
   log(`The code for ${mobile} is ${code}`);
   return { ...answer, success: true };

@@ -100,19 +100,18 @@ test('an hour that somebody else has taken is refused, and the others stay on of
 
 test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
-  const service = button(page, 'Barista lesson');
-  await expect(service).toBeEnabled();
-  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
-  await service.click();
+  await button(page, 'Barista lesson').click();
   const title = page.getByRole('heading', { name: 'Choose Artist' });
   await expect(title).toBeVisible();
   const back = staff(page).getByRole('button', { name: 'Back' });
+  await expect(back).toBeEnabled();
+  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  await page.getByRole('radio', { name: 'Mara' }).check();
   await expect(back).toBeDisabled();
   await page.keyboard.press('Escape');
   await expect(title).toBeVisible();
   price();
   await expect(page.getByText('Cost: 35.00€')).toBeVisible();
-  await page.clock.runFor(500);
   await back.click();
   await expect(title).toBeHidden();
   await page.clock.runFor(2000);

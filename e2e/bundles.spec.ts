@@ -48,7 +48,10 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(part(menu, 'Cola')).toBeVisible();
   await expect(drinks).toBeHidden();
 
-  await part(menu, 'Hand-cut fries').getByRole('button', { name: 'More' }).click();
+  const fries = part(menu, 'Hand-cut fries');
+  await fries.getByRole('button', { name: 'More' }).click({ clickCount: 2 });
+  await expect(add(menu)).toHaveText(/14\.90€/);
+  await fries.getByRole('button', { name: 'Less' }).click();
   await expect(add(menu)).toHaveText(/12\.40€/);
   await add(menu).click();
   await expect(menu).toBeHidden();

@@ -91,11 +91,13 @@ test.describe('in the market', () => {
     await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
     const more = button(tomatoes, 'More');
     await expect(more).toBeFocused();
+    // While the cart is being priced, a press does nothing.
+    const cart = page.locator('app-side-cart');
+    await button(cart, /CONTINUE 1.20€/).waitFor();
     await expect(more).toBeEnabled();
     await page.keyboard.press('Enter');
     await expect(tomatoes.locator('output')).toHaveText('1 kg');
 
-    const cart = page.locator('app-side-cart');
     await expect(cart).toContainText('2.40€');
     await button(cart, 'CLEAR ALL').click();
     await button(page, 'Yes').click();

@@ -21,6 +21,9 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
   await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml/);
 
+  // What came late, as on a busy machine, stands above what shows.
+  await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 0));
+
   // The first category is one tap away all the same.
   const heading = page.locator('#scrollDiv section h2').first();
   await expect(earlier(page)).toBeInViewport();
@@ -34,6 +37,49 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   await button(page, 'ADD').click();
   await expect(again).toBeHidden();
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
+});
+
+test('what comes late does not push away what is being read', async ({ page, demo }) => {
+  like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
+  const arrive = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });
+  await page.goto('/#/catalog');
+  const heading = page.locator('#scrollDiv section h2').first();
+  const place = async () => Math.round((await heading.boundingBox())!.y);
+  await expect(heading).toBeInViewport();
+  await page.clock.runFor(1500);
+  const before = await place();
+  arrive();
+  await expect(favourites(page)).toHaveCount(2);
+  await expect.poll(place).toBe(before);
+});
+
+test.describe('at a store that sells to companies', () => {
+  test.use({ saved: { store_id: 'brondica-cafe' } });
+
+  test('each company has favourites of its own', async ({ page, demo }) => {
+    demo.group('brondica');
+    const { customer_id, invoiceData = [] } = demo.customers.get(mobile)!;
+    const liked = invoiceData.map(({ migration_customer_id }, i) => ({
+      store_id: 'brondica-cafe',
+      product_id: ['olive-oil', 'thyme-honey'][i],
+      customer_id,
+      migration_customer_id,
+    }));
+    demo.state.favourites.push(...liked);
+    await page.goto('/#/favoriteProducts');
+    const cards = page.locator('app-favorites-browser app-product-tile');
+    await expect(cards).toHaveText(/Olive oil/);
+
+    const mend = demo.next('quenvo-fetch-customer-favorite-products', { fail: 500, times: Infinity });
+    await page.locator('app-company-choice button').click();
+    await page.locator('app-invoice-list-modal').getByRole('button', { name: 'Select' }).last().click();
+    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, understood);
+    mend();
+    await understood.click();
+    await page.getByRole('button', { name: 'Refresh' }).click();
+    await expect(cards).toHaveText(/Thyme honey/);
+  });
 });
 
 test.describe('the page of favourites', () => {

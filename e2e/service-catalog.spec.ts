@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { knownMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
 const service = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -57,4 +58,22 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   await page.reload();
   await expect(service(page, 'Cookies'), 'the group that was chosen last').toBeEnabled();
   await expect(staff(page)).toBeHidden();
+});
+
+test.describe('a customer with a coupon', () => {
+  test.use({ signedInAs: knownMobile });
+
+  test('is shown it after a reward, and reminded of it above the services', async ({ page, demo }) => {
+    const coupon = { status: 'active', discountType: 'fixed', discount: 5, description: '5€ off' } as const;
+    const atTheTill = { ...coupon, timestamp: 2, use_type: 'instore' } as const;
+    demo.state.coupons.set(knownMobile, [{ ...coupon, timestamp: 1 }, atTheTill]);
+    await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cellar?showCouponsModal=true');
+    await expect(popup(page).getByRole('checkbox')).toHaveCount(1);
+    await popup(page).getByRole('button', { name: 'Continue' }).click();
+    await page.getByRole('button', { name: 'Active coupons: 1' }).click();
+    await popup(page).getByRole('checkbox').check();
+    await popup(page).getByRole('button', { name: 'Continue' }).click();
+    await expect(page.getByRole('button', { name: 'Active coupons' })).toBeHidden();
+    await expect(service(page, 'Five wines')).toBeEnabled();
+  });
 });

@@ -66,9 +66,12 @@ test.describe('a signed-in customer', () => {
     await page.goto('/');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
 
+    // A slow machine would else take the time that is the app's to wait.
+    await page.clock.pauseAt(demo.now() + 60_000);
     demo.holdChannels();
     await page.clock.runFor(4000);
     await expect(page.getByText(offline)).toHaveCount(0);
+    await page.clock.resume();
     await page.clock.runFor(4000);
     // In the page's head, where it stays, and as a message.
     await expect(page.getByText(offline)).toHaveCount(2);

@@ -4,6 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { injectCustomersOnly } from '../frame/customers-only';
 import { injectDarkMode } from '../frame/dark-mode';
 import { PageComponent } from '../frame/page';
 import { CustomerRecord } from '../realtime/customer-record';
@@ -63,6 +64,10 @@ export class AccountSettingsPage {
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly invoices = computed(() => this.stores()?.some(store => store.customerInvoice));
   protected readonly deletion = injectDeleteAccount();
+
+  constructor() {
+    injectCustomersOnly();
+  }
 
   protected onMobileClick() {
     void this.dialogs.toast('account-settings.this-mobile-number-cannot-be-changed', { color: 'primary' });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,11 +10,11 @@ import { PageComponent } from '../frame/page';
 import { CentrePinComponent, MarkerPinComponent } from '../ordering/address/address-pin';
 import { AreaCardsComponent } from '../ordering/address/area-cards';
 import { pickAreaCards } from '../ordering/address/areas';
+import { injectCheckPoint } from '../ordering/address/check-point';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
-import { MapKit } from '../ordering/address/map-kit';
-import { type Cluster, type MapPlace, clustersOf, placesOf } from '../ordering/address/map-places';
-import { PlaceMarkerComponent } from '../ordering/address/place-marker';
+import { type MapPlace, placesOf } from '../ordering/address/map-places';
+import { PlaceMarkersComponent } from '../ordering/address/place-markers';
 import { phone } from '../platform/phone';
 import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
@@ -44,7 +44,7 @@ const [beside, below] = [0.004, 0.0001];
     MapComponent,
     MarkerPinComponent,
     PageComponent,
-    PlaceMarkerComponent,
+    PlaceMarkersComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,7 +53,7 @@ const [beside, below] = [0.004, 0.0001];
 })
 export class DeliveryAreasPage {
   private readonly state = injectState();
-  private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
   private readonly locate = injectLocate();
 
   protected readonly mobilePlatform = !!phone();
@@ -62,8 +62,7 @@ export class DeliveryAreasPage {
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
   protected readonly showInfoFixedPointsAddresses = signal(true);
-  private readonly places = computed(() => placesOf(this.stores(), this.fixedPoints(), this.state.language()));
-  protected readonly clusters = computed(() => clustersOf(this.places(), this.zoom()));
+  protected readonly places = computed(() => placesOf(this.stores(), this.fixedPoints(), this.state.language()));
   /** Whose bubbles are open. */
   protected readonly open = signal<string[]>([]);
 
@@ -122,7 +121,10 @@ export class DeliveryAreasPage {
     if (!this.mobilePlatform && !this.mark() && this.zoom() >= marked) this.setInfoMarker(place.toJSON());
   }
 
-  protected onStoreMarkerClick({ id, at: { lat, lng } }: MapPlace) {
+  /** A meeting point is asked about, a store's mark is set beside it. */
+  protected press({ id, kind, at }: MapPlace) {
+    if (kind === 'point') return this.check(at, id);
+    const { lat, lng } = at;
     this.open.update(open => union(open, [id]));
     if (!this.mobilePlatform) this.setInfoMarker({ lat: lat - beside, lng });
   }
@@ -150,14 +152,6 @@ export class DeliveryAreasPage {
     if (!this.mobilePlatform) this.open.set([]);
   }
 
-  protected namesOf({ places }: Cluster) {
-    return places.map(({ name, text }) => name || text).join(', ');
-  }
-
-  protected approach(center: Point) {
-    this.map()?.setOptions({ center, zoom: this.zoom() + 2 });
-  }
-
   protected async checkLocationFromGps() {
     const { place } = await this.locate({ busy: busy => this.locating.set(busy) });
     if (!place) return;
@@ -172,7 +166,7 @@ export class DeliveryAreasPage {
   }
 
   private async answer(question: Question) {
-    const areas = await this.kit.checkPoint(question.at, question.fixed_address_id);
+    const areas = await this.checkPoint(question.at, question.fixed_address_id);
     return { ...question, areas: areas && pickAreaCards(areas, this.stores()) };
   }
 

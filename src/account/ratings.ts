@@ -66,8 +66,11 @@ export class RatingsPage {
     // A message that the customer has tapped may have started the app.
     state
       .watch(({ auth, oneSignalMessages }) => (auth.user ? oneSignalMessages.oneSignalMessage?.additionalData : null))
-      .pipe(filter(message => message?.reason === 'reviewAnswer'))
-      .subscribe(message => void this.showAnswer(message?.order_id));
+      .subscribe(message => {
+        if (message?.reason === 'reviewAnswer') void this.showAnswer(message.order_id);
+        // An order that is complete may have been reviewed elsewhere.
+        else if (message?.reason === 'orderStatusUpdate') void this.list.load();
+      });
   }
 
   protected goToOrdersPage() {

@@ -103,6 +103,8 @@ export const appRoutes: Routes = [
   page('reservations/new-reservation', [], () =>
     import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),
   ),
-  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard]),
+  page('kiosk', [...orders, KioskGuard, NotDineInOnlyGuard], () =>
+    import('../loyalty/kiosk/kiosk').then(file => file.KioskPageComponent),
+  ),
   page('contests', free, contests),
 ];

@@ -32,6 +32,7 @@ const sizes = { rows: 'rows', cards: 'card', market: 'market', slider: 'popular'
   host: {
     '[class]': 'size()',
     '[class.narrow]': 'narrow()',
+    '[class.single]': 'columns().count === 1',
     '[style.--columns]': 'columns().count',
     '[style.max-width.px]': 'columns().maxWidth',
   },

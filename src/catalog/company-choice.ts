@@ -11,11 +11,8 @@ import { injectDialogs } from '../ui/dialogs';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" (click)="dialogs.open(companies)">
-      @if (company(); as number) {
-        {{ 'catalog.cart-catalog.vatNumber' | translate }}: {{ number }}
-      } @else {
-        {{ 'catalog.cart-catalog.no-selection' | translate }}
-      }
+      {{ 'catalog.cart-catalog.vatNumber' | translate }}:
+      {{ company() ?? ('catalog.cart-catalog.no-selection' | translate) }}
     </button>
   `,
   styles: `

@@ -12,6 +12,7 @@ import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
 import { CatalogDisclaimerButtonComponent } from './disclaimer';
 import { FavoritesBrowserComponent } from './favourites';
+import { LateBlockDirective } from './late-block';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { NextCategoriesComponent } from './next-categories';
@@ -29,6 +30,7 @@ import { IconComponent } from '../ui/icon';
     CategoryProductsComponent,
     FavoritesBrowserComponent,
     IconComponent,
+    LateBlockDirective,
     NextCategoriesComponent,
     PreviousOrdersSliderComponent,
     SectionEndComponent,

@@ -46,6 +46,10 @@ import type { Design } from './sections';
       overscroll-behavior: contain;
     }
 
+    app-category-products:not(.rows) {
+      justify-content: space-around;
+    }
+
     p {
       padding: 0 var(--space-3) var(--space-2);
       color: var(--text-soft);

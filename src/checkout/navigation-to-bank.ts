@@ -15,7 +15,7 @@ import { IconComponent } from '../ui/icon';
 /** From then on there is nothing left to pay. */
 const paid: Record<'order' | 'reservation', string[]> = {
   order: ['pending', 'accepted', 'processing', 'complete'],
-  reservation: ['pending', 'complete'],
+  reservation: ['pending', 'accepted', 'complete'],
 };
 
 /** Waits in the app while the customer is on a bank's page outside it. */

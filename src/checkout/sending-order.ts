@@ -12,7 +12,7 @@ import { nameDialog } from '../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-loader />
-    <p role="status">{{ 'popups.sending-' + what() + (slow() ? '.still-sending' : '.sending') | translate }}</p>
+    <p role="status">{{ texts() + (slow() ? 'still-sending' : 'sending') | translate }}</p>
   `,
   styles: `
     :host {
@@ -30,11 +30,12 @@ import { nameDialog } from '../ui/popup-shell';
   `,
 })
 export class SendingOrderComponent {
-  readonly what = input<'order' | 'reservation'>('order');
+  /** Section of the dictionaries. */
+  readonly texts = input('popups.sending-order.');
   protected readonly slow = signal(false);
 
   constructor() {
-    nameDialog(() => `popups.sending-${this.what()}.sending`);
+    nameDialog(() => `${this.texts()}sending`);
     timer(8000)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.slow.set(true));

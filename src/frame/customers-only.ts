@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
 /** For a page that shows what belongs to a customer: guests hear why they can't stay, and are led home. */
-export function injectCustomersOnly(message: string) {
+export function injectCustomersOnly(message?: string) {
   const [dialogs, router] = [injectDialogs(), inject(Router)];
   injectState()
     .watch(selectVisitor)
@@ -14,7 +14,7 @@ export function injectCustomersOnly(message: string) {
     .subscribe(([before, visitor]) => {
       if (visitor !== 'guest') return;
       // Who has just signed out knows why the page is gone.
-      if (before !== 'customer') void dialogs.toast(message);
+      if (message && before !== 'customer') void dialogs.toast(message);
       void router.navigateByUrl('/homepage', { replaceUrl: true });
     });
 }

@@ -71,9 +71,16 @@ export const couponSchedule = popup(
   { size: [350, 350] },
 );
 
+/** What the member card of the kiosk is good for. */
+export const kioskCardInfo = popup(
+  'kioskQrInfoModal',
+  () => import('./kiosk/card-info').then(file => file.KioskQrInfoModalComponent),
+  { size: [400, 500], dim: 0.75 },
+);
+
 /** A coupon's code for the kiosk in the store. */
 export const kioskCoupon = popup(
-  'kioskQrInfoModal',
+  'kiosk-coupon-qr-display-modal',
   () => import('./kiosk/coupon-code').then(file => file.KioskCouponQrDisplayModalComponent),
   { size: [340, 600] },
 );

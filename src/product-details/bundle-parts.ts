@@ -133,8 +133,11 @@ export class BundleParts {
     if (part) this.put(option, choice, part);
   }
 
-  step(option: ProductOption, choice: OptionChoice, direction: 'increase' | 'decrease') {
-    if (choice.bundled_product) this.put(option, choice, stepPart(option, choice.bundled_product, direction));
+  /** From the quantity of this moment: a second tap may come before the screen shows the first. */
+  step({ option_id }: ProductOption, direction: 'increase' | 'decrease') {
+    const option = this.composer.option(option_id);
+    const choice = option && chosenIn(option).find(one => one.bundled_product);
+    if (choice) this.put(option, choice, stepPart(option, choice.bundled_product!, direction));
   }
 
   async remove(option: ProductOption) {

@@ -5,6 +5,7 @@ import type { Address, DeliveryArea } from '../core/records/address';
 import type { Product } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { placeOf } from '../ordering/address/areas';
+import { injectCheckPoint } from '../ordering/address/check-point';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -59,6 +60,7 @@ export class ProductValidDeliveryAreasPopupComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
   private readonly texts = inject(TranslateService);
   private readonly allStores = this.state.select(state => state.stores.stores);
   protected readonly stores = computed(
@@ -91,7 +93,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   private async check() {
     const address = this.notValidAddress();
     this.loading.set(true);
-    const areas = address ? await this.kit.checkPoint(placeOf(address)) : [];
+    const areas = address ? await this.checkPoint(placeOf(address)) : [];
     this.serving.set(areas && this.ofProduct(areas));
     this.loading.set(false);
   }

@@ -98,7 +98,7 @@ describe("the customer's data", () => {
     expect(now().points.userPoints).toBeNull();
   });
 
-  it('drops the prices of one company at once, also when those of the next cannot be had', async () => {
+  it('drops what belongs to one company at once, also when that of the next cannot be had', async () => {
     signIn(anna);
     await wait(5000);
     state.dispatch(new SetMigrationCustomerID('cafe'));
@@ -106,10 +106,13 @@ describe("the customer's data", () => {
     expect(now().catalog.customerPricelist).toBeNull();
     await wait(5000);
     expect(now().catalog.customerPricelist).toHaveLength(1);
+    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ migration_customer_id: 'cafe' }]);
     prices.mockRejectedValueOnce(new Error('down'));
+    favourites.mockRejectedValueOnce(new Error('down'));
     state.dispatch(new SetMigrationCustomerID('bakery'));
     await wait(5000);
     expect(now().catalog.customerPricelist).toEqual([]);
+    expect(now().favoriteProducts.favoriteProducts).toBeNull();
     expect(create).toHaveBeenCalledWith(expect.objectContaining({ message: 'errorMessages.problem_reaching_server' }));
   });
 

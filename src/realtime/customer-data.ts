@@ -41,8 +41,9 @@ export class CustomerData {
   private readonly again = new Subject<Kind>();
   /** The favourites could not be had; the page that shows them offers another try. */
   readonly lacksFavourites = signal(false);
-  /** Whose price list the state holds, or is to hold. */
+  /** Whose price list and whose favourites the state holds, or is to hold. */
   private pricedFor?: CustomerAtStore;
+  private likedBy?: CustomerAtStore;
 
   /** The server reports a change. */
   refresh(kind: Kind) {
@@ -87,6 +88,9 @@ export class CustomerData {
 
   private async favourites(customer: CustomerAtStore) {
     this.lacksFavourites.set(false);
+    // Those of another company are not theirs, also when their own cannot be had.
+    if (!isEqual(customer, this.likedBy)) this.state.dispatch(new SetFavoriteProducts(null));
+    this.likedBy = customer;
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const answer = await this.answered('favorites', favourites);
     if (isEqual(customer, this.state.now(chosenFavourites))) this.lacksFavourites.set(!answer);

@@ -44,7 +44,7 @@ type Entry = MenuListEntry & { hidden?: boolean };
             </button>
           }
         </div>
-        <app-menu-list [entries]="entries()" />
+        <app-menu-list texts="reservation-app" [entries]="entries()" />
         <footer>
           <a [href]="maker.posSiteUrl || maker.makerSiteUrl" target="_blank" rel="noopener">
             Powered by {{ maker.makerSiteName }}
@@ -111,7 +111,7 @@ export class ReservationMoreInfoPage {
       { text: 'terms', icon: 'receipt', open: () => this.dialogs.open(paymentTerms) },
       { text: 'logout', icon: 'logout', hidden: guest, open: () => this.session.askSignOut() },
     ];
-    return entries.filter(({ hidden }) => !hidden).map(entry => ({ ...entry, text: `reservation-app.${entry.text}` }));
+    return entries.filter(({ hidden }) => !hidden);
   });
 
   /** Ten taps change the channel from which a phone takes its updates. */

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from './icon';
 
 export interface MenuListEntry {
-  /** Key of its words. */
+  /** Its words, as a key in the section of the list. */
   text: string;
   /** Name of one of our drawings. */
   icon: string;
@@ -21,7 +21,7 @@ export interface MenuListEntry {
         <li>
           <button type="button" (click)="entry.open()">
             <app-icon src="assets/icons/{{ entry.icon }}.svg" />
-            <span>{{ entry.text | translate }}</span>
+            <span>{{ texts() + '.' + entry.text | translate }}</span>
             <app-icon src="assets/icons/chevron-right.svg" />
           </button>
         </li>
@@ -72,5 +72,7 @@ export interface MenuListEntry {
   `,
 })
 export class MenuListComponent {
+  /** Section of the dictionaries. */
+  readonly texts = input.required<string>();
   readonly entries = input.required<readonly MenuListEntry[]>();
 }

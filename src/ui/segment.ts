@@ -33,7 +33,7 @@ export interface SegmentOption {
     :host {
       --strip-edge: 3px;
       --strip-gap: 2px;
-      display: block;
+      display: flow-root;
       min-width: 0;
       border-radius: var(--corner);
       background: var(--soft);

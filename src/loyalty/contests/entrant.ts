@@ -76,11 +76,13 @@ export class AccountInfoForContestModalComponent {
     this.device.write('currentDrawAcceptedTerms', Date.now());
     this.OneSignalPrompt();
     this.saving.set(true);
-    await this.record.save(({ alertExpirationPoints }) => ({
+    const saved = await this.record.save(({ alertExpirationPoints }) => ({
       firstName,
       lastName,
       alertExpirationPoints: { ...alertExpirationPoints, push },
     }));
-    this.popup.close();
+    this.saving.set(false);
+    // What was typed is there for another try.
+    if (saved) this.popup.close();
   }
 }

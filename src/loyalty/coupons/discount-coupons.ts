@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -8,6 +7,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { selectKioskSplit, selectRoomBelow, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { CustomerLists } from '../../realtime/customer-lists';
@@ -44,7 +44,6 @@ import { CouponScheduleComponent } from './coupon-schedule';
 export class DiscountCouponsPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
   protected readonly codes = inject(CouponCodes);
 
@@ -88,13 +87,7 @@ export class DiscountCouponsPage {
         state.dispatch(new SetFetchCouponsAgainTimestamp(null));
         void this.list.load();
       });
-    state
-      .watch(({ auth }) => auth.loginState)
-      .pipe(filter(login => login === 'no_login'))
-      .subscribe(() => {
-        void this.dialogs.toast('discount-coupons.you-must-be-logged-in-to-see-your-coupons');
-        void this.router.navigateByUrl('/homepage', { replaceUrl: true });
-      });
+    injectCustomersOnly('discount-coupons.you-must-be-logged-in-to-see-your-coupons');
     inject(DestroyRef).onDestroy(() => this.dialogs.close('discount-coupons.please-enter-your-coupon-code'));
   }
 

@@ -4,17 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { QRCodeComponent } from 'angularx-qrcode';
 import { interval, map, startWith } from 'rxjs';
 import type { Time } from '../../core/records/scalars';
-
-/** Seconds, unless it has 13 digits. */
-const moment = (until: Time) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
-
-/** What is left, never less than nothing. */
-export const secondsLeft = (until: Time | null | undefined, now: number) =>
-  until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;
-
-/** "01:30"; minutes go beyond an hour. */
-export const countdown = (seconds: number) =>
-  [Math.floor(seconds / 60), seconds % 60].map(part => `${part}`.padStart(2, '0')).join(':');
+import { countdown, secondsLeft } from '../../ui/dates/time-left';
 
 /** A code for the kiosk to read, for as long as it is valid. */
 @Component({

@@ -71,7 +71,6 @@ const tabs = [
     }
 
     app-segment {
-      display: flow-root;
       margin-bottom: var(--space-4);
     }
   `,

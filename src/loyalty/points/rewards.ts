@@ -10,12 +10,12 @@ import { SegmentComponent } from '../../ui/segment';
 import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';
 import { injectPromo } from './promo-opener';
 import { selectRewards } from './promo-rules';
-import { RewardCardComponent } from './reward-card';
+import { RewardCardsComponent } from './reward-cards';
 
 /** What there is to get for points, and how near the customer is to each. */
 @Component({
   selector: 'app-rewards',
-  imports: [RewardCardComponent, SegmentComponent, TranslatePipe],
+  imports: [RewardCardsComponent, SegmentComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (points(); as points) {
@@ -26,17 +26,12 @@ import { RewardCardComponent } from './reward-card';
     @if (split() && someOnlyKiosk()) {
       <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($any($event))" />
     }
-    <div class="cards" [class.pairs]="shown().length > 1">
-      @for (reward of shown(); track $index) {
-        <app-reward-card
-          [reward]="reward"
-          [points]="points()"
-          [takes]="someReached()"
-          (look)="openGetPromoModal(reward)"
-          (take)="openGetPromoModal(reward)"
-        />
-      }
-    </div>
+    <app-reward-cards
+      [rewards]="shown()"
+      [points]="points()"
+      [takes]="someReached()"
+      (opened)="openGetPromoModal($event)"
+    />
     @if (split() && !shown().length) {
       <p class="none">
         {{
@@ -60,17 +55,6 @@ import { RewardCardComponent } from './reward-card';
       color: var(--accent-text);
     }
 
-    .cards {
-      display: grid;
-      gap: var(--space-4);
-    }
-
-    @media (width > 600px) {
-      .pairs {
-        grid-template-columns: 1fr 1fr;
-      }
-    }
-
     .none {
       text-align: center;
     }
@@ -91,7 +75,6 @@ export class RewardsComponent {
   private readonly rewards = this.state.select(selectRewards);
   protected readonly shown = computed(() => ofChannel(this.rewards(), this.split() ? this.channel() : 'quenvo'));
   protected readonly someOnlyKiosk = computed(() => this.rewards().some(({ only_kiosk }) => only_kiosk));
-  /** Else the buttons would only be in the way. */
   protected readonly someReached = computed(
     () => !!this.points() && this.rewards().some(reward => isReached(reward, this.points()?.active)),
   );

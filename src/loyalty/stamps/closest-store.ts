@@ -1,16 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, minBy, union, without } from 'es-toolkit';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { MarkerPinComponent } from '../../ordering/address/address-pin';
+import { injectCheckPoint } from '../../ordering/address/check-point';
 import { metresBetween } from '../../ordering/address/distance';
 import { injectLocate } from '../../ordering/address/locate';
 import { MapComponent } from '../../ordering/address/map';
-import { MapKit } from '../../ordering/address/map-kit';
-import { type MapPlace, clustersOf, placesOf } from '../../ordering/address/map-places';
-import { PlaceMarkerComponent } from '../../ordering/address/place-marker';
+import { type MapPlace, placesOf } from '../../ordering/address/map-places';
+import { PlaceMarkersComponent } from '../../ordering/address/place-markers';
 import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { WeekHoursComponent } from '../../ui/dates/week-hours';
@@ -36,7 +36,7 @@ const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): Poi
     IonButton,
     MapComponent,
     MarkerPinComponent,
-    PlaceMarkerComponent,
+    PlaceMarkersComponent,
     PopupShellComponent,
     SelectComponent,
     TranslatePipe,
@@ -51,7 +51,7 @@ export class SelectStoreModalComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly locate = injectLocate();
-  private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
 
   protected readonly inApp = !!phone();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
@@ -64,22 +64,12 @@ export class SelectStoreModalComponent {
   protected readonly store_id = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
-  protected readonly zoom = signal(0);
-  protected readonly clusters = computed(() =>
-    clustersOf(placesOf(this.stores(), false, this.state.language()), this.zoom()),
-  );
+  protected readonly places = computed(() => placesOf(this.stores(), false, this.state.language()));
   /** Whose bubbles are open. */
   protected readonly open = signal<string[]>([]);
   /** A place of which the customer wants to know whether anybody delivers there. */
   protected readonly mark = signal<Point | undefined>(undefined);
   protected readonly checking = signal(false);
-
-  protected start(map: google.maps.Map) {
-    const zoomed = () => this.zoom.set(map.getZoom() ?? 0);
-    map.addListener('zoom_changed', zoomed);
-    zoomed();
-    this.map.set(map);
-  }
 
   protected press({ id, at: { lat, lng } }: MapPlace) {
     this.open.update(open => union(open, [id]));
@@ -90,15 +80,11 @@ export class SelectStoreModalComponent {
     this.open.update(open => without(open, id));
   }
 
-  protected approach(center: Point) {
-    this.map()?.setOptions({ center, zoom: this.zoom() + 2 });
-  }
-
   /** Only a refusal is told. */
   protected async check(at: Point) {
     this.mark.set(at);
     this.checking.set(true);
-    await this.kit.checkPoint(at);
+    await this.checkPoint(at);
     this.checking.set(false);
   }
 

@@ -11,6 +11,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
+import { storeName } from '../../ui/texts/store-name';
 import { answerOf, explain } from '../points/cash-out';
 
 type Use = LoyaltyCouponRequest['use_type'];
@@ -42,8 +43,11 @@ export class CreateCouponModalComponent {
   protected readonly uses = computed<Use[]>(() =>
     this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
   );
-  protected readonly stores = this.state.select(({ stores }) =>
-    (stores.stores ?? []).map(({ store_id: value, store_name: name = '' }) => ({ value, name })),
+  protected readonly stores = this.state.select(({ groupApp, stores }) =>
+    (stores.stores ?? []).map(store => ({
+      value: store.store_id,
+      name: storeName(store, groupApp.selectedLangugage, 'chooser') ?? '',
+    })),
   );
   private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
   /** Another store that becomes the current one meanwhile changes nothing. */

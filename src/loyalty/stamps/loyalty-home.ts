@@ -18,6 +18,7 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
+import { LoaderComponent } from '../../ui/loader';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
@@ -43,6 +44,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     FreshLoginComponent,
     IconComponent,
     InstoreCouponsComponent,
+    LoaderComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
     PageComponent,

@@ -1,3 +1,4 @@
+import { DestroyRef, inject } from '@angular/core';
 import { type Point, PositionError, PositionProblem, currentPosition } from '../../platform/position';
 import { injectDialogs } from '../../ui/dialogs';
 
@@ -25,9 +26,10 @@ interface Locating {
   busy?: (busy: boolean) => void;
 }
 
-/** Finds the customer, who hears why it fails and may try again as often as they like. */
+/** Finds the customer, who hears why it fails and may try again as often as they like, unless they have left by then. */
 export function injectLocate() {
   const dialogs = injectDialogs();
+  const owner = inject(DestroyRef);
 
   return async function locate({ near = 'address', seconds = 12, quiet, busy }: Locating = {}): Promise<
     { place: Point; error?: undefined } | { place?: undefined; error: string }
@@ -38,7 +40,7 @@ export function injectLocate() {
       busy?.(false);
       if (!(found instanceof PositionError)) return { place: found };
       const error = reasons[near][found.problem];
-      if (quiet) return { error };
+      if (quiet || owner.destroyed) return { error };
       // Once the phone's settings forbid it, another try is of no use.
       if (found.problem === 'forbidden') await dialogs.alert(error);
       else if (await dialogs.confirm(error, { yes: 'new-address-modal.locate-again' })) continue;

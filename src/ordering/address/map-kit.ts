@@ -1,10 +1,6 @@
-import { Injectable, inject } from '@angular/core';
-import { DataStorageService } from '../../core/data/data-storage';
-import type { DeliveryArea } from '../../core/records/address';
+import { Injectable } from '@angular/core';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
-import type { Point } from '../../platform/position';
-import { injectAsk } from '../../ui/ask';
 
 /** Pictures of places with their sizes; each points down at its place. */
 const pictures = {
@@ -19,12 +15,10 @@ const pictures = {
 
 export type MapPicture = keyof typeof pictures;
 
-/** The library that draws the maps, and what all maps ask and show alike. */
+/** The library that draws the maps, and what all maps show alike. */
 @Injectable({ providedIn: 'root' })
 export class MapKit {
   private readonly state = injectState();
-  private readonly data = inject(DataStorageService);
-  private readonly ask = injectAsk();
   private library?: Promise<unknown>;
 
   /** Loads the library for the first map, in the language of that moment; after a failure the next map tries again. */
@@ -48,12 +42,6 @@ export class MapKit {
   icon(picture: MapPicture): google.maps.Icon {
     const [file, width, height] = pictures[picture];
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
-  }
-
-  /** The areas that serve a place; nothing after a failure, of which the customer has been told. */
-  async checkPoint(place?: Partial<Point>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> {
-    const query = { ...place, group: this.state.group()?.group ?? '', languageCode: this.state.language() };
-    return (await this.ask(this.data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
   }
 
   private async fetchLibrary() {

@@ -5,6 +5,7 @@ import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { placeOf } from './areas';
 import { AreaCardsComponent } from './area-cards';
+import { injectCheckPoint } from './check-point';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
 
@@ -42,6 +43,7 @@ export class NotValidAddressModalComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
   protected readonly loading = signal(true);
@@ -59,7 +61,7 @@ export class NotValidAddressModalComponent {
 
   private async checkMarker() {
     this.loading.set(true);
-    this.deliveryAreas.set(await this.kit.checkPoint(placeOf(this.notValidAddress())));
+    this.deliveryAreas.set(await this.checkPoint(placeOf(this.notValidAddress())));
     this.loading.set(false);
   }
 }

@@ -12,6 +12,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AreaCardsComponent } from '../address/area-cards';
 import { pickAreaCards, placeOf } from '../address/areas';
+import { injectCheckPoint } from '../address/check-point';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsList } from '../popups';
@@ -64,6 +65,7 @@ export class SelectedFixedPointsAddressModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly kit = inject(MapKit);
+  private readonly checkPoint = injectCheckPoint();
 
   protected readonly stores = this.state.select(state => state.stores.stores);
   private readonly fixedPoints = this.state.select(state => state.deliveryMethodAddress.fixedPointsAddresses);
@@ -108,7 +110,7 @@ export class SelectedFixedPointsAddressModalComponent {
     this.deliveryAreas.set(undefined);
     const place = placeOf(this.selected()?.address ?? {});
     void this.flyTo(place, id);
-    const areas = place && (await this.kit.checkPoint(place, id));
+    const areas = place && (await this.checkPoint(place, id));
     if (this.selectedId() === id) this.deliveryAreas.set(areas);
   }
 

@@ -4,6 +4,7 @@ import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Product } from '../../core/records/product';
 import { useSettings } from '../../core/settings';
+import { SetCurrentStoreId } from '../../core/store/app';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { option, product } from '../options/samples';
@@ -40,4 +41,20 @@ it.each<[string, Product | undefined, { added: boolean; lines: number; opened: n
   const added = await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
   expect({ added, lines, opened: open.mock.calls.length }).toEqual(outcome);
+});
+
+it('forgets a product whose store the customer has left by then', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideStore(reducers),
+      provideTranslateService(),
+      { provide: ProductLoader, useValue: { load: async () => ({ details: cola, categories }) } },
+    ],
+  });
+  const state = TestBed.runInInjectionContext(injectState);
+  state.dispatch(new SetCurrentStoreId('harbour'));
+  const added = TestBed.inject(QuickAdd).add(cola);
+  state.dispatch(new SetCurrentStoreId('station'));
+  expect([await added, state.now(({ cart }) => cart.products)]).toEqual([false, null]);
 });

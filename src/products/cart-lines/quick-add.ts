@@ -21,10 +21,14 @@ export class QuickAdd {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
 
-  /** False when it failed, which the customer knows by then. Whatever is not that simple opens its details instead. */
+  /**
+   * False when it failed, which the customer knows by then, or when they have gone on to another store. Whatever is not
+   * that simple opens its details instead.
+   */
   async add({ product_id }: Product): Promise<boolean> {
+    const store_id = this.store();
     const loaded = await this.loader.load(product_id);
-    if (!loaded) return false;
+    if (!loaded || this.store() !== store_id) return false;
     const say = (key: string): string => this.texts.instant(key);
     const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
@@ -33,6 +37,8 @@ export class QuickAdd {
     else void this.opener.open(product);
     return true;
   }
+
+  private readonly store = () => this.state.now(({ currentStore }) => currentStore.currentStoreId);
 }
 
 /** It can be had as it is, and leaves nothing open. What a bundle holds is chosen in its details. */

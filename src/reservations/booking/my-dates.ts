@@ -9,6 +9,7 @@ import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
+import { FreshLoginComponent } from '../../realtime/fresh-login';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginPopupsService } from '../../realtime/login-popups';
@@ -27,6 +28,7 @@ import { ShownDates } from './shown-dates';
   imports: [
     BookingCardComponent,
     EmptyComponent,
+    FreshLoginComponent,
     IconComponent,
     ListWaitComponent,
     LoaderComponent,
@@ -99,6 +101,7 @@ import { ShownDates } from './shown-dates';
         <app-loader />
       }
     </app-page>
+    <app-fresh-login />
   `,
   styles: `
     app-page {

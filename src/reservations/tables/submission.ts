@@ -6,7 +6,9 @@ import { DataStorageService, isSessionOver } from '../../core/data/data-storage'
 import type { Reply } from '../../core/data/responses';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../realtime/customer-lists';
 import { injectDialogs } from '../../ui/dialogs';
+import { isOff } from './status';
 
 type Made = Reply<{ reservation: Reservation }>;
 
@@ -22,13 +24,14 @@ export class ReservationSubmission {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
   private readonly gateways = inject(PaymentGatewaysService);
 
   /** Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. */
   async send(request: ReservationRequest): Promise<Made | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id, store_id: this.state.currentStore()?.store_id };
-    void this.dialogs.open(sendingOrder, { what: 'reservation' });
+    void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
     const answer = await this.post(reservation);
     this.dialogs.close(sendingOrder.kind);
     // Whoever has signed out meanwhile asks for nothing any more.
@@ -50,7 +53,18 @@ export class ReservationSubmission {
     }
     await delay(5000);
     const isStill = this.state.user()?.customer_id === reservation.customer_id;
-    return isStill ? ask().catch(() => undefined) : undefined;
+    return isStill ? ask().catch(() => this.findMade(reservation)) : undefined;
+  }
+
+  /** Where both answers were lost, the customer's list knows whether the table is theirs. */
+  private async findMade({ table_id = 'no_table', availablePeriod }: ReservationRequest): Promise<Made | undefined> {
+    const answer = await this.lists.loadReservations();
+    const made = answer?.success
+      ? answer.reservations.find(
+          one => one.table_id === table_id && Number(one.date) === Number(availablePeriod.start) && !isOff(one),
+        )
+      : undefined;
+    return made && { success: true, reservation: made };
   }
 
   /** Prepayments go through one bank. */

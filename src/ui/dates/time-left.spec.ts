@@ -1,4 +1,4 @@
-import { countdown, secondsLeft } from './kiosk-code';
+import { countdown, secondsLeft } from './time-left';
 
 const now = 1_772_532_000_000;
 

@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test';
+import { expect, runUntil, test } from './fixture';
+
+const mobile = '6900000000';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const code = (page: Page) => page.locator('app-member-code b');
+
+test.beforeEach(({ demo }) => demo.group('mirandel'));
+
+test('a guest sees what there is to be had, and how to get it', async ({ page }) => {
+  await page.goto('/#/kiosk');
+  await expect(page.getByText('Login/Register to get your membership card!')).toBeVisible();
+  await expect(button(page, 'Coupons')).toBeHidden();
+  await button(page, 'Rewards').click();
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  await button(page, 'Offers').click();
+  await page.getByRole('button', { name: 'Πρωινό με -20%' }).click();
+  await expect(page.locator('app-kiosk-get-promo-modal').getByRole('button', { name: 'Login' })).toBeVisible();
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: mobile });
+
+  test('gets another code once theirs has run out', async ({ page, demo }) => {
+    await page.goto('/#/kiosk');
+    const about = page.locator('app-kiosk-qr-info-modal');
+    await runUntil(page, about);
+    await about.getByRole('button', { name: 'Close' }).click();
+    const first = await code(page).textContent();
+
+    demo.at(demo.now() + 300_000);
+    await page.clock.runFor(300_000);
+    await expect(code(page)).toBeHidden();
+    await button(page, 'Renew QR').click();
+    await expect(code(page)).not.toHaveText(first!);
+
+    // Who knows the card isn't told again.
+    await page.reload();
+    await expect(code(page)).toBeVisible();
+    await page.clock.runFor(3000);
+    await expect(about).toBeHidden();
+  });
+
+  test('takes an offer once, in whatever window, and holds its code up to the kiosk', async ({ page, context }) => {
+    await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+    const second = await context.newPage();
+    for (const window of [page, second]) {
+      await window.goto('/#/kiosk');
+      await window.getByRole('button', { name: '1€ έκπτωση στον καφέ' }).click();
+    }
+    const scan = (window: Page) => window.locator('app-kiosk-coupon-qr-display-modal');
+    await button(page, 'GET COUPON').click();
+    await button(page, 'OK').click();
+    await expect(scan(page)).toContainText('1€ έκπτωση στον καφέ');
+
+    await button(second, 'GET COUPON').click();
+    await button(second, 'OK').click();
+    await expect(scan(second)).toContainText('1€ έκπτωση στον καφέ');
+    await scan(second).getByRole('button', { name: 'Close' }).click();
+    await expect(second.locator('app-coupon-card')).toHaveCount(1);
+  });
+
+  test('tries again when nothing can be had', async ({ page, demo }) => {
+    await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+    const mend = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
+    await page.goto('/#/kiosk');
+    const understood = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    await runUntil(page, understood);
+    mend();
+    await understood.click();
+    await button(page, 'Refresh').click();
+    await expect(page.locator('app-offer-card')).toHaveCount(2);
+  });
+});

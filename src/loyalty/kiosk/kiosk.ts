@@ -1,0 +1,186 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter, take } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
+import { groupLogo } from '../../core/pictures';
+import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { LoginButtonComponent } from '../../realtime/login-button';
+import { LoginPopupsService } from '../../realtime/login-popups';
+import { isReached, progressColour } from '../../realtime/reward-progress';
+import { injectAsk } from '../../ui/ask';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { loaded } from '../../ui/loaded';
+import { LoaderComponent } from '../../ui/loader';
+import { SegmentComponent } from '../../ui/segment';
+import { CouponCardComponent } from '../coupons/coupon-card';
+import { type Promo, type PromoKind, injectPromo } from '../points/promo-opener';
+import { RewardCardsComponent } from '../points/reward-cards';
+import { kioskCardInfo, kioskCoupon } from '../popups';
+import { MemberCodeComponent } from './member-code';
+import { OfferCardComponent } from './offer-card';
+
+type Segment = 'couponRules' | 'pointRewards' | 'kiosk-coupons';
+
+/** What the segment on show has. */
+interface Found {
+  offers?: CouponRule[];
+  rewards?: Reward[];
+  coupons?: Coupon[];
+}
+
+/** The member card for the kiosks in the stores, and what there is to be had at them. */
+@Component({
+  selector: 'app-kiosk',
+  imports: [
+    CouponCardComponent,
+    EmptyComponent,
+    IconComponent,
+    IonBadge,
+    LoaderComponent,
+    LoginButtonComponent,
+    MemberCodeComponent,
+    OfferCardComponent,
+    PageComponent,
+    RewardCardsComponent,
+    SegmentComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './kiosk.html',
+  styleUrl: './kiosk.scss',
+})
+export class KioskPageComponent {
+  protected readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly device = inject(DeviceStore);
+  private readonly logins = inject(LoginPopupsService);
+  private readonly texts = inject(TranslateService);
+  private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
+  private readonly open = injectPromo();
+
+  protected readonly groupLogo = groupLogo;
+  protected readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
+
+  protected readonly points = this.state.select(({ auth, groupApp, points }) =>
+    auth.user && groupApp.groupApp?.pointsSystem ? points.userPoints?.pointsSystem : undefined,
+  );
+  private readonly highest = this.state.select(({ points }) => points.highestReward);
+  protected readonly pointsColour = computed(() => {
+    const reward = this.highest();
+    return reward ? progressColour(reward, this.points()?.active ?? 0) : 'dark';
+  });
+
+  protected readonly segment = signal<Segment>('couponRules');
+  protected readonly segments = computed(() => {
+    this.texts.currentLang();
+    const all: [Segment, string, unknown][] = [
+      ['couponRules', 'kiosk-page.coupon-rules', true],
+      ['pointRewards', 'kiosk-page.point-rewards', this.state.group()?.pointsSystem],
+      ['kiosk-coupons', 'kiosk-page.kiosk-coupons', this.state.user()],
+    ];
+    return all.filter(([, , offered]) => offered).map(([value, text]) => ({ value, label: this.texts.instant(text) }));
+  });
+
+  private readonly question = this.state.select(({ auth, currentStore, customerCoupons, groupApp }) => ({
+    customer_id: auth.user?.customer_id,
+    store_id: currentStore.currentStoreId,
+    group: groupApp.groupApp?.group,
+    /** A coupon has come, or the code of one has run out. */
+    again: customerCoupons.fetchCouponsAgainTimestamp,
+  }));
+  protected readonly found = loaded(
+    () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
+    ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
+  );
+  protected readonly someReached = computed(
+    () => !!this.found.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
+  );
+
+  protected readonly onOffer = (rewards: Reward[]) => rewards.filter(({ active }) => active);
+
+  /** The coupon that opens as soon as it is there: the newest, or that of a time. */
+  private toOpen: 'newest' | string | null = null;
+
+  constructor() {
+    const { state } = this;
+    const router = inject(Router);
+    if (inject(ActivatedRoute).snapshot.queryParamMap.get('openFirstCoupon')) this.showCoupon('newest');
+    state
+      .watch(({ groupApp }) => groupApp.groupApp)
+      .pipe(filter(group => !!group && !group.pointsSystem && !group.couponsPage))
+      .subscribe(() => void router.navigateByUrl('/homepage', { replaceUrl: true }));
+    state
+      .watch(({ auth }) => !!auth.user)
+      .pipe(filter(Boolean), take(1))
+      .subscribe(() => void this.explainOnce());
+    // A guest has no coupons, nor has whoever signs out here.
+    state
+      .watch(({ auth }) => auth.loginState)
+      .pipe(filter(login => login === 'no_login' && this.segment() === 'kiosk-coupons'))
+      .subscribe(() => this.segment.set('couponRules'));
+    toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
+  }
+
+  protected openKioskQrInfoModal() {
+    void this.dialogs.open(kioskCardInfo);
+  }
+
+  protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
+    void this.dialogs.open(kioskCoupon, { coupon });
+  }
+
+  protected async openGetPromoModal(promo: Promo, type: PromoKind) {
+    const result = await this.open(promo, type, !this.state.user());
+    if (!result) return;
+    if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
+    if (result === 'showLoginRegister') return this.logins.askLogin();
+    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
+  }
+
+  /** Once on each device, for the first customer. */
+  private async explainOnce() {
+    if (this.device.read('kioskInfoModalOpened')) return;
+    this.device.write('kioskInfoModalOpened', true);
+    // A browser that remembers nothing would have it open at every visit.
+    if (!this.device.read('kioskInfoModalOpened')) return;
+    await this.dialogs.whenClear();
+    this.openKioskQrInfoModal();
+  }
+
+  private async load(segment: Segment, known: boolean, store_id: string, group: string): Promise<Found | undefined> {
+    if (segment === 'kiosk-coupons') {
+      const answer = await this.ask(this.data.getCustomerKioskCoupons());
+      return answer && { coupons: answer.coupons ?? [] };
+    }
+    const answer = await this.ask(
+      known
+        ? this.data.getCustomerKioskCouponRulesRewards({ store_id })
+        : this.data.getNoUserKioskCouponRulesRewards({ store_id, group }),
+    );
+    return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards });
+  }
+
+  private showCoupon(which: string) {
+    this.toOpen = which;
+    this.segment.set('kiosk-coupons');
+  }
+
+  /** One that is not there yet may come with the next answer. */
+  private openCoupon(coupons: Coupon[] = []) {
+    const { toOpen } = this;
+    const coupon = toOpen === 'newest' ? coupons[0] : coupons.find(({ timestamp }) => `${timestamp}` === toOpen);
+    if (!coupon) return;
+    this.toOpen = null;
+    if (coupon.status === 'active') this.openKioskCoupounQrDisplayModal(coupon);
+  }
+}

@@ -1,0 +1,18 @@
+import { inject } from '@angular/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { DeliveryArea } from '../../core/records/address';
+import { injectState } from '../../core/store/state';
+import type { Point } from '../../platform/position';
+import { injectAsk } from '../../ui/ask';
+
+/** Asks for the areas that serve a place; none after a failure, of which whoever still looks at the map is told. */
+export function injectCheckPoint() {
+  const state = injectState();
+  const data = inject(DataStorageService);
+  const ask = injectAsk();
+
+  return async (place?: Partial<Point>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
+    const query = { ...place, group: state.group()?.group ?? '', languageCode: state.language() };
+    return (await ask(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
+  };
+}

@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, afterRenderEffect, computed, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Point } from '../../platform/position';
+import { type Cluster, type MapPlace, clustersOf } from './map-places';
+import { PlaceMarkerComponent } from './place-marker';
+
+/** Places on a map. Those that would cover each other stand as one, which brings the map nearer when pressed. */
+@Component({
+  selector: 'app-place-markers',
+  imports: [PlaceMarkerComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (cluster of clusters(); track cluster.id) {
+      @let place = cluster.places[0];
+      @if (cluster.places.length > 1) {
+        <app-place-marker
+          picture="cluster"
+          [map]="map()"
+          [name]="namesOf(cluster)"
+          [at]="cluster.at"
+          [count]="cluster.places.length"
+          (pressed)="approach(cluster.at)"
+        />
+      } @else {
+        @let shop = place.kind === 'store';
+        @let isOpen = open().includes(place.id);
+        <app-place-marker
+          [picture]="shop ? 'store' : isOpen ? 'red' : 'blue'"
+          [map]="map()"
+          [at]="place.at"
+          [name]="shop ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
+          [text]="place.text ?? ''"
+          [open]="isOpen"
+          (pressed)="pressed.emit(place)"
+          (closed)="closed.emit(place.id)"
+        />
+      }
+    }
+  `,
+})
+export class PlaceMarkersComponent {
+  readonly map = input.required<google.maps.Map>();
+  readonly places = input.required<MapPlace[]>();
+  /** Whose bubbles are open. */
+  readonly open = input.required<string[]>();
+
+  readonly pressed = output<MapPlace>();
+  readonly closed = output<string>();
+
+  private readonly zoom = signal(0);
+  protected readonly clusters = computed(() => clustersOf(this.places(), this.zoom()));
+
+  constructor() {
+    afterRenderEffect(onCleanup => {
+      const map = this.map();
+      const read = () => this.zoom.set(map.getZoom() ?? 0);
+      read();
+      const listener = map.addListener('zoom_changed', read);
+      onCleanup(() => listener.remove());
+    });
+  }
+
+  protected namesOf({ places }: Cluster) {
+    return places.map(({ name, text }) => name || text).join(', ');
+  }
+
+  protected approach(center: Point) {
+    this.map().setOptions({ center, zoom: this.zoom() + 2 });
+  }
+}

@@ -76,4 +76,33 @@ test.describe('members', () => {
     await expect(button(page, 'Login / Register')).toBeVisible();
     await expect(page.getByRole('listitem')).toHaveCount(3);
   });
+
+  test('book with a coupon: one of the service makes it free', async ({ page, demo }) => {
+    const coupons = [
+      { description: 'Lesson on us', product_id: 'barista-lesson' },
+      { description: 'Wine on us', product_id: 'wine-tasting' },
+      { description: '10% off', discountType: 'percent', discount: 10 },
+    ] as const;
+    demo.state.coupons.set(
+      eleni,
+      coupons.map((coupon, i) => ({ ...coupon, timestamp: i + 1, status: 'active' })),
+    );
+    await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe');
+    await button(page, 'Barista lesson').click();
+    await page.getByRole('radio', { name: 'Mara' }).check();
+    await page.locator('.artistModalCss').getByRole('button', { name: 'Continue' }).click();
+    await page.getByRole('button', { name: 'Αύριο' }).click();
+    await page.getByRole('radio', { name: '10:30', exact: true }).check();
+    await page.locator('.reservation-select-date').getByRole('button', { name: 'Continue' }).click();
+
+    const total = page.locator('app-cart-prices .total dd');
+    const coupon = (name: string) => page.locator('app-booking-coupons').getByRole('checkbox', { name });
+    await expect(total).toHaveText('35.00€');
+    await expect(coupon('Wine on us')).toHaveCount(0);
+    await expect(() => coupon('Lesson on us').check()).toPass();
+    await expect(total).toHaveText('0.00€');
+    await expect(() => coupon('10% off').check()).toPass();
+    await expect(total).toHaveText('31.50€');
+    await expect(coupon('Lesson on us')).not.toBeChecked();
+  });
 });

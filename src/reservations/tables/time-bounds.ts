@@ -18,7 +18,7 @@ const endOf = (slot: Stay) => startOfMinute(slot.end + 1);
 /** When somebody may come on a day, within a slot if there is one. None when `max` lies before `min`. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([addMinutes(endOfDay(day), -shortest), ...(slot ? [addMinutes(endOf(slot), -shortest)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot), -shortest)] : [])]),
 });
 
 /** Until when they may stay. */

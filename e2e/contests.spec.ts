@@ -82,3 +82,24 @@ test('a guest sees who has won, but no number that calls them', async ({ page, d
   await expect(popup(page)).toContainText('Log in to view your entries');
   expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
+
+test.describe('in the loyalty app', () => {
+  test.use({ signedInAs: '6911111111' });
+
+  test('whoever takes part is asked for their name and for the terms', async ({ page, demo }) => {
+    demo.group('zelmira');
+    await page.goto('/#/loyaltySystem/loyalty-contests');
+    await expect(card(page, running)).toBeVisible();
+    await page.getByRole('button', { name: 'Continue' }).click();
+    const sheet = page.locator('app-account-info-for-contest-modal');
+    await sheet.getByLabel('Όνομα', { exact: true }).fill('Nikos');
+    await sheet.getByRole('button', { name: 'Save' }).click();
+    await expect(sheet).toContainText('Το επώνυμο δεν μπορεί να είναι κενό');
+    await expect(sheet).toContainText('Πρέπει να αποδεχθείτε τους όρους');
+    await sheet.getByLabel('Επώνυμο').fill('Ioannou');
+    await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).click();
+    await sheet.getByRole('button', { name: 'Save' }).click();
+    await expect(sheet).toHaveCount(0);
+    expect(demo.customers.get('6911111111')).toMatchObject({ firstName: 'Nikos', lastName: 'Ioannou' });
+  });
+});

@@ -21,11 +21,12 @@ async function takeHours(page: Page, name: string, hours: string) {
   await today.locator('div', { hasText: hours }).getByRole('button', { name: 'RESERVE' }).click();
 }
 
-async function turnTo(page: Page, row: RegExp, hour: string, minute = '00') {
+/** Turns one wheel to a number: counted from the right, minutes come first. */
+async function turn(page: Page, row: RegExp, wheel: 'hour' | 'minute', number: string) {
   await button(page, row).click();
   const columns = page.locator('app-time-wheel ion-picker-column:visible');
-  await columns.nth(-2).getByRole('button', { name: hour, exact: true }).click();
-  await columns.nth(-1).getByRole('button', { name: minute, exact: true }).click();
+  const column = columns.nth(wheel === 'hour' ? -2 : -1);
+  await column.getByRole('button', { name: number, exact: true }).click();
   await button(page, 'OK').click();
 }
 
@@ -129,7 +130,9 @@ test.describe('a customer', () => {
     await expect(round).toContainText('18:00 - 20:00');
     await round.getByRole('button', { name: 'select' }).click();
     await expect(people(page)).toHaveValue('4');
+    demo.next('quenvo-handle-reservation', { lose: true, times: 2 });
     await button(page, 'CONTINUE').click();
+    await runUntil(page, reservation(page));
     await expect(reservation(page)).toContainText('The round table');
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });
@@ -140,8 +143,8 @@ test.describe('a customer', () => {
     await page.locator('app-reservation-date-popup ion-select').click();
     await page.getByRole('radio', { name: 'Wed, 04 Mar' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
-    await turnTo(page, /^From/, '22');
-    await turnTo(page, /^To/, '00', '30');
+    await turn(page, /^From/, 'hour', '22');
+    await turn(page, /^To/, 'minute', '30');
     await button(page, 'Create reservation').click();
     await expect(page.getByText('Reservation time: 22:00 - 00:30')).toBeVisible();
     await expect(page.getByText('Prepay: -')).toBeVisible();

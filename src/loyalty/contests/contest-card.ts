@@ -1,8 +1,7 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
-import { giftPicture, profilePicture } from '../../core/pictures';
+import { giftPicture } from '../../core/pictures';
 import type { Contest } from '../../core/records/contest';
 import type { Customer } from '../../core/records/customer';
 import { injectState } from '../../core/store/state';
@@ -11,8 +10,9 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
-import { storeTime } from '../coupons/coupon-facts';
+import { AvatarComponent } from '../avatar';
 import { contestEntries, contestGifts, winningNumbers } from '../popups';
+import { StoreDatePipe } from '../store-date';
 import { phase } from './contest-rules';
 
 const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
@@ -20,7 +20,16 @@ const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
 /** A raffle: what it gives away, when it runs and how entries are gained. */
 @Component({
   selector: 'app-loyalty-contest-item',
-  imports: [ChoiceComponent, DatePipe, IconComponent, IonBadge, PictureComponent, SlidesComponent, TranslatePipe],
+  imports: [
+    AvatarComponent,
+    ChoiceComponent,
+    IconComponent,
+    IonBadge,
+    PictureComponent,
+    SlidesComponent,
+    StoreDatePipe,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './contest-card.html',
   styleUrl: './contest-card.scss',
@@ -37,7 +46,6 @@ export class LoyaltyContestItemComponent {
   private readonly opened = Date.now();
   protected readonly phase = computed(() => phase(this.contest(), this.opened));
   protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);
-  protected readonly day = (time: number) => storeTime(time, this.state.currentStore()?.timezone);
 
   /** What buys one entry: an amount, and the word for what it is an amount of. */
   protected readonly prices = computed(() =>
@@ -52,10 +60,6 @@ export class LoyaltyContestItemComponent {
       picture: giftPicture(this.state.group(), this.contest(), gift),
     })),
   );
-  protected readonly avatar = computed(() => {
-    const user = this.currentUser();
-    return user && profilePicture(this.state.group(), user);
-  });
 
   /** The next one comes in over the former, which steps back. */
   protected readonly turning = {

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,6 +10,7 @@ import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginButtonComponent } from '../../realtime/login-button';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { StoreDatePipe } from '../store-date';
 import { ContestLists } from './contest-lists';
 import { numberKind } from './contest-rules';
 
@@ -18,12 +18,12 @@ import { numberKind } from './contest-rules';
 @Component({
   selector: 'app-contest-modal',
   imports: [
-    DatePipe,
     EmptyComponent,
     IonBadge,
     ListWaitComponent,
     LoginButtonComponent,
     PopupShellComponent,
+    StoreDatePipe,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

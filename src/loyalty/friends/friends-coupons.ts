@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -6,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { sortBy } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Coupon, CouponStatus } from '../../core/records/loyalty';
-import type { Time } from '../../core/records/scalars';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
@@ -15,7 +13,8 @@ import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { storeName } from '../../ui/texts/store-name';
-import { couponWorth, statusColour, storeTime } from '../coupons/coupon-facts';
+import { couponWorth, statusColour } from '../coupons/coupon-facts';
+import { StoreDatePipe } from '../store-date';
 
 /** Those for which the customer gets a coupon come first. */
 const order: Partial<Record<CouponStatus, number>> = { used: 1, active: 2, expired: 3 };
@@ -24,7 +23,7 @@ const place = ({ status }: Coupon) => (status && order[status]) ?? 4;
 /** What became of the coupons that friends got for the customer's code. For each that is used there is one in return. */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
-  imports: [DatePipe, EmptyComponent, IonBadge, IonButton, ListWaitComponent, TranslatePipe],
+  imports: [EmptyComponent, IonBadge, IonButton, ListWaitComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './friends-coupons.html',
   styleUrl: './friends-coupons.scss',
@@ -57,7 +56,6 @@ export class AffiliateReceiversCouponsComponent {
   protected readonly texts = 'cart.cart-components.cart-active-coupons';
   protected readonly colour = statusColour;
   protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
-  protected readonly moment = (time: Time) => storeTime(time, this.state.currentStore()?.timezone);
 
   constructor() {
     this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.list.load());

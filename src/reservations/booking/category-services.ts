@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { Product } from '../../core/records/product';
 import type { CatalogContext } from '../../products/catalog-context';
 import { PartlyDrawn, UndrawnDirective } from '../../ui/draw-near';
@@ -16,7 +16,7 @@ import { ReservationProductItemComponent } from './service-row';
           [product]="service"
           [context]="context()"
           [inCart]="service.product_id === inCart()"
-          [busy]="busy()"
+          [busy]="!!inCart()"
           (chosen)="chosen.emit(service)"
         />
       }
@@ -41,7 +41,6 @@ export class ReservationProductListProductsComponent {
   readonly context = input.required<CatalogContext>();
   /** The service that is being booked. */
   readonly inCart = input<string>();
-  readonly busy = input(false, { transform: booleanAttribute });
   readonly chosen = output<Product>();
 
   protected readonly list = new PartlyDrawn(this.products);

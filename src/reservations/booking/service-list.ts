@@ -33,7 +33,6 @@ import { ReservationProductListProductsComponent } from './category-services';
           [products]="servicesOf(section)"
           [context]="context()"
           [inCart]="inCart()"
-          [busy]="busy()"
           (chosen)="choose($event)"
         />
         <app-section-end [section]="section" />
@@ -69,11 +68,9 @@ export class ReservationProductsListComponent {
   private readonly dialogs = injectDialogs();
   private readonly quickAdd = inject(QuickAdd);
   private readonly opener = inject(ProductOpener);
-  private readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
   protected readonly context = injectCatalogContext();
   protected readonly inCart = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
-  protected readonly busy = computed(() => !!this.pricing() || !!this.inCart());
   protected readonly sections = computed(() => this.nav.listed().map(category => sectionOf(category, this.context())));
 
   constructor() {

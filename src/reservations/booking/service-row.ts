@@ -53,7 +53,7 @@ export class ReservationProductItemComponent {
   readonly product = input.required<Product>();
   readonly context = input.required<CatalogContext>();
   readonly inCart = input(false, { transform: booleanAttribute });
-  /** A service is being booked or priced: no other one can be chosen meanwhile. */
+  /** A service is being booked: no other one can be chosen meanwhile. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly chosen = output();
 

@@ -161,9 +161,10 @@ export class CreateReservationPage {
       this.login.askLogin();
       return;
     }
-    if (!stay || (!(user.firstName && user.lastName) && !(await this.askName()))) return;
-
     const period = table?.availablePeriod;
+    if (!stay || (table && !period)) return;
+    if (!(user.firstName && user.lastName) && !(await this.askName())) return;
+
     const language = this.language();
     const request =
       table && period ? requestForTable(table, period, stay, language) : requestWithoutTable(stay, language);

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../../checkout/gateways';
 import type { Reservation } from '../../core/records/reservation';
 import { injectGroupText } from '../../ui/texts/group-text';
+import { endOf } from './slots';
 import { isOff, statusColour } from './status';
 
 /** A reserved table, and how the reservation stands. */
@@ -25,6 +26,7 @@ export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
   readonly payPressed = output();
 
+  protected readonly endOf = endOf;
   protected readonly colour = computed(() => statusColour(this.reservation().res_status));
   protected readonly reason = computed(() => isOff(this.reservation()) && this.reservation().rejectionReason);
   protected readonly paidAt = computed(() => {

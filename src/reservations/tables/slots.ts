@@ -1,12 +1,15 @@
 import { sortBy } from 'es-toolkit';
 import type { ReservationTableSlot } from '../../core/records/reservation';
+import type { Time } from '../../core/records/scalars';
 
 type Calendar = ReservationTableSlot[];
 
 const longestStay = 300 * 60_000;
 
-/** Some days end at midnight, others a millisecond before. */
-const reaches = (end: string, moment: number) => Number(end) + 1 >= moment;
+/** The full minute at which something ends: some days end a millisecond before midnight. */
+export const endOf = (end: Time | null | undefined) => Math.ceil(Number(end) / 60_000) * 60_000;
+
+const reaches = (end: string, moment: number) => endOf(end) >= moment;
 
 const isFree = ({ active, taken }: ReservationTableSlot) => !!active && !taken;
 

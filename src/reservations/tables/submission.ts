@@ -6,7 +6,9 @@ import { DataStorageService, isSessionOver } from '../../core/data/data-storage'
 import type { Reply } from '../../core/data/responses';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../realtime/customer-lists';
 import { injectDialogs } from '../../ui/dialogs';
+import { isOff } from './status';
 
 type Made = Reply<{ reservation: Reservation }>;
 
@@ -22,6 +24,7 @@ export class ReservationSubmission {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
   private readonly gateways = inject(PaymentGatewaysService);
 
   /** Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. */
@@ -49,8 +52,27 @@ export class ReservationSubmission {
       if (isSessionOver(error)) return undefined;
     }
     await delay(5000);
-    const isStill = this.state.user()?.customer_id === reservation.customer_id;
-    return isStill ? ask().catch(() => undefined) : undefined;
+    if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
+    const answer = await ask().catch(() => undefined);
+    return answer?.success ? answer : ((await this.findMade(reservation)) ?? answer);
+  }
+
+  /**
+   * After a lost answer the customer's list knows whether the table is theirs, also where it counts as taken now. One that
+   * is paid already is another one.
+   */
+  private async findMade({ table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) {
+    const answer = await this.lists.loadReservations();
+    const made = answer?.success
+      ? answer.reservations.find(
+          one =>
+            one.table_id === table_id &&
+            one.numberofseats === seats &&
+            Number(one.date) === Number(availablePeriod.start) &&
+            (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one)),
+        )
+      : undefined;
+    return made && { success: true as const, reservation: made };
   }
 
   /** Prepayments go through one bank. */

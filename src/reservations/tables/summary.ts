@@ -10,6 +10,7 @@ import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { prepayFor } from './reservation-request';
+import { endOf } from './slots';
 
 export interface Guests {
   seats: number;
@@ -38,6 +39,7 @@ export class SendReservationInfoPopupComponent {
   private readonly state = injectState();
   private readonly textIn = injectGroupText();
 
+  protected readonly endOf = endOf;
   protected readonly people = linkedSignal(() => this.seats());
   protected readonly least = computed(() => this.reservation().seats ?? 1);
   protected readonly most = computed(() => this.reservation().max_seats ?? 99);

@@ -6,6 +6,7 @@ import { tablePicture } from '../../core/pictures';
 import type { ReservationTable } from '../../core/records/reservation';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
+import { endOf } from './slots';
 
 /** A table that can be reserved; once a time is chosen, whether it is free then. */
 @Component({
@@ -25,6 +26,7 @@ export class ReservationTableComponent {
   readonly infoPressed = output();
   readonly peoplePressed = output<string>();
 
+  protected readonly endOf = endOf;
   protected readonly picture = computed(() => tablePicture(this.table()));
   protected readonly prepay = computed(
     () => this.table().availablePeriod?.prepay_amount ?? this.table().prepay_amount ?? 0,

@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { format, startOfMinute } from 'date-fns';
+import { format } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import type { ReservationDay, ReservationTable, ReservationTableSlot } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
@@ -13,7 +13,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { reservationDate } from './popups';
 import type { Stay } from './reservation-request';
-import { continuation } from './slots';
+import { continuation, endOf } from './slots';
 
 const dayOf = (time: number | string) => format(Number(time), 'dd-MM-yyyy');
 
@@ -53,19 +53,18 @@ export class ReservationTableInfoModalComponent {
 
   /** Also what has passed. */
   protected readonly isTaken = ({ taken, end }: ReservationTableSlot) => taken || Number(end) <= this.now;
-  /** Some days end a millisecond before the next one. */
-  protected readonly endOf = ({ end }: ReservationTableSlot) => +startOfMinute(Number(end) + 1);
+  protected readonly endOf = endOf;
   protected readonly isAllDay = (slot: ReservationTableSlot) =>
-    [Number(slot.start), this.endOf(slot)].every(time => format(time, 'HH:mm') === '00:00');
+    [Number(slot.start), endOf(slot.end)].every(time => format(time, 'HH:mm') === '00:00');
 
   /** A slot is taken whole, of a window the customer says which part. */
   protected async select(slot: ReservationTableSlot) {
-    const stay = { start: Number(slot.start), end: this.endOf(slot) };
+    const stay = { start: Number(slot.start), end: endOf(slot.end) };
     if (!slot.virtual) return this.popup.close(stay);
     const next = continuation(slot, this.table().calendar);
     const part = await this.dialogs.open(reservationDate, {
       days: this.days(),
-      slot: next ? { ...stay, end: this.endOf(next) } : stay,
+      slot: next ? { ...stay, end: endOf(next.end) } : stay,
     });
     if (part) this.popup.close(part);
   }

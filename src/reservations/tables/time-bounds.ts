@@ -1,5 +1,6 @@
 import { addMinutes, endOfDay, isSameDay, max, min, set, startOfHour, startOfMinute } from 'date-fns';
 import type { Stay } from './reservation-request';
+import { endOf } from './slots';
 
 /** Minutes. */
 const [shortest, longest] = [15, 300];
@@ -12,19 +13,16 @@ export interface Bounds {
 /** A kitchen needs to know a while before. */
 const earliestStart = (now: Date) => startOfHour(addMinutes(now, shortest * Math.floor(now.getMinutes() / 15) + 45));
 
-/** Some slots end a millisecond before midnight. */
-const endOf = (slot: Stay) => startOfMinute(slot.end + 1);
-
 /** When somebody may come on a day, within a slot if there is one. None when `max` lies before `min`. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot), -shortest)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortest)] : [])]),
 });
 
 /** Until when they may stay. */
 export const endBounds = (start: Date, slot?: Stay): Bounds => ({
   min: addMinutes(start, shortest),
-  max: min([addMinutes(start, longest), ...(slot ? [endOf(slot)] : [])]),
+  max: min([addMinutes(start, longest), ...(slot ? [endOf(slot.end)] : [])]),
 });
 
 /** What a wheel begins with: the next full hour on that day. */

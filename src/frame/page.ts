@@ -23,7 +23,8 @@ import { IconComponent } from '../ui/icon';
 
 /**
  * What stands around every page. Its slots: "start", "title" and "end" in the bar, "header" below the bar, "footer"
- * above the tabs. A page sets `--page-width` for its column, `--page-background` and `--bar-background`.
+ * above the tabs. A page sets `--page-width` for its column, `--page-background`, `--bar-background` and
+ * `--bar-color`.
  */
 @Component({
   selector: 'app-page',

@@ -18,6 +18,7 @@ import { injectState } from '../core/store/state';
     }
 
     img {
+      display: block;
       width: 100%;
       height: 100%;
       border-radius: var(--avatar-corner, var(--round));

@@ -68,6 +68,10 @@ import { RankComponent } from './rank';
       }
     }
 
+    td:nth-child(3) {
+      width: 100%;
+    }
+
     th {
       background: var(--line);
       font-size: var(--type-xs);

@@ -29,33 +29,35 @@ export function injectTransfer() {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="loyaltySystem.loyalty-more-page.migrate-points">
-      <form (ngSubmit)="migratePoints()">
-        <p>{{ 'loyaltySystem.loyalty-more-page.migrate-points-info-message' | translate }}</p>
-        <ion-input
-          name="number"
-          type="tel"
-          fill="outline"
-          labelPlacement="floating"
-          label="Παλιός κωδικός μέλους:"
-          placeholder="γράψτε εδώ"
-          clearInput
-          [maxlength]="10"
-          [(ngModel)]="number"
-        />
-        <ion-button type="submit" [disabled]="busy() || !number()">
-          {{ 'loyaltySystem.loyalty-more-page.migrate' | translate }}
-        </ion-button>
-        <ion-button fill="clear" (click)="denyOldCard()">{{
-          'loyaltySystem.no-old-member-number' | translate
-        }}</ion-button>
-      </form>
-      @if (busy()) {
-        <div class="progress" role="status">
-          <p>Η μεταφορά πόντων βρίσκεται σε εξέλιξη. Παρακαλώ περιμένετε.</p>
-          <i [class.done]="done()"></i>
-          <small>Η διαδικασία διαρκεί λιγότερο από 1 λεπτό</small>
-        </div>
-      }
+      <div class="stage">
+        <form [inert]="busy()" (ngSubmit)="migratePoints()">
+          <p>{{ 'loyaltySystem.loyalty-more-page.migrate-points-info-message' | translate }}</p>
+          <ion-input
+            name="number"
+            type="tel"
+            fill="outline"
+            labelPlacement="floating"
+            label="Παλιός κωδικός μέλους:"
+            placeholder="γράψτε εδώ"
+            clearInput
+            [maxlength]="10"
+            [(ngModel)]="number"
+          />
+          <ion-button type="submit" [disabled]="busy() || !number()">
+            {{ 'loyaltySystem.loyalty-more-page.migrate' | translate }}
+          </ion-button>
+          <ion-button fill="clear" (click)="denyOldCard()">{{
+            'loyaltySystem.no-old-member-number' | translate
+          }}</ion-button>
+        </form>
+        @if (busy()) {
+          <div class="progress" role="status">
+            <p>Η μεταφορά πόντων βρίσκεται σε εξέλιξη. Παρακαλώ περιμένετε.</p>
+            <i [class.done]="done()"></i>
+            <small>Η διαδικασία διαρκεί λιγότερο από 1 λεπτό</small>
+          </div>
+        }
+      </div>
     </app-popup-shell>
   `,
   styles: `
@@ -63,21 +65,23 @@ export function injectTransfer() {
       display: contents;
     }
 
-    form {
+    .stage {
       display: grid;
-      gap: var(--space-4);
+
+      > * {
+        display: grid;
+        grid-area: 1 / 1;
+        gap: var(--space-4);
+      }
+    }
+
+    /* It keeps its room, and what was typed. */
+    form[inert] {
+      opacity: 0;
     }
 
     .progress {
-      display: grid;
-      position: absolute;
-      z-index: 1;
-      inset: 56px 0 0;
-      gap: var(--space-4);
       align-content: center;
-      padding: var(--space-6);
-      background: rgb(0 0 0 / 80%);
-      color: #fff;
       text-align: center;
     }
 
@@ -85,12 +89,12 @@ export function injectTransfer() {
       height: 6px;
       overflow: hidden;
       border-radius: var(--round);
-      background: rgb(255 255 255 / 25%);
+      background: var(--line);
 
       &::before {
         display: block;
         height: 100%;
-        background: #fff;
+        background: var(--accent);
         transform-origin: left;
         animation: fill 15s linear both;
         content: '';

@@ -137,6 +137,17 @@ test.describe('a customer', () => {
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });
 
+  test('is not asked to pay what another window has paid', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    await page.goto('/#/reservations');
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(page, 'CONTINUE').click();
+    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+    demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
+    await expect(button(page, 'PAY ONLINE 20€')).toBeHidden();
+    await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+  });
+
   test('comes without a table where each person pays ahead', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Reservation without table').click();
@@ -158,7 +169,7 @@ test.describe('a customer', () => {
 });
 
 /** As another customer does. */
-async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: string) {
+async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: string, mobile = '6911111111') {
   const at = (clock: string) => `${Date.parse(`2026-03-03T${clock}+02:00`)}`;
   const reservation: Partial<ReservationRequest> = {
     table_id,
@@ -168,7 +179,7 @@ async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: 
   };
   const answer = await fetch(`${demo.url}/api/qvv5/quenvo-handle-reservation`, {
     method: 'POST',
-    headers: { Authorization: demo.signIn('6911111111') },
+    headers: { Authorization: demo.signIn(mobile) },
     body: JSON.stringify({ reservation }),
   });
   expect(await answer.json()).toMatchObject({ success: true });

@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { ReservationSubmission } from './submission';
@@ -43,12 +45,13 @@ import { ReservationSubmission } from './submission';
     }
   `,
 })
-export class SendReservationPopupComponent {
+export class SendReservationPopupComponent implements OnInit {
   /** One of these: what is still to be made, or what waits for its payment. */
   readonly request = input<ReservationRequest>();
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
+  private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly submission = inject(ReservationSubmission);
@@ -57,6 +60,15 @@ export class SendReservationPopupComponent {
   protected readonly amount = computed(() => (this.request() ?? this.unpaid())?.prepay_amount);
   protected readonly accepted = signal(false);
   protected readonly sending = signal(false);
+
+  /** Another window may have been quicker. */
+  ngOnInit() {
+    const res_id = this.unpaid()?.res_id;
+    this.state
+      .watch(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id)?.res_status)
+      .pipe(filter(status => !!status && status !== 'pendingPayment'))
+      .subscribe(() => this.popup.close());
+  }
 
   protected async pay() {
     const { submission } = this;

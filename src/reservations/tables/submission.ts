@@ -52,19 +52,27 @@ export class ReservationSubmission {
       if (isSessionOver(error)) return undefined;
     }
     await delay(5000);
-    const isStill = this.state.user()?.customer_id === reservation.customer_id;
-    return isStill ? ask().catch(() => this.findMade(reservation)) : undefined;
+    if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
+    const answer = await ask().catch(() => undefined);
+    return answer?.success ? answer : ((await this.findMade(reservation)) ?? answer);
   }
 
-  /** Where both answers were lost, the customer's list knows whether the table is theirs. */
-  private async findMade({ table_id = 'no_table', availablePeriod }: ReservationRequest): Promise<Made | undefined> {
+  /**
+   * After a lost answer the customer's list knows whether the table is theirs, also where it counts as taken now. One that
+   * is paid already is another one.
+   */
+  private async findMade({ table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) {
     const answer = await this.lists.loadReservations();
     const made = answer?.success
       ? answer.reservations.find(
-          one => one.table_id === table_id && Number(one.date) === Number(availablePeriod.start) && !isOff(one),
+          one =>
+            one.table_id === table_id &&
+            one.numberofseats === seats &&
+            Number(one.date) === Number(availablePeriod.start) &&
+            (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one)),
         )
       : undefined;
-    return made && { success: true, reservation: made };
+    return made && { success: true as const, reservation: made };
   }
 
   /** Prepayments go through one bank. */

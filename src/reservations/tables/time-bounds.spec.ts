@@ -9,18 +9,18 @@ const clock = ({ min, max }: Bounds) => `${format(min, 'HH:mm')}-${format(max, '
 
 describe('when somebody may come', () => {
   it.each([
-    ['within the hour that has just begun', '10:07', today, undefined, '10:00-23:44'],
-    ['from the next hour', '10:20', today, undefined, '11:00-23:44'],
-    ['from the next hour, until the last quarter', '10:44', today, undefined, '11:00-23:44'],
-    ['from the hour after the next', '10:50', today, undefined, '12:00-23:44'],
-    ['all day on another day', '10:50', '04-03-2026', undefined, '00:00-23:44'],
+    ['within the hour that has just begun', '10:07', today, undefined, '10:00-23:59'],
+    ['from the next hour', '10:20', today, undefined, '11:00-23:59'],
+    ['from the next hour also at a quarter to', '10:44', today, undefined, '11:00-23:59'],
+    ['from the hour after the next', '10:50', today, undefined, '12:00-23:59'],
+    ['all day on another day', '10:50', '04-03-2026', undefined, '00:00-23:59'],
     ['not before a slot begins', '10:07', today, slot('12:30', '23:00'), '12:30-22:45'],
     [
       'until a quarter before midnight',
       '10:07',
       today,
       { start: +at('20:00'), end: +at('23:59') + 59_999 },
-      '20:00-23:44',
+      '20:00-23:45',
     ],
   ])('is %s', (_, now, day, within, expected) => {
     expect(clock(startBounds(at('00:00', day), at(now), within))).toBe(expected);

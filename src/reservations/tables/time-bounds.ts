@@ -16,7 +16,7 @@ const earliestStart = (now: Date) => startOfHour(addMinutes(now, shortest * Math
 /** When somebody may come on a day, within a slot if there is one. None when `max` lies before `min`. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
-  max: min([addMinutes(endOfDay(day), -shortest), ...(slot ? [addMinutes(endOf(slot.end), -shortest)] : [])]),
+  max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortest)] : [])]),
 });
 
 /** Until when they may stay. */

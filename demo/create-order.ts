@@ -6,9 +6,12 @@ import type { CreateOrderResponse, OrderRequest } from '../src/core/records/orde
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
+import { kioskCode } from './kiosk';
 import { once } from './once';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
+import { changeReservation, keepReservation } from './reservations';
+import { appointmentFor } from './staff';
 import { findStore } from './store-online';
 import { findTable } from './tables';
 
@@ -58,6 +61,10 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
   if (dinein && !table) return { comment_id: 'delivery-method-address.you-must-select-a-delivery-method' };
 
   const store = findStore(store_id);
+  const takesBookings = !!groups[store?.group ?? '']?.app.active_reservation_app;
+  const appointment = takesBookings ? appointmentFor(body, call) : undefined;
+  if (takesBookings && !appointment) return { comment_id: 'slot_not_available' };
+
   const gateway = store?.paymentGateways?.[method];
   if (!mayUseGateway(method, gateway, customer) || !fitsOrderKind(gateway, { pickup, dinein }))
     return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
@@ -72,6 +79,10 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
+  const status = firstStatus(method);
+  const reservation =
+    appointment &&
+    keepReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
   const order = keepOrder(call, {
     ...(pick(body, told) as Partial<KeptOrder>),
     ...(delivered && pick(address, ['userLat', 'userLng'])),
@@ -92,13 +103,19 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     mobile: customer.mobile,
     pickup,
     dinein,
-    status: firstStatus(method),
+    status,
+    ...(reservation && { reservation_id: reservation.res_id, ...pick(kioskCode(now), ['kiosk_one_time_password']) }),
     products: answer.cart,
     coupons,
     cartCustomOptions: extras,
     deliveryCost,
     ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),
   });
+  if (reservation)
+    changeReservation(call, reservation, {
+      order_id: order.order_id,
+      ...pick(order, ['grand_total', 'kiosk_one_time_password']),
+    });
   const used = (coupon: Coupon) => coupons.some(({ timestamp }) => timestamp === coupon.timestamp);
   const own = state.coupons.get(customer.mobile) ?? [];
   state.coupons.set(

@@ -13,9 +13,11 @@ interface Step {
 const minute = 60_000;
 
 /** What store and courier report next, quicker than anybody cooks. */
-function nextStep({ status, ds_status, pickup, dinein }: Order, now: number): Step | undefined {
+function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
   // The bank confirms what a payment service has promised.
   if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };
+  // An appointment waits for its day.
+  if (reservation_id) return undefined;
   if (status === 'pending') {
     return { after: 30, changes: { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } };
   }

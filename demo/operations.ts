@@ -1,6 +1,6 @@
 import { addressAtCoordinates, areasAtMarker, fixedPoint, fixedPoints, servingStores, typedAddress } from './addresses';
 import { bundleProducts } from './bundles';
-import { signedIn, type Handler } from './call';
+import { signedIn, type Call, type Handler } from './call';
 import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from './card-payments';
 import { customerDraws, groupContests } from './contests';
 import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
@@ -27,6 +27,7 @@ import { customerReservations, handleReservation, reservationTables } from './re
 import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
 import { askForCode, renewToken, signIn } from './sign-in';
+import { staffFor } from './staff';
 import { hallOfFame, loyaltyHours, redeemStamps } from './stamps';
 import { staticPages } from './static-pages';
 import { freshProduct } from './stock';
@@ -69,7 +70,8 @@ export const operations: Record<string, Handler> = {
   'piraeus-checkout-recurring-3ds': signedIn(chargeWithConsent),
   'quenvo-get-piraeus-html-3ds': signedIn(consentPage),
   'verify-bank-format-billing-address': signedIn(checkBillingAddress),
-  'quenvo-fetch-reservation-tables': reservationTables,
+  'quenvo-fetch-reservation-tables': (call: Call<never>) =>
+    'product_id' in call.body ? staffFor(call) : reservationTables(call),
   'quenvo-fetch-reservations': signedIn(customerReservations),
   'quenvo-handle-reservation': signedIn(handleReservation),
   getReviews: signedIn(reviews),

@@ -88,6 +88,10 @@ export function changeOrder(office: Office, order: KeptOrder, changes: Partial<O
     earnDraws(office, order);
   }
   tellOf(office, order);
+  const booked = office.state.reservations.find(({ res_id }) => res_id === order.reservation_id);
+  if (!booked || !changes.status) return;
+  Object.assign(booked, { res_status: changes.status, updated_timestamp: office.now });
+  tellOwner(office, booked, { event: 'reservation-updated', data: booked });
 }
 
 const tellOf = (office: Office, order: KeptOrder) =>

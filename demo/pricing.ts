@@ -66,6 +66,7 @@ export interface SentOrder extends Pick<
   checkboxPromotions?: CheckboxPromotion[];
   platform?: string;
   recommended_products?: Product[];
+  reservation_hour?: string;
   /** The company as which the customer buys. */
   migration_customer_id?: string | null;
 }
@@ -235,7 +236,8 @@ function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour
 /** A store that is closed may still take orders for later, though not for an hour that has filled up. */
 function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): Answer | undefined {
   const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
-  if (slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
+  // Who books a service comes when it is given.
+  if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
   const { schedule_comments: comments } = storeOnline({ ...call, body });
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };

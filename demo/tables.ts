@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { DineInTable } from '../src/core/records/delivery';
 import type { Call } from './call';
 import { tables } from './data/places';
+import { staff } from './data/staff';
 import type { DemoState } from './state';
 import { issueToken } from './sign-in';
 import { findStore } from './store-online';
@@ -17,7 +18,11 @@ export interface TableKey {
 const refused = { success: false, comment_id: 'general_error' };
 
 export const findTable = (store_id?: string | null, table_id?: unknown): DineInTable | undefined =>
-  tables[store_id ?? '']?.find(table => table.table_id === table_id);
+  [
+    ...(tables[store_id ?? ''] ?? []),
+    // Whoever gives a service stands for a table.
+    ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
+  ].find(table => table.table_id === table_id);
 
 export function dineInTables({ body, state, now }: Call<{ store_id?: string }>) {
   const { store_id = '' } = body;

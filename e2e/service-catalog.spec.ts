@@ -45,9 +45,7 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   mend();
   await service(page, 'Barista lesson').click();
   await expect(staff(page)).toBeVisible();
-  await staff(page)
-    .getByRole('button', { name: /Back|Close/ })
-    .click();
+  await staff(page).getByRole('button', { name: 'Back' }).click();
   await expect(staff(page)).toBeHidden();
 
   // What leaves something to choose shows its details first.

@@ -50,7 +50,9 @@ const services = () => import('../reservations/booking/services').then(file => f
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
   page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
-  page('reservation-my-dates', []),
+  page('reservation-my-dates', [], () =>
+    import('../reservations/booking/my-dates').then(file => file.ReservationMyDatesPage),
+  ),
   page('reservation-points-page', [], () => import('../reservations/points').then(file => file.ReservationPointsPage)),
   page('reservation-more-info', [], () => import('../reservations/more').then(file => file.ReservationMoreInfoPage)),
   page('reservation-catalog', [], services),

@@ -3,18 +3,16 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { CheckoutPass } from '../checkout/checkout-pass';
 import { settings } from '../core/settings';
-import { selectCartTotal, selectCurrentStore } from '../core/store/selectors';
+import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { InfoMessagesService } from '../ordering/stores/info-messages';
-import { injectMessageAlerts } from '../ordering/stores/message-alerts';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { CartMessagesComponent } from './cart-messages';
 import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
+import { showMessageAlerts } from './message-alerts';
 import { MinimumOrderComponent } from './minimum-order';
 import { storePage } from './popups';
 import { IconComponent } from '../ui/icon';
@@ -46,19 +44,7 @@ export class CartListComponent {
   protected readonly total = this.state.select(selectCartTotal);
 
   constructor() {
-    const messages = inject(InfoMessagesService);
-    const showAlerts = injectMessageAlerts();
-    // Anew for each store.
-    this.state
-      .watch(state => selectCurrentStore(state)?.store_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => {
-        const [store, group] = [this.state.currentStore(), this.state.group()];
-        showAlerts([
-          ...messages.checkForQuenvoInfoMessagesStore(store, 'cart'),
-          ...messages.checkForQuenvoInfoMessagesGroupApp(group, store, 'cart'),
-        ]);
-      });
+    showMessageAlerts();
   }
 
   protected showAllergensModal() {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
 import type { PaymentGatewayId } from '../core/records/payment';
@@ -103,9 +103,6 @@ import { PaymentChoice } from '../checkout/payment-choice';
   `,
 })
 export class PaymentListComponent {
-  /** Where services are booked, methods go by other names. */
-  readonly bookings = input(false, { transform: booleanAttribute });
-
   readonly picked = output<PaymentGatewayId>();
 
   protected readonly payment = inject(PaymentChoice);
@@ -114,7 +111,7 @@ export class PaymentListComponent {
     this.payment.options().map(({ id, gateway, ...option }) => ({
       ...option,
       id,
-      label: this.bookings() ? `reservation-app.${id}` : this.payment.label(id),
+      label: this.payment.label(id),
       icons: [...brandIconsOf(gateway.cards), bankIcons[id]].filter((icon): icon is PaymentIcon => !!icon),
     })),
   );

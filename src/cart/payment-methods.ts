@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
@@ -24,7 +24,7 @@ import { IconComponent } from '../ui/icon';
         (click)="openReservationAppSelectPaymentMethodModal()"
       >
         <app-icon src="assets/icons/card.svg" />
-        {{ 'reservation-app.' + (payment.chosen() ?? 'please-select') | translate }}
+        {{ chosen() | translate }}
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
@@ -61,6 +61,10 @@ export class PaymentMethodsComponent {
   private readonly dialogs = injectDialogs();
   protected readonly payment = inject(PaymentChoice);
   protected readonly bookings = this.state.bookings;
+  protected readonly chosen = computed(() => {
+    const id = this.payment.chosen();
+    return id ? this.payment.label(id) : 'reservation-app.please-select';
+  });
 
   constructor() {
     injectVerdict('payments-methods', () => ({

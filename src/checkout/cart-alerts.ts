@@ -45,7 +45,7 @@ export class CartAlertsService {
     });
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
-    if (!bookings && this.state.now(openOrder)) void this.openPendingOrderAlert(800);
+    if (this.state.now(openOrder)) void this.openPendingOrderAlert(800);
     else this.confirmOrder();
   }
 

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { AppState } from '../core/store/root';
+import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
@@ -103,13 +104,15 @@ export class NavigationToBankModalComponent implements OnInit {
     void openInApp(this.bank_link());
   }
 
-  private isPaid({ orders, reservations }: AppState): boolean {
+  private isPaid(state: AppState): boolean {
     const [order_id, store_id] = [this.order_id(), this.store_id()];
     if (this.type() === 'reservation') {
-      const booking = reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id);
+      const booking = state.reservations.reservations?.find(
+        one => one.res_id === order_id && one.store_id === store_id,
+      );
       return paid.reservation.includes(booking?.res_status ?? '');
     }
-    const order = orders.ordersArray?.find(one => one.order_id === order_id && one.store_id === store_id);
+    const order = selectOrder({ order_id, store_id })(state);
     // Some payments are promised first and confirmed later: another one would be paid twice.
     const promised = order?.status === 'processingPayment' && !!order.payment_id;
     return promised || paid.order.includes(order?.status ?? '');

@@ -9,6 +9,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
+import { endingOf, isBooking } from './endings';
 import { madeOf } from './order-under-way';
 
 const minute = 60_000;
@@ -41,7 +42,8 @@ export class OrderExchange {
   run(wanted: OrderUnderWay): Promise<Outcome | 'made' | 'failed'> {
     const asked = Date.now();
     return inTurn('order', async () => {
-      const last = this.device.read('lastOrder');
+      // Windows share the cart, but each books for itself.
+      const last = isBooking(wanted.request) ? null : this.device.read('lastOrder');
       if (last && last.store_id === wanted.request.store_id && last.made_at > asked) return 'made';
       const left = this.unfinished();
       // What was sent before and isn't remembered any more has come to its end.
@@ -108,7 +110,7 @@ export class OrderExchange {
     this.device.write('orderUnderWay', { ...order, posts, sent_at: Date.now() });
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
-    if (answer?.success) takeRecord(answer.updatedCustomer);
+    if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }
 

@@ -2,11 +2,16 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../core/data/device-store';
-import type { CreateOrderResponse, Order, OrderUnderWay } from '../core/records/order';
+import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
 import * as cart from '../core/store/cart';
 import { ClearSelectedInvoice, SetOrderComments } from '../core/store/checkout';
-import { AddUpdateOrdersFromSocket, UpdatePendingOrders } from '../core/store/orders';
+import {
+  AddUpdateOrdersFromSocket,
+  SetFetchReservationsTimestamp,
+  SetReservationSelectedDate,
+  UpdatePendingOrders,
+} from '../core/store/orders';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { DeliveryMethod } from '../ordering/delivery-method/delivery-method';
@@ -15,6 +20,7 @@ import { SavedCart } from '../ordering/stores/saved-cart';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { CartAlertsService } from './cart-alerts';
+import { endingOf, isBooking } from './endings';
 import { FinalPrice } from './final-price';
 import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 import { injectNetworkInfo } from './network-info';
@@ -23,7 +29,7 @@ import { orderToSend } from './order-under-way';
 import { PaymentChoice } from './payment-choice';
 import { PaymentGatewaysService } from './payment-gateways';
 import type { CardChoice } from './payment-page';
-import { sendOrder, sendOrderPay, sendingOrder } from './popups';
+import { extendBooking, sendOrder, sendOrderPay, sendingOrder } from './popups';
 
 /**
  * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
@@ -57,14 +63,14 @@ export class OrderSubmission {
         const order = this.exchange.unfinished();
         if (order) void this.send(order);
       });
-    // Windows at one store share the cart, and so what goes with it.
+    // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id))
+      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
       .subscribe(() => this.dropChoices());
   }
 
-  /** Sends what was priced. Ends on the orders page, or with the reason why there is no order. */
+  /** Sends what was priced. Ends where the customer finds the order, or with the reason why there is none. */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
     if (order && !this.price.pending()) await this.send(order, choice);
@@ -76,7 +82,7 @@ export class OrderSubmission {
     void this.dialogs.open(sendingOrder);
     try {
       const end = await this.exchange.run(order);
-      if (end === 'made') await this.showOrders();
+      if (end === 'made') await this.showOrders(order.request);
       else if (end !== 'failed') await this.conclude(end, end.takenOver ? undefined : choice);
     } finally {
       this.busy = false;
@@ -85,11 +91,11 @@ export class OrderSubmission {
   }
 
   private async conclude({ sent, answer }: Outcome, choice?: CardChoice) {
-    if (!answer?.success) return this.explain(answer);
+    if (!answer?.success) return void this.explain(sent.request, answer);
     this.emptyCart(sent.request.cart);
     if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
     // Whoever has been signed out meanwhile can do no more, but wants to know.
-    else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent();
+    else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent(sent.request);
   }
 
   private async complete(
@@ -109,24 +115,27 @@ export class OrderSubmission {
     if (isPaidOnline(wished)) this.payment.adopt(method);
     const user = state.user();
     const charged = choice?.card && !gatewayOf(method).wantsAddress;
-    if (!charged && !user?.fennicQvUser && state.now(isBoundToPlace)) this.method.clear();
+    const keepsMethod = charged || user?.fennicQvUser || endingOf(request).leavesCustomer;
+    if (!keepsMethod && state.now(isBoundToPlace)) this.method.clear();
     if (orderItem) this.list(orderItem);
 
     // Which card was to pay is not remembered: the customer says it once more.
-    await this.showOrders(online && !choice ? orderItem : undefined);
+    await this.showOrders(request, online && !choice ? orderItem : undefined);
     if (online && choice && orderItem && isKnown(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});
-    } else if (!online && !user?.only_dinein) this.confirmSent();
+    } else if (!online && !user?.only_dinein) this.confirmSent(request);
   }
 
-  private confirmSent() {
-    void this.dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
+  private confirmSent(request: OrderRequest) {
+    if (isBooking(request)) void this.dialogs.open(extendBooking, { submit: true });
+    else void this.dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
   }
 
   /** With the payment of an order that still waits for it. */
-  private async showOrders(unpaid?: Order) {
-    const path = unpaid ? ['/orders', unpaid.store_id, unpaid.order_id] : ['/orders'];
+  private async showOrders(request: OrderRequest, unpaid?: Order) {
+    const { page } = endingOf(request);
+    const path = unpaid && !isBooking(request) ? [page, unpaid.store_id, unpaid.order_id] : [page];
     const queryParams = this.state.user()?.only_dinein ? { createOrder: true } : {};
     // A page that can't be loaded must not keep the order from being paid.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
@@ -152,6 +161,7 @@ export class OrderSubmission {
     this.state.dispatch(
       new ClearSelectedInvoice(),
       new SetOrderComments(null),
+      new SetReservationSelectedDate(null),
       new cart.SetCustomerActiveCoupons(null),
       new cart.SetCheckboxPromotions(null),
       new cart.ClearCartCustomOptionsSelection(),
@@ -168,19 +178,26 @@ export class OrderSubmission {
       this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
   }
 
-  private explain(answer: CreateOrderResponse | undefined) {
+  private async explain(request: OrderRequest, answer: CreateOrderResponse | undefined) {
     const { dialogs } = this;
+    const { lost, reasons } = endingOf(request);
     const comment = answer ? answer.comment_id : 'create_order_failed_after_retry';
     this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
     const look = { header: 'errorMessages.alert' };
-    if (!answer) return void dialogs.alert('errorMessages.sending-you-order-failed-please-try-again', look);
+    if (!answer) return void dialogs.alert(lost, look);
 
     // The cart may have become something that can't be had, or not at this price.
     this.state.dispatch(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
-    if (answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network') return this.showNetwork();
-    if (answer.comment_id !== 'prompt_for_preorder') return void dialogs.alert(dialogs.reason(answer), look);
-    [sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
-    void dialogs.open(failedOrder);
+    const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
+    if (wantsNetwork && !isBooking(request)) return this.showNetwork();
+    if (answer.comment_id === 'prompt_for_preorder') {
+      [sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
+      return void dialogs.open(failedOrder);
+    }
+    await dialogs.alert(dialogs.reason(answer, reasons), look);
+    // Whoever has read that offers the hours that are left.
+    if (answer.comment_id === 'slot_not_available')
+      this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
   }
 }
 

@@ -8,6 +8,7 @@ import { InfoMessagesService, messageImage } from '../ordering/stores/info-messa
 import { injectGroupText } from '../ui/texts/group-text';
 import { storeAddress, storeName } from '../ui/texts/store-name';
 import { couponAmount } from '../loyalty/coupons/coupon-facts';
+import { BookingSummaryComponent } from './booking-summary';
 import { couponShortfalls } from './coupon-amounts';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
@@ -15,7 +16,7 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
 /** What is about to be ordered: how it is received, when, and what it costs. */
 @Component({
   selector: 'app-order-summary',
-  imports: [OrderTimeComponent, TranslatePipe],
+  imports: [BookingSummaryComponent, OrderTimeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.scss',
@@ -27,7 +28,9 @@ export class OrderSummaryComponent {
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
   private readonly messages = inject(InfoMessagesService);
-  protected readonly text = 'popups.send-order-popup.';
+  protected readonly text = computed(() =>
+    this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  );
 
   protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);

@@ -7,7 +7,7 @@ export const earlierOrders = ({ orders, auth }: AppState): Order[] | null => ord
 
 /** The order as it stands now, with all that is needed to see it to its end; nothing while it can't be sent. */
 export function orderToSend(state: AppState): OrderUnderWay | undefined {
-  const request = buildOrderRequest(state);
+  const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
   if (!request?.cart.length || !state.auth.user) return undefined;
   const known = earlierOrders(state);
   const there = known && [...known, ...state.pendingOrders.pendingOrders];

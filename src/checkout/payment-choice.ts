@@ -8,6 +8,7 @@ import { SetSelectedPaymentMethodID } from '../core/store/checkout';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectMethod, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { isPaidOnline } from './gateways';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
 
 const texts = 'cart.cart-components.payment-methods';
@@ -53,8 +54,9 @@ export class PaymentChoice {
     if (offered && offered.id !== this.chosen()) this.choose(offered.id);
   }
 
-  /** Where the card reader is depends on how the order is received. */
+  /** Where the card reader is depends on how the order is received. Whoever books a service pays when they come. */
   label(id: PaymentGatewayId): string {
+    if (this.state.bookings() && !isPaidOnline(id)) return `reservation-app.${id}`;
     const kind = id === 'mobilePOS' && this.kind();
     return `${texts}.${id}${kind ? `-${kind}` : ''}`;
   }

@@ -20,7 +20,8 @@ import { billingInfo, navigationToBank, paymentFrame } from './popups';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
 /** Pages whose payments end when the customer leaves them. */
-const payingPages = /^\/(orders|catalog|payment-cards|reservationSystem\/reservation-catalog)\b/;
+const payingPages =
+  /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
 /** What the stores offer this customer to pay with, the cards that they take, and the way to each bank. */
 @Injectable({ providedIn: 'root' })

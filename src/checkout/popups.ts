@@ -38,6 +38,13 @@ export const sendingOrder = popup(
   { size: [280, 300], stays: true },
 );
 
+/** Thanks for a booking and offers the next one; with `reservationForEdit` it cancels that one. */
+export const extendBooking = popup(
+  'extendModal',
+  () => import('../reservations/booking/extend').then(file => file.ExtendModalComponent),
+  { size: [400, 600], dim: 0.4 },
+);
+
 export const billingInfo = popup(
   'billingInfoPopupCss',
   () => import('./billing-info').then(file => file.BillingInfoComponent),

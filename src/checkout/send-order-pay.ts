@@ -21,6 +21,7 @@ import type { Order } from '../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../core/records/payment';
 import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
+import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
@@ -120,9 +121,9 @@ export class SendOrderPayPopupComponent implements OnInit {
   }
 
   /** Another window, or the bank's page, may have been quicker. */
-  private closeOncePaid({ order_id, store_id }: Order) {
+  private closeOncePaid(order: Order) {
     this.state
-      .watch(({ orders }) => orders.ordersArray?.find(one => one.order_id === order_id && one.store_id === store_id))
+      .watch(selectOrder(order))
       .pipe(filter(order => !!order && order.status !== 'pendingPayment'))
       .subscribe(() => this.popup.close());
   }

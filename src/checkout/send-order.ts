@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectCartGone } from './cart-gone';
@@ -15,13 +16,13 @@ import { OrderSummaryComponent } from './order-summary';
   imports: [IonButton, IonSpinner, OrderSummaryComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="'popups.send-order-popup.' + (online() ? 'order-info' : 'send-order')">
+    <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
-      <ion-button slot="footer" [disabled]="pricing()" (click)="goOn()">
+      <ion-button slot="footer" [shape]="bookings() ? 'round' : undefined" [disabled]="pricing()" (click)="goOn()">
         @if (pricing()) {
           <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
         } @else {
-          {{ 'popups.send-order-popup.' + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+          {{ texts() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }
       </ion-button>
     </app-popup-shell>
@@ -47,6 +48,10 @@ export class SendOrderPopupComponent {
   readonly online = input(false);
 
   readonly popup = injectPopup<'continue'>();
+  protected readonly bookings = injectState().bookings;
+  protected readonly texts = computed(() =>
+    this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  );
   private readonly orders = inject(OrderSubmission);
   /** The total on show is no longer, or not yet, that of the order. */
   protected readonly pricing = inject(FinalPrice).pending;

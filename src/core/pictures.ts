@@ -4,7 +4,7 @@ import type { Customer } from './records/customer';
 import type { GroupApp, HomeUpperSliderImage } from './records/group';
 import type { LoyaltyProductRule } from './records/loyalty';
 import type { OptionChoice, Product, ProductImage } from './records/product';
-import type { ReservationTable } from './records/reservation';
+import type { ArtistTable, Reservation, ReservationTable } from './records/reservation';
 import type { Store } from './records/store';
 import { settings } from './settings';
 
@@ -102,6 +102,14 @@ export function choicePicture({ image }: OptionChoice) {
 /** Of a reward, or of a rule that gives coupons. */
 export const promoPicture = (group: Maybe<GroupApp>, folder: 'rewards' | 'coupon-rule-images', file: Maybe<string>) =>
   group && file ? `${settings().loyaltyImagesUrl}/${group.group}/${folder}/${file}` : undefined;
+
+/** Of a staff member; a figure for those without one. */
+export const staffPicture = (store_id: Maybe<string>, { img }: ArtistTable) =>
+  store_id && img ? `${settings().storeImagesUrl}/${store_id}/adminImages/${img}` : settings().defaultAvatarUrl;
+
+/** The service that was booked. */
+export const bookedPicture = ({ store_id, product_image }: Reservation) =>
+  onImageHost(store_id, 'products/16x9', product_image);
 
 /** Of a stamp card. */
 export const campaignPicture = (group: Maybe<GroupApp>, { image }: LoyaltyProductRule) =>

@@ -15,7 +15,7 @@ import { PageComponent } from './page';
   template: `
     <ng-template #content><ng-content /></ng-template>
     @if (popup) {
-      <app-popup-shell [title]="title()">
+      <app-popup-shell back [title]="title()">
         <div><ng-container [ngTemplateOutlet]="content" /></div>
       </app-popup-shell>
     } @else {

@@ -15,6 +15,7 @@ import {
   UpdateReservationFromOrderSocket,
   UpdateReservationFromSocket,
 } from '../core/store/orders';
+import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { secondsLeft } from '../ui/dates/time-left';
 import { AnalyticsService } from './analytics';
@@ -90,12 +91,10 @@ export class CustomerEvents {
 
   private orderChanged(order: Order) {
     if (!this.isOwn(order)) return;
-    const listed = this.state
-      .now(state => state.orders.ordersArray)
-      ?.some(({ order_id, store_id }) => order_id === order.order_id && store_id === order.store_id);
+    const known = this.state.now(selectOrder(order));
     if (order.reservation_id) this.state.dispatch(new UpdateReservationFromOrderSocket(order));
     this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
-    if (listed) this.payments.settle(order);
+    if (known) this.payments.settle(order);
   }
 
   private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {

@@ -17,7 +17,7 @@ import { GroupLogoComponent } from './group-logo';
   imports: [GroupLogoComponent, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="reservation-app.contact">
+    <app-popup-shell back title="reservation-app.contact">
       <div class="column">
         <app-group-logo />
         <h3>{{ 'reservation-app.stores' | translate }}</h3>

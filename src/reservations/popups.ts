@@ -17,6 +17,19 @@ export const dayModal = popup(
   { shape: 'screen' },
 );
 
+/** The last look at a booking, which is sent from there. */
+export const bookingCart = popup(
+  'reservation-cart',
+  () => import('./booking/cart').then(file => file.ReservationCartComponent),
+  { shape: 'screen' },
+);
+
+export const bookingDetails = popup(
+  'reservation-date-info',
+  () => import('./booking/details').then(file => file.ReservationDateInfoComponent),
+  { shape: 'screen' },
+);
+
 /** The customer picks a coupon before a service. */
 export const couponPicker = popup(
   'app-reservation-coupons-selection-modal',

@@ -20,7 +20,7 @@ const names = [
   imports: [GroupLogoComponent, IconComponent, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="reservation-app.profile">
+    <app-popup-shell back title="reservation-app.profile">
       <h2 slot="title">{{ 'reservation-app.profile' | translate }}</h2>
       <button
         slot="title"

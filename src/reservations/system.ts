@@ -3,6 +3,7 @@ import { Router, isActive } from '@angular/router';
 import { injectState } from '../core/store/state';
 import { Tab, TabShellComponent } from '../frame/tab-shell';
 import { catalogAddress } from './addresses';
+import { ShownDates } from './booking/shown-dates';
 
 const home: Tab = { path: 'reservation-home', label: 'reservation-app.home', icon: 'home' };
 const dates: Tab = { path: 'reservation-my-dates', label: 'reservation-app.myDates', icon: 'calendar' };
@@ -13,6 +14,7 @@ const more: Tab = { path: 'reservation-more-info', label: 'reservation-app.more'
 @Component({
   selector: 'app-reservation-system',
   imports: [TabShellComponent],
+  providers: [ShownDates],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: '<app-tab-shell barId="reservationSystemTabBar" [tabs]="tabs()" [away]="choosing()" />',
 })

@@ -27,8 +27,14 @@ import { IconComponent } from './icon';
           <h2>{{ name() }}</h2>
         </ng-content>
         @if (closable() && !popup?.held()) {
-          <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup?.close()">
-            <app-icon src="assets/icons/close.svg" />
+          <button
+            type="button"
+            class="icon-button"
+            [class.back]="back()"
+            [attr.aria-label]="'ui.close' | translate"
+            (click)="popup?.close()"
+          >
+            <app-icon [src]="back() ? 'assets/icons/back.svg' : 'assets/icons/close.svg'" />
           </button>
         }
       </header>
@@ -57,6 +63,11 @@ import { IconComponent } from './icon';
     h2 {
       flex: 1;
       font-size: var(--type-m);
+    }
+
+    .back {
+      order: -1;
+      margin-inline-start: calc(-1 * var(--space-2));
     }
 
     .content {
@@ -98,6 +109,8 @@ import { IconComponent } from './icon';
 export class PopupShellComponent {
   readonly title = input('');
   readonly closable = input(true);
+  /** Leads back from where a page does: the popup covers one. */
+  readonly back = input(false, { transform: booleanAttribute });
   /** The content reaches to the edges and lays itself out, as a map does. */
   readonly filled = input(false, { transform: booleanAttribute });
 

@@ -4,6 +4,7 @@ import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
 import type { Customer } from '../records/customer';
 import type { GroupApp } from '../records/group';
+import type { Order } from '../records/order';
 import type { Store } from '../records/store';
 import type { AppState } from './root';
 
@@ -110,6 +111,14 @@ export const selectProductDetailsDimensions = byKey(
   (state: AppState) => state.productDetailsDimensions.productDetailsDimensions,
   'selectedProductId',
 );
+
+/** An order of the customer's; those that are still open are known even while no list of orders shows. */
+export const selectOrder =
+  ({ order_id, store_id }: Partial<Pick<Order, 'order_id' | 'store_id'>>) =>
+  ({ orders, pendingOrders }: AppState): Order | undefined =>
+    [...(orders.ordersArray ?? []), ...pendingOrders.pendingOrders].find(
+      one => one.order_id === order_id && one.store_id === store_id,
+    );
 
 export const selectReservation = byKey((state: AppState) => state.reservations.reservations, 'res_id');
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QRCodeComponent } from 'angularx-qrcode';
@@ -19,11 +19,11 @@ import { countdown, secondsLeft } from '../../ui/dates/time-left';
         [qrdata]="code"
         [width]="170"
         [margin]="1"
-        [class.expired]="!left()"
+        [class.expired]="!valid()"
       />
-      @if (left()) {
+      @if (valid()) {
         <p>
-          {{ 'kiosk-page.qr-code' | translate }}: <b>{{ code }}</b>
+          {{ label() | translate }}: <b>{{ code }}</b>
         </p>
       }
     }
@@ -85,6 +85,9 @@ import { countdown, secondsLeft } from '../../ui/dates/time-left';
 export class KioskCodeComponent {
   readonly code = input<string | null>();
   readonly until = input<Time | null>();
+  /** It is valid for as long as it is there. */
+  readonly lasting = input(false, { transform: booleanAttribute });
+  readonly label = input('kiosk-page.qr-code');
 
   /** A valid code is wanted in place of the expired one. */
   readonly renew = output();
@@ -98,5 +101,6 @@ export class KioskCodeComponent {
     { requireSync: true },
   );
   protected readonly left = computed(() => secondsLeft(this.until(), this.now()));
+  protected readonly valid = computed(() => this.lasting() || this.left() > 0);
   protected readonly time = computed(() => countdown(this.left()));
 }

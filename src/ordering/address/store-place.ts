@@ -60,7 +60,7 @@ export class StorePlaceComponent {
   imports: [EmptyComponent, IonButton, PopupShellComponent, StorePlaceComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="reservation-app.map" filled>
+    <app-popup-shell back title="reservation-app.map" filled>
       @if (at(); as at) {
         <app-store-place [store]="selectedStore()" />
         <ion-button (click)="openOnMap(at)">{{ 'reservation-app.directionsStore' | translate }}</ion-button>

@@ -64,7 +64,10 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    if (!this.inside && !this.orderNowModal()) this.method.clear();
+    // Whoever has chosen who serves them still has: they may book from where they are another time.
+    const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
+    const keepsTable = this.inside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
+    if (!keepsTable) this.method.clear();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 

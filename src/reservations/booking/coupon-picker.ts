@@ -17,7 +17,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
   imports: [CouponChoiceComponent, IonButton, LoaderComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="reservation-app.your-active-coupons">
+    <app-popup-shell back title="reservation-app.your-active-coupons">
       @if (loading()) {
         <app-loader />
       } @else {

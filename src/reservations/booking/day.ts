@@ -1,14 +1,140 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { ArtistTable } from '../../core/records/reservation';
-import { PopupShellComponent } from '../../ui/popup-shell';
+import { SetReservationSelectedDate } from '../../core/store/orders';
+import { injectState } from '../../core/store/state';
+import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
+import { dateFormat, dayName } from '../../ui/dates/greek-dates';
+import { injectDialogs } from '../../ui/dialogs';
+import { StripComponent } from '../../ui/strip';
+import { storeName } from '../../ui/texts/store-name';
+import { bookingCart } from '../popups';
+import { BookingContinueComponent } from './continue';
+import { hoursOf } from './hours';
+import { ServiceFactsComponent } from './service-facts';
+import { isBookable, tableOf } from './staff-table';
+import { BookingStepComponent } from './step';
 
+/** On which day and at what hour a staff member is booked. */
 @Component({
   selector: 'app-reservation-select-date',
-  imports: [PopupShellComponent],
+  imports: [BookingContinueComponent, BookingStepComponent, ServiceFactsComponent, StripComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-popup-shell title="reservation-app.chooseDate" />`,
+  template: `
+    <app-booking-step [title]="title()">
+      @if (service(); as service) {
+        <app-service-facts slot="facts" heading="reservation-app.chooseDate" [service]="service" />
+      }
+      <h3>{{ 'reservation-app.whenDoYouWant' | translate }}</h3>
+      <app-strip [current]="place()">
+        @for (offered of artist().dates; track offered.day) {
+          <button type="button" class="day" [attr.aria-pressed]="offered === day()" (click)="day.set(offered)">
+            <b>{{ dateFormat(offered.day) }}</b>
+            {{ dayName(offered.day) }}
+          </button>
+        }
+      </app-strip>
+      @if (day(); as chosen) {
+        <h3 id="hours">{{ 'reservation-app.whatTime' | translate }}</h3>
+        <div class="rows" role="radiogroup" aria-labelledby="hours">
+          @for (slot of hours(); track $index) {
+            <label>
+              <input
+                type="radio"
+                name="hour"
+                [checked]="slot.hour === hour()"
+                [disabled]="!slot.enabled"
+                (change)="hour.set(slot.hour)"
+              />
+              {{ slot.hour }}
+            </label>
+          }
+        </div>
+        @if (!chosen.hours.length) {
+          <p>{{ 'reservation-app.emptyDate' | translate }}</p>
+        }
+      }
+      @if (hour(); as hour) {
+        <app-booking-continue slot="footer" [choice]="hour" (pressed)="goOn()" />
+      }
+    </app-booking-step>
+  `,
+  styleUrl: './rows.scss',
+  styles: `
+    :host {
+      --strip-gap: 20px;
+      display: contents;
+    }
+
+    .day {
+      display: grid;
+      flex: none;
+      gap: var(--space-1);
+      justify-items: center;
+      padding: 0;
+      border: 0;
+      background: none;
+      font-size: var(--type-xs);
+      cursor: pointer;
+
+      b {
+        display: grid;
+        place-items: center;
+        width: 50px;
+        height: 50px;
+        border-radius: var(--round);
+        background: var(--soft);
+        transition: background var(--quick);
+      }
+
+      &[aria-pressed='true'] b {
+        background: var(--accent);
+        color: var(--accent-contrast);
+      }
+    }
+
+    label {
+      justify-content: center;
+    }
+
+    p {
+      text-align: center;
+    }
+  `,
 })
 export class ReservationSelectDateComponent {
   readonly artist = input.required<ArtistTable>();
   readonly product_id = input.required<string>();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly method = inject(DeliveryMethod);
+  protected readonly dateFormat = dateFormat;
+  protected readonly dayName = dayName;
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
+  protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
+
+  protected readonly day = signal<NonNullable<ArtistTable['dates']>[number] | undefined>(undefined);
+  protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
+  protected readonly hours = computed(() => {
+    const { reservationTimeSlotSize, timezone } = this.state.currentStore() ?? {};
+    const day = this.day();
+    return day ? hoursOf(day, Number(reservationTimeSlotSize), timezone) : [];
+  });
+  /** Another day begins without one. */
+  protected readonly hour = linkedSignal<unknown, string | undefined>({
+    source: this.day,
+    computation: () => undefined,
+  });
+
+  protected goOn() {
+    const [artist, date, hour] = [this.artist(), this.day(), this.hour()];
+    if (!date || !hour || !isBookable(artist)) return;
+    // Whoever has been signed out in between has lost who serves them, too.
+    this.method.chooseDineIn(tableOf(artist));
+    this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
+    void this.dialogs.open(bookingCart, { artist, product_id: this.product_id() });
+  }
 }

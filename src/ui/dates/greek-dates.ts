@@ -4,17 +4,18 @@ import { addDays, differenceInCalendarDays, isSameDay, startOfDay } from 'date-f
 /** All dates here are the device's local ones. Some are written in Greek whatever the display language. */
 const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
   new Intl.DateTimeFormat(language, parts).format(date);
-const weekday = (date: Date, width: 'long' | 'short') => write(date, { weekday: width });
-const dayOfMonth = (date: Date) => write(date, { day: 'numeric', month: 'long' });
-const time = (date: Date) => write(date, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' });
+const weekday = (date: Date, width: 'long' | 'short', timeZone?: string) => write(date, { weekday: width, timeZone });
+const dayOfMonth = (date: Date, timeZone?: string) => write(date, { day: 'numeric', month: 'long', timeZone });
+const time = (date: Date, timeZone?: string) =>
+  write(date, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone });
 
 /** Undefined for a missing, zero or unreadable time. */
 const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
 
-/** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds. */
-export function dateDetails(milliseconds: number | string | null | undefined) {
+/** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds; by the clock of a store where one is named. */
+export function dateDetails(milliseconds: number | string | null | undefined, zone?: string) {
   const date = at(Number(milliseconds));
-  return date ? `${weekday(date, 'long')} ${dayOfMonth(date)}, ${time(date)}` : '';
+  return date ? `${weekday(date, 'long', zone)} ${dayOfMonth(date, zone)}, ${time(date, zone)}` : '';
 }
 
 /** "Πέμπτη, 16 Μαΐου", from seconds. */

@@ -1,0 +1,182 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const hour = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
+const staff = (page: Page) => page.locator('.artistModalCss');
+const day = (page: Page) => page.locator('.reservation-select-date');
+const goOn = (step: Locator) => step.getByRole('button', { name: 'Continue' });
+const card = (page: Page) => page.locator('app-booking-card');
+const myDates = '/#/reservationSystem/reservation-my-dates';
+
+test.use({ signedInAs: eleni, saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"cash"' } });
+test.beforeEach(({ demo }) => demo.group('orlinda'));
+
+/** From the services to the day and the hour. */
+async function chooseStaff(page: Page) {
+  await page.goto('/#/reservationSystem/reservation-catalog');
+  await page.getByText('Barista lesson').click();
+  // Nobody works without an account.
+  await expect(page.getByRole('radio', { name: 'Iris' })).toBeDisabled();
+  await page.getByRole('radio', { name: 'Mara' }).check();
+  await goOn(staff(page)).click();
+}
+
+/** Up to the last look at the booking. */
+async function bookTomorrow(page: Page, time = '10:30') {
+  await chooseStaff(page);
+  await button(page, /Αύριο/).click();
+  await hour(page, time).check();
+  await submit(page);
+}
+
+async function submit(page: Page) {
+  await goOn(day(page)).click();
+  await button(page, 'Submit Appointment').click();
+}
+
+/** Somebody else books Mara tomorrow. */
+const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
+  state.reservations.push({
+    res_id: 'taken',
+    store_id: 'orlinda-cafe',
+    customer_id: 'somebody',
+    table_id: 'mara',
+    updated_timestamp: 0,
+    date: Date.parse(`2026-03-04T${from}+02:00`),
+    dateEnd: Date.parse(`2026-03-04T${to}+02:00`),
+  });
+
+test('a service is booked once, although it is tapped twice and the answer is lost', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await bookTomorrow(page);
+  const summary = page.locator('app-order-summary');
+  await expect(summary).toContainText('Τετάρτη, 4 Μαρτίου,10:30');
+  await expect(summary).toContainText('Artist: Μάρα');
+  demo.next('createorder', { lose: 'silently' });
+  await button(page, 'Send').dblclick();
+  await runUntil(page, page.getByText('Would you like to schedule another appointment?'));
+  expect(demo.state.orders).toHaveLength(1);
+  expect(demo.asked('createorder')[0].body).toMatchObject({
+    preorder: false,
+    reservation_hour: '10:30',
+    reservation_table_id: 'mara',
+    dinein_table_id: 'table-mara',
+  });
+
+  await expect(page).toHaveURL(/my-dates/);
+  await button(page, 'No').click();
+  await expect(card(page)).toContainText('Τετάρτη 4 Μαρτίου, 10:30');
+  await expect(page.getByRole('navigation')).toHaveCount(1);
+  await page.reload();
+  await card(page).click();
+  await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
+});
+
+test('an hour that somebody else has taken is refused, and the others stay on offer', async ({ page, demo }) => {
+  await bookTomorrow(page);
+  takeHour(demo);
+  await button(page, 'Send').click();
+  await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
+  await button(page, 'OK').click();
+
+  await button(page, /Αύριο/).click();
+  await expect(hour(page, '10:30')).toBeHidden();
+  await hour(page, '12:00').check();
+  await submit(page);
+
+  // Mara is gone altogether.
+  takeHour(demo, '10:00', '20:00');
+  const tables = [{ table_id: 'stelios', name: { el: 'Στέλιος' }, dates: [] }];
+  demo.next('quenvo-fetch-reservation-tables', { answer: { success: true, tables } });
+  await button(page, 'Send').click();
+  await button(page, 'OK').click();
+  await expect(page.getByRole('radio', { name: 'Στέλιος' })).not.toBeChecked();
+  await expect(goOn(staff(page))).toBeHidden();
+  expect(demo.state.orders).toEqual([]);
+});
+
+test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
+  await page.goto('/#/reservationSystem/reservation-catalog');
+  await button(page, 'Barista lesson').click();
+  const title = page.getByRole('heading', { name: 'Choose Artist' });
+  await expect(title).toBeVisible();
+  const back = staff(page).getByRole('button', { name: 'Back' });
+  await expect(back).toBeEnabled();
+  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  await page.getByRole('radio', { name: 'Mara' }).check();
+  await expect(back).toBeDisabled();
+  await page.keyboard.press('Escape');
+  await expect(title).toBeVisible();
+  price();
+  await expect(page.getByText('Cost: 35.00€')).toBeVisible();
+  await back.click();
+  await expect(title).toBeHidden();
+  await page.clock.runFor(2000);
+  await expect(title).toBeHidden();
+});
+
+test.describe('paid online', () => {
+  test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
+
+  test('a booking can be paid later, from the list of appointments', async ({ page, context, demo }) => {
+    const pay = async () => {
+      await page.getByText('I accept the payment terms').click();
+      const opened = context.waitForEvent('page');
+      await button(page, /PAY ONLINE/).click();
+      return opened;
+    };
+    await bookTomorrow(page);
+    await button(page, 'CONTINUE').click();
+    const bank = await pay();
+    await button(bank, 'Decline').click();
+    await expect(bank.getByText('declined')).toBeVisible();
+    expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
+
+    await page.reload();
+    await expect(card(page)).toContainText('Peyment pending');
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(await pay(), 'Pay').click();
+    await expect(page.getByText('Navigating to safe bank')).toBeHidden();
+    await expect(card(page)).not.toContainText('Peyment pending');
+    expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
+  });
+});
+
+test('an appointment is cancelled, also while the channel is down', async ({ page, demo }) => {
+  await bookTomorrow(page);
+  await button(page, 'Send').click();
+  await button(page, 'No').click();
+  demo.holdChannels();
+  await card(page).click();
+  await button(page, 'Edit Appointment').click();
+  const cancel = async () => {
+    await button(page, 'Cancel Appointment').click();
+    await button(page, 'OK').click();
+  };
+  demo.next('quenvo-handle-reservation', { fail: 503 });
+  await cancel();
+  await expect(page.getByText('There is a connection issue')).toBeVisible();
+  await button(page, 'OK').click();
+  await cancel();
+  await expect(page.getByText('Reservation successfully cancelled')).toBeVisible();
+  await button(page, 'OK').click();
+  await expect(page.getByText('There are no active reservations!')).toBeVisible();
+  await button(page, 'Completed').click();
+  await expect(card(page)).toContainText('Barista lesson');
+});
+
+test('appointments are for their customer alone', async ({ page, demo }) => {
+  await bookTomorrow(page);
+  await button(page, 'Send').click();
+  await button(page, 'No').click();
+  await expect(card(page)).toBeVisible();
+  demo.next('quenvo-fetch-reservations', { fail: 503, times: 9 });
+  await page.evaluate(token => (localStorage['qv_token'] = token), demo.signIn('6911111111'));
+  await page.goto(myDates);
+  await page.reload();
+  await expect(page.getByText('There is a connection issue')).toBeVisible();
+  await expect(card(page)).toBeHidden();
+});

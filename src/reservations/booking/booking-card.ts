@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { bookedPicture, storeHomePicture } from '../../core/pictures';
+import type { Reservation } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { IconComponent } from '../../ui/icon';
+import { BookingFactsComponent } from './booking-facts';
+import { isOff, isUnpaid } from './dates';
+
+/** A booking in the list of them: a tap shows all about it. */
+@Component({
+  selector: 'app-booking-card',
+  imports: [BookingFactsComponent, IconComponent, IonBadge, IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" class="card" (click)="opened.emit()">
+      @if (picture(); as src) {
+        <img alt="" loading="lazy" [src]="src" />
+      }
+      <span class="head">
+        @if (booking().order_id; as id) {
+          <ion-badge>#{{ id }}</ion-badge>
+        }
+        @if (unpaid()) {
+          <ion-badge color="pendingPayment">{{ 'reservations.reservation-item.pendingPayment' | translate }}</ion-badge>
+        }
+        <app-icon [class]="sign().look" [src]="'assets/icons/' + sign().icon + '.svg'" />
+      </span>
+      <app-booking-facts [booking]="booking()" [finished]="finished()" />
+    </button>
+    @if (unpaid()) {
+      <ion-button color="danger" (click)="payPressed.emit()">
+        {{ 'orders.order-item.complete-payment' | translate }}
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+      align-content: start;
+      padding: var(--space-3);
+      border-radius: var(--corner);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+    }
+
+    .card {
+      display: grid;
+      gap: var(--space-3);
+      padding: 0;
+      border: 0;
+      background: none;
+      cursor: pointer;
+    }
+
+    img {
+      width: 100%;
+      aspect-ratio: 16 / 9;
+      border-radius: calc(var(--corner) - 4px);
+      object-fit: cover;
+    }
+
+    .head {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+
+      app-icon {
+        margin-inline-start: auto;
+        font-size: 24px;
+      }
+    }
+
+    .done {
+      color: var(--ion-color-success);
+    }
+
+    .off {
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class BookingCardComponent {
+  readonly booking = input.required<Reservation>();
+  readonly finished = input(false);
+  readonly opened = output();
+  readonly payPressed = output();
+
+  private readonly stores = injectState().select(({ stores }) => stores.stores);
+  protected readonly picture = computed(() => {
+    const store = this.stores()?.find(one => one.store_id === this.booking().store_id);
+    return bookedPicture(this.booking()) ?? (store && storeHomePicture(store));
+  });
+  protected readonly unpaid = computed(() => isUnpaid(this.booking()));
+  protected readonly sign = computed(() => {
+    if (!this.finished()) return { icon: 'info', look: '' };
+    return isOff(this.booking()) ? { icon: 'close', look: 'off' } : { icon: 'check', look: 'done' };
+  });
+}

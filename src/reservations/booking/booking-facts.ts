@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Reservation } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { openOnMap } from '../../platform/browser';
+import { dateDetails } from '../../ui/dates/greek-dates';
+import { IconComponent } from '../../ui/icon';
+import { storeAddress } from '../../ui/texts/store-name';
+
+/** Where, when, what and with whom. */
+@Component({
+  selector: 'app-booking-facts',
+  imports: [IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (store() || finished()) {
+      <p>
+        <app-icon src="assets/icons/pin.svg" />
+        @if (linked()) {
+          <button type="button" (click)="showOnMap()">
+            <b>{{ state.group()?.app_name }}</b> {{ address() }}
+          </button>
+        } @else {
+          <span>
+            <b>{{ state.group()?.app_name }}</b> {{ address() }}
+          </span>
+        }
+      </p>
+    }
+    <p>
+      <app-icon src="assets/icons/calendar.svg" />
+      <b>{{ dateDetails(booking().date, store()?.timezone) }}</b>
+    </p>
+    <p>
+      <app-icon src="assets/icons/user.svg" />
+      <span>
+        <b>{{ booking().product_name }}</b> {{ 'reservation-app.with' | translate }} {{ booking().table_name?.['el'] }}
+      </span>
+    </p>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+      text-align: start;
+    }
+
+    p {
+      display: flex;
+      gap: var(--space-2);
+      overflow-wrap: anywhere;
+    }
+
+    app-icon {
+      height: 1lh;
+      font-size: 18px;
+    }
+
+    button {
+      min-height: 44px;
+      margin-block: calc((1lh - 44px) / 2);
+      padding: 0;
+      border: 0;
+      background: none;
+      text-align: start;
+      cursor: pointer;
+
+      &:hover {
+        text-decoration: underline;
+      }
+    }
+  `,
+})
+export class BookingFactsComponent {
+  readonly booking = input.required<Reservation>();
+  /** It is known where it was, even of a store that is there no more. */
+  readonly finished = input(false);
+  /** The place leads to the map. */
+  readonly linked = input(false, { transform: booleanAttribute });
+
+  protected readonly state = injectState();
+  protected readonly dateDetails = dateDetails;
+  private readonly stores = this.state.select(({ stores }) => stores.stores);
+  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
+  protected readonly address = computed(() => {
+    const store = this.store();
+    const address = store && storeAddress(store, this.state.language());
+    return address ? `| ${address}` : '';
+  });
+
+  protected showOnMap() {
+    const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = this.store() ?? {};
+    if (lat && lng) openOnMap({ lat: Number(lat), lng: Number(lng) });
+  }
+}

@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { CartPricesComponent } from '../../cart/cart-prices';
+import { CustomerInfoComponent } from '../../cart/customer-info';
+import { showMessageAlerts } from '../../cart/message-alerts';
+import { OrderCommentsComponent } from '../../cart/order-comments';
+import { PaymentMethodsComponent } from '../../cart/payment-methods';
+import { tellPriceNews } from '../../cart/price-news';
+import { CheckoutPass } from '../../checkout/checkout-pass';
+import type { ArtistTable } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { timestampToString } from '../../ui/dates/greek-dates';
+import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { textFor } from '../../ui/texts/text-for';
+import { BookingCouponsComponent } from './coupons';
+import { BookingStepComponent } from './step';
+
+/** What is being booked, by whom and how it is paid. */
+@Component({
+  selector: 'app-reservation-cart',
+  imports: [
+    BookingCouponsComponent,
+    BookingStepComponent,
+    CartPricesComponent,
+    CustomerInfoComponent,
+    IconComponent,
+    IonButton,
+    IonSpinner,
+    OrderCommentsComponent,
+    PaymentMethodsComponent,
+    TranslatePipe,
+  ],
+  providers: [CheckoutPass],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-booking-step title="reservation-app.submitDate">
+      <app-customer-info />
+      @if (state.currentStore(); as store) {
+        <p class="fact">
+          <app-icon src="assets/icons/pin.svg" />
+          <span>
+            <b>{{ storeName(store, state.language()) }}</b>
+            <small>{{ storeAddress(store, state.language()) }}</small>
+          </span>
+        </p>
+      }
+      @if (when(); as when) {
+        <p class="fact">
+          <app-icon src="assets/icons/calendar.svg" />
+          <b>{{ timestampToString(when.date.day) }},{{ when.hour }}</b>
+        </p>
+      }
+      <p class="fact">
+        <app-icon src="assets/icons/user.svg" />
+        <span>
+          <b>{{ service()?.name }}</b> με {{ textFor(artist().name, state.language(), 'el') }}
+        </span>
+      </p>
+      <app-booking-coupons />
+      <app-payment-methods />
+      <app-order-comments />
+      <app-cart-prices />
+      <ion-button slot="footer" shape="round" [disabled]="checkout.busy()" (click)="checkout.start()">
+        @if (checkout.busy()) {
+          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        } @else {
+          {{ 'reservation-app.submitDate' | translate }}
+        }
+      </ion-button>
+    </app-booking-step>
+  `,
+  styles: `
+    :host {
+      --step-width: 600px;
+      display: contents;
+    }
+
+    .fact {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+
+      app-icon {
+        font-size: 22px;
+      }
+    }
+
+    small {
+      display: block;
+      font-size: var(--type-xs);
+    }
+
+    ion-button {
+      width: min(100%, 500px);
+      margin: auto;
+    }
+  `,
+})
+export class ReservationCartComponent {
+  readonly artist = input.required<ArtistTable>();
+  readonly product_id = input.required<string>();
+
+  readonly popup = injectPopup();
+  protected readonly state = injectState();
+  protected readonly checkout = inject(CheckoutPass);
+  protected readonly storeName = storeName;
+  protected readonly storeAddress = storeAddress;
+  protected readonly textFor = textFor;
+  protected readonly timestampToString = timestampToString;
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
+  protected readonly when = this.state.select(({ reservations }) => reservations.reservationSelectedDate);
+
+  constructor() {
+    showMessageAlerts();
+    tellPriceNews();
+    // It goes with the customer's session. The day and the hour are still chosen below.
+    this.state
+      .watch(({ reservations }) => !reservations.reservationSelectedDate)
+      .pipe(filter(Boolean))
+      .subscribe(() => this.popup.close());
+  }
+}

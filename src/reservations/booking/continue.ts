@@ -1,0 +1,43 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Leads on from what has been chosen. It stirs when that changes, since the choice may be far above it. */
+@Component({
+  selector: 'app-booking-continue',
+  imports: [IonButton, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-button shape="round" expand="block" (click)="pressed.emit()">
+      {{ 'reservation-app.continue' | translate }}
+    </ion-button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      width: min(85%, 500px);
+      margin: auto;
+    }
+  `,
+})
+export class BookingContinueComponent {
+  readonly choice = input.required<unknown>();
+  readonly pressed = output();
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      this.choice();
+      if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
+        host.animate({ scale: [1, 1.1, 1] }, { duration: 1000, easing: 'ease-in-out' });
+    });
+  }
+}

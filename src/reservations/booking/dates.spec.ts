@@ -1,0 +1,30 @@
+import type { Reservation } from '../../core/records/reservation';
+import { splitDates } from './dates';
+
+const hour = 3_600_000;
+const now = 1000 * hour;
+const booking = (res_id: string, ended: number | undefined, rest: Partial<Reservation> = {}): Reservation => ({
+  res_id,
+  store_id: 's',
+  date: `${now}`,
+  dateEnd: ended && `${now - ended}`,
+  ...rest,
+});
+
+it('keeps what is to come, or ended a day ago, apart from what is over', () => {
+  const { current, finished } = splitDates(
+    [
+      booking('almost a day and an hour ago', 25 * hour - 60_000),
+      booking('later', -hour, { date: now + hour }),
+      booking('as early as the first', -hour),
+      booking('longer ago', 25 * hour),
+      booking('without an end', undefined, { date: now - hour }),
+      booking('cancelled', -hour, { res_status: 'canceled', date: now + hour }),
+      booking('rejected', -hour, { res_status: 'rejected', date: now + 2 * hour }),
+    ],
+    now,
+  );
+  const names = (list: Reservation[]) => list.map(({ res_id }) => res_id);
+  expect(names(current)).toEqual(['almost a day and an hour ago', 'as early as the first', 'later']);
+  expect(names(finished)).toEqual(['rejected', 'cancelled', 'longer ago', 'without an end']);
+});

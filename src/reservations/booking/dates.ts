@@ -1,0 +1,20 @@
+import { hoursToMilliseconds } from 'date-fns';
+import { orderBy, partition } from 'es-toolkit';
+import type { Reservation } from '../../core/records/reservation';
+
+export const isOff = ({ res_status }: Reservation) => res_status === 'canceled' || res_status === 'rejected';
+
+/** A booking stays at hand for a day after its end, and for the hour that has begun by then. */
+export const isFinished = (booking: Reservation, now: number) =>
+  isOff(booking) || !(now - Number(booking.dateEnd ?? NaN) < hoursToMilliseconds(25));
+
+/** What is to come begins with the next one, what is over with the last one. */
+export function splitDates(bookings: readonly Reservation[], now: number) {
+  const [finished, current] = partition([...bookings], booking => isFinished(booking, now));
+  const start = ({ date }: Reservation) => Number(date);
+  return { current: orderBy(current, [start], ['asc']), finished: orderBy(finished, [start], ['desc']) };
+}
+
+/** Booked, but the payment that it takes has not been made. */
+export const isUnpaid = ({ res_status, order_status = 'pendingPayment' }: Reservation) =>
+  res_status === 'pendingPayment' && order_status === 'pendingPayment';

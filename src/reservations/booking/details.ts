@@ -1,0 +1,122 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { extendBooking } from '../../checkout/popups';
+import type { Reservation } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { KioskCodeComponent } from '../../loyalty/kiosk/kiosk-code';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { storeName } from '../../ui/texts/store-name';
+import { BookingFactsComponent } from './booking-facts';
+import { isFinished, isOff } from './dates';
+import { BookingStepComponent } from './step';
+
+/** All about a booking, with the code that pays for it at the kiosk and the way to cancel it until it is over. */
+@Component({
+  selector: 'app-reservation-date-info',
+  imports: [BookingFactsComponent, BookingStepComponent, IconComponent, IonButton, KioskCodeComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-booking-step [title]="title()">
+      @if (store()) {
+        <section slot="facts">
+          <h2>
+            @if (!finished()) {
+              {{ 'reservation-app.info' | translate }}
+            } @else if (off()) {
+              {{ 'reservation-app.canceledDate' | translate }}
+            } @else {
+              <app-icon src="assets/icons/check.svg" />
+              {{ 'reservation-app.doneDate' | translate }}
+            }
+            @if (item().order_id; as id) {
+              #{{ id }}
+            }
+          </h2>
+          <app-booking-facts linked [booking]="item()" />
+          @if (total(); as total) {
+            <p>
+              <app-icon src="assets/icons/cash.svg" />
+              <b>{{ 'reservation-app.total' | translate }} {{ total }}€</b>
+            </p>
+          }
+        </section>
+      }
+      @if (current()) {
+        <section class="code">
+          <h2>QR Code</h2>
+          <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
+          <app-kiosk-code lasting label="kiosk-page.or-enter-the-code" [code]="item().kiosk_one_time_password" />
+        </section>
+      }
+      @if (current()) {
+        <ion-button slot="footer" shape="round" (click)="edit()">
+          {{ 'reservation-app.editDate' | translate }}
+        </ion-button>
+      }
+    </app-booking-step>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    section {
+      display: grid;
+      gap: var(--space-3);
+      align-content: start;
+    }
+
+    section > p {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    app-icon {
+      height: 1lh;
+      font-size: 18px;
+    }
+
+    h2 app-icon {
+      color: var(--ion-color-success);
+      font-size: inherit;
+      vertical-align: top;
+    }
+
+    .code {
+      justify-items: center;
+      text-align: center;
+    }
+
+    ion-button {
+      width: min(85%, 500px);
+      margin: auto;
+    }
+  `,
+})
+export class ReservationDateInfoComponent {
+  readonly item = input.required<Reservation>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly stores = this.state.select(({ stores }) => stores.stores);
+  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.item().store_id));
+  protected readonly finished = computed(() => isFinished(this.item(), Date.now()));
+  protected readonly current = computed(() => !!this.store() && !this.finished());
+  protected readonly off = computed(() => isOff(this.item()));
+  protected readonly total = computed(() => Number(this.item().grand_total) && this.item().grand_total);
+  protected readonly title = computed(() =>
+    this.finished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',
+  );
+
+  protected async edit() {
+    const cancelled = await this.dialogs.open(
+      extendBooking,
+      { reservationForEdit: this.item() },
+      { size: [500, 450], dim: 0.75 },
+    );
+    if (cancelled) this.popup.close();
+  }
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Reservation } from '../../core/records/reservation';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { AnimationComponent } from '../../ui/animation';
+import { injectAsk } from '../../ui/ask';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { catalogAddress } from '../addresses';
+
+/** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
+@Component({
+  selector: 'app-extend-modal',
+  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (reservationForEdit()) {
+      <app-popup-shell title="reservation-app.editDate">
+        <app-animation name="cancel-reservations-animation" />
+        <div slot="footer" class="choices">
+          @for (choice of ways; track choice.label) {
+            <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
+              @if (popup.held()) {
+                <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+              } @else {
+                {{ choice.label | translate }}
+              }
+            </ion-button>
+          }
+        </div>
+      </app-popup-shell>
+    } @else {
+      <app-popup-shell [closable]="false">
+        <app-animation name="checkmark-reservations-animation" />
+        <p>{{ 'reservation-app.moreDate' | translate }}</p>
+        <ion-button slot="footer" color="light" (click)="popup.close()">{{ 'no' | translate }}</ion-button>
+        <ion-button slot="footer" (click)="bookAnother()">{{ 'yes' | translate }}</ion-button>
+      </app-popup-shell>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      font-size: 19px;
+      font-weight: 700;
+      text-align: center;
+    }
+
+    .choices {
+      display: grid;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class ExtendModalComponent {
+  /** A booking has just been made. */
+  readonly submit = input(false);
+  readonly reservationForEdit = input<Reservation>();
+
+  readonly popup = injectPopup<true>();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
+  private readonly lists = inject(CustomerLists);
+  private readonly router = inject(Router);
+
+  protected readonly ways = [
+    { label: 'reservation-app.cancelDate', color: 'dark', question: 'reservation-app.areYouSureUwantCancelDate' },
+    {
+      label: 'reservation-app.cancelRecreate',
+      color: 'primary',
+      question: 'reservation-app.cancelAndRecreate',
+      bookAnother: true,
+    },
+  ];
+
+  protected async bookAnother() {
+    await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    this.popup.close();
+  }
+
+  protected async cancel({ question, bookAnother }: (typeof this.ways)[number]) {
+    const booking = this.reservationForEdit();
+    const look = { header: 'reservation-app.confirmation', no: 'reservation-app.cancel', yes: 'OK' };
+    if (!booking || !(await this.dialogs.confirm(question, { ...look, backdropDismiss: true }))) return;
+    this.popup.hold(true);
+    const answer = await this.ask(this.data.handleReservation(booking, 'cancel'));
+    this.popup.hold(false);
+    if (!answer) return;
+    this.popup.close(true);
+    // The channel may be silent.
+    void this.lists.loadReservations();
+    if (bookAnother) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    void this.dialogs.alert('', { kind: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
+  }
+}

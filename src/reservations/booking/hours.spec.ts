@@ -1,0 +1,51 @@
+import { hoursOf } from './hours';
+
+const at = (time: string) => Date.parse(time) / 1000;
+const day = (...periods: [from: string, to: string][]) => ({
+  day: 0,
+  hours: periods.map(([from, to]) => ({ from: at(from), to: at(to) })),
+});
+
+/** Free hours, with "-" where others lie between them. */
+const brief = (slots: ReturnType<typeof hoursOf>) =>
+  slots
+    .map(({ hour, enabled }) => (enabled ? hour : '-'))
+    .join(' ')
+    .replace(/(- )+/g, '- ');
+
+const tuesday = (hour: string) => `2026-03-03T${hour}+02:00`;
+
+it.each([
+  ['nothing', day(), 30, ''],
+  [
+    'both ends of each period',
+    day([tuesday('10:00'), tuesday('11:00')], [tuesday('15:00'), tuesday('15:30')]),
+    30,
+    '10:00 10:30 11:00 - 15:00 15:30',
+  ],
+  ['none between two steps', day([tuesday('10:10'), tuesday('10:20')]), 30, ''],
+  ['steps of another size', day([tuesday('10:00'), tuesday('11:00')]), 20, '10:00 10:20 10:40 11:00'],
+  ['a quarter of an hour without one', day([tuesday('10:00'), tuesday('10:30')]), 0, '10:00 10:15 10:30'],
+  ['both midnights, if the first one is free', day([tuesday('00:00'), tuesday('00:30')]), 30, '00:00 00:30 - 00:00'],
+  ['nothing of the next day', day(['2026-03-03T23:00+02:00', '2026-03-04T01:00+02:00']), 30, '23:00 23:30'],
+  [
+    'the clock of the day on which it goes forward',
+    day(['2026-03-29T10:00+03:00', '2026-03-29T10:30+03:00']),
+    30,
+    '10:00 10:30',
+  ],
+  [
+    'the clock of the day on which it goes back',
+    day(['2026-10-25T10:00+02:00', '2026-10-25T10:30+02:00']),
+    30,
+    '10:00 10:30',
+  ],
+])('a day offers %s', (_, offered, minutes, expected) => {
+  expect(brief(hoursOf(offered, minutes))).toBe(expected);
+});
+
+it('the store may have its own list of hours, and its own time', () => {
+  const slotted_hours = [{ hour: '09:50', enabled: false }];
+  expect(hoursOf({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours })).toBe(slotted_hours);
+  expect(brief(hoursOf(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
+});

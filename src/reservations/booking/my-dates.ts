@@ -1,0 +1,187 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { isKnown } from '../../checkout/gateways';
+import { sendOrderPay } from '../../checkout/popups';
+import type { Reservation } from '../../core/records/reservation';
+import { selectOrder } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { FreshLoginComponent } from '../../realtime/fresh-login';
+import { injectListLoad } from '../../realtime/list-load';
+import { ListWaitComponent } from '../../realtime/list-wait';
+import { LoginPopupsService } from '../../realtime/login-popups';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { LoaderComponent } from '../../ui/loader';
+import { bookingDetails } from '../popups';
+import { BookingCardComponent } from './booking-card';
+import { splitDates } from './dates';
+import { ShownDates } from './shown-dates';
+
+/** The appointments of the customer: those to come, and those that are over. */
+@Component({
+  selector: 'app-reservation-my-dates',
+  imports: [
+    BookingCardComponent,
+    EmptyComponent,
+    FreshLoginComponent,
+    IconComponent,
+    ListWaitComponent,
+    LoaderComponent,
+    PageComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-page title="reservation-app.myDates" screen="reservation-my-dates" [tabs]="false">
+      <a
+        slot="start"
+        class="icon-button"
+        routerLink="/reservationSystem/reservation-home"
+        replaceUrl
+        [attr.aria-label]="'reservation-app.home' | translate"
+      >
+        <app-icon src="assets/icons/home.svg" />
+      </a>
+      @if (state.user()) {
+        <button
+          slot="end"
+          type="button"
+          class="icon-button"
+          [attr.aria-label]="'refresh' | translate"
+          [disabled]="list.loading()"
+          (click)="list.load()"
+        >
+          <app-icon src="assets/icons/refresh.svg" />
+        </button>
+      }
+
+      @if (state.visitor() === 'guest') {
+        <app-empty
+          animation="login-reservations-animation"
+          text="reservation-app.loginToSeeYourDates"
+          button="reservation-app.login"
+          (pressed)="logins.askLogin()"
+        />
+      } @else if (dates(); as dates) {
+        <div class="lists">
+          @for (finished of [false, true]; track finished) {
+            <button
+              type="button"
+              [attr.aria-pressed]="finished === shown.finished()"
+              (click)="shown.finished.set(finished)"
+            >
+              {{ 'reservation-app.' + (finished ? 'done' : 'current') | translate }}
+            </button>
+          }
+        </div>
+        <div class="cards">
+          @for (booking of shown.finished() ? dates.finished : dates.current; track booking.res_id) {
+            <app-booking-card
+              [booking]="booking"
+              [finished]="shown.finished()"
+              (opened)="open(booking)"
+              (payPressed)="pay(booking)"
+            />
+          } @empty {
+            <app-empty
+              animation="no-reservations-animation-1"
+              [text]="'reservation-app.' + (shown.finished() ? 'completed' : 'active') + '-reservations-not-found'"
+            />
+          }
+        </div>
+      } @else if (state.user()) {
+        <app-list-wait [list]="list" />
+      } @else {
+        <app-loader />
+      }
+    </app-page>
+    <app-fresh-login />
+  `,
+  styles: `
+    app-page {
+      --page-width: 1100px;
+    }
+
+    .lists {
+      display: flex;
+      gap: var(--space-3);
+      justify-content: center;
+      margin-bottom: var(--space-4);
+
+      button {
+        min-width: 130px;
+        min-height: 44px;
+        padding: 0 var(--space-4);
+        border: 0;
+        border-radius: var(--round);
+        background: var(--soft);
+        font-weight: 600;
+        cursor: pointer;
+
+        &[aria-pressed='true'] {
+          background: var(--accent);
+          color: var(--accent-contrast);
+        }
+      }
+    }
+
+    .cards {
+      display: grid;
+      gap: var(--space-4);
+
+      > * {
+        width: min(100%, 500px);
+        margin-inline: auto;
+      }
+
+      @media (width >= 600px) {
+        &:has(app-booking-card) {
+          grid-template-columns: 1fr 1fr;
+        }
+      }
+    }
+  `,
+})
+export class ReservationMyDatesPage {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly shown = inject(ShownDates);
+
+  private readonly bookings = this.state.select(({ reservations }) => reservations.reservations);
+  protected readonly list = injectListLoad(() => this.lists.loadReservations(), this.bookings);
+  protected readonly dates = computed(() => {
+    const bookings = this.state.user() && this.bookings();
+    return bookings ? splitDates(bookings, Date.now()) : undefined;
+  });
+
+  constructor() {
+    this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.list.load());
+  }
+
+  protected open(item: Reservation) {
+    void this.dialogs.open(bookingDetails, { item });
+  }
+
+  /** What is to be paid is the order behind the booking, which this visit may not have heard of yet. */
+  protected async pay(booking: Reservation) {
+    const find = () => this.state.now(selectOrder(booking));
+    if (!find()) await this.lists.loadOrders();
+    const order = find();
+    const method = order?.selectedPaymentMethodID;
+    if (!order || !isKnown(method)) return void this.dialogs.unreachable();
+    const store = this.state.now(({ stores }) => stores.stores?.find(one => one.store_id === booking.store_id));
+    const payment = { existedOrderItem: order, existingOrderSelectedPaymentMethodID: method, store };
+    void this.dialogs.open(sendOrderPay, payment);
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CartProduct } from '../../core/records/product';
+
+/** Which service is being booked, how long it takes and what it costs. */
+@Component({
+  selector: 'app-service-facts',
+  imports: [IonSpinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2>{{ heading() | translate }}</h2>
+    <p>
+      {{ 'reservation-app.service' | translate }} <b>{{ service().name }}</b>
+    </p>
+    @if (service().service_duration_min; as minutes) {
+      <p>{{ 'reservation-app.duration' | translate }} {{ minutes }} {{ 'minutes' | translate }}</p>
+    }
+    @if (cost(); as cost) {
+      <p>{{ 'reservation-app.cost' | translate }} {{ cost | translate }}</p>
+    } @else if (pricing() !== undefined) {
+      <p>
+        {{ 'reservation-app.cost' | translate }}
+        <ion-spinner name="dots" [attr.aria-label]="'loading-please-wait' | translate" />
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+      align-content: start;
+    }
+
+    ion-spinner {
+      height: 1lh;
+      vertical-align: bottom;
+    }
+  `,
+})
+export class ServiceFactsComponent {
+  readonly heading = input.required<string>();
+  readonly service = input.required<CartProduct>();
+  /** Whether its price is under way; a screen that says nothing of it shows none until it is known. */
+  readonly pricing = input<boolean>();
+
+  protected readonly cost = computed(() => {
+    const { gift, productTotal } = this.service();
+    if (this.pricing()) return undefined;
+    return gift ? 'free' : productTotal && `${productTotal}€`;
+  });
+}

@@ -6,7 +6,6 @@ import { stampsOf } from '../src/loyalty/stamps/stamps';
 import type { Call, SignedCall } from './call';
 import { giveCoupon } from './coupons';
 import { groups } from './data/groups';
-import { once } from './once';
 import type { Office } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
@@ -72,16 +71,8 @@ export function sellStamped({ state, now, tell }: Office, customer: Customer, ru
   if (rank !== before) tell(customer, { event: 'loyaltyapp-ranked-up', data: rank });
 }
 
-/** A full card becomes a coupon, once. */
-export const redeemStamps = (call: SignedCall<LoyaltyCouponRequest>) =>
-  once(
-    call,
-    call.body,
-    () => redeem(call),
-    ({ success }) => success,
-  );
-
-function redeem(call: SignedCall<LoyaltyCouponRequest>) {
+/** A full card becomes a coupon. */
+export function redeemStamps(call: SignedCall<LoyaltyCouponRequest>) {
   const { body, state, customer, now, tell } = call;
   const { store_id, use_type } = body;
   const { app } = groups[findStore(store_id)?.group ?? ''] ?? {};

@@ -41,21 +41,29 @@ test.describe('a guest', () => {
     // One more than the card holds, which is for the next.
     demo.sell(eleni, 'coffee-card', 2);
     await expect(stamps(page)).toHaveAccessibleName('8 / 8');
-    await button(page, 'Get your GIFT').click();
-    await button(page, 'Create coupon').click();
+    const popup = page.locator('app-create-coupon-modal');
+    const create = async () => {
+      await button(page, 'Get your GIFT').click();
+      await button(page, 'Create coupon').click();
+      await button(page, 'OK').click();
+    };
+    // Made all the same, so there is nothing left to tap.
     demo.next('quenvo-loyaltyapp-create-coupon', { lose: 'silently' });
-    await button(page, 'OK').click();
+    await create();
     await runUntil(page, page.getByText('There is a connection issue'));
     await button(page, 'OK').click();
-    await button(page, 'Create coupon').click();
-    await button(page, 'OK').click();
-    const popup = page.locator('app-create-coupon-modal');
-    await expect(popup.getByRole('status')).toBeVisible();
-    await page.clock.runFor(3000);
     await expect(popup).toHaveCount(0);
     await expect(coupons(page)).toHaveText(/Οκτώ καφέδες.*GIFT: 1 Καφές/);
     await expect(stamps(page)).toHaveAccessibleName('1 / 8');
-    expect(demo.state.coupons.get(eleni)).toHaveLength(1);
+
+    demo.sell(eleni, 'coffee-card', 7);
+    await create();
+    await expect(popup.getByRole('status')).toBeVisible();
+    await page.clock.runFor(3000);
+    await expect(popup).toHaveCount(0);
+    await expect(coupons(page)).toHaveCount(2);
+    await expect(stamps(page)).toHaveAccessibleName('0 / 8');
+    expect(demo.state.coupons.get(eleni)).toHaveLength(2);
 
     await tab(page, 'More').click();
     await button(page, 'My Account').click();

@@ -6,10 +6,12 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { RequestError } from '../core/data/request';
+import type { CustomerInfoResponse } from '../core/data/responses';
 import type { Customer } from '../core/records/customer';
 import { useSettings } from '../core/settings';
 import { SetLogoutFlagTimestamp, SetQvToken } from '../core/store/auth';
 import { SetOrderPickup } from '../core/store/delivery';
+import { AddUpdateUserLoyaltyProductsFromSocket } from '../core/store/loyalty';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { Channel } from './channel';
@@ -25,6 +27,7 @@ describe('the session', () => {
   /** What the server answers for a token; the request waits for whatever is not there yet. */
   let answers: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
   let asked: string[];
+  let loyaltyapp: CustomerInfoResponse['loyaltyapp'];
   let alive: Subject<void>;
   let tokenRefused: Subject<void>;
   const auth = () => state.now(({ auth }) => [auth.user?.customer_id, auth.qv_token, auth.loginState]);
@@ -50,6 +53,7 @@ describe('the session', () => {
     useSettings({});
     answers = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
     asked = [];
+    loyaltyapp = undefined;
     alive = new Subject();
     tokenRefused = new Subject();
     const get_user_data = async () => {
@@ -57,7 +61,7 @@ describe('the session', () => {
       asked.push(token);
       const user = await answers[token];
       if (user instanceof Error) throw user;
-      return user ? { success: true, user } : { success: false };
+      return user ? { success: true, user, loyaltyapp } : { success: false };
     };
     TestBed.configureTestingModule({
       providers: [
@@ -180,6 +184,18 @@ describe('the session', () => {
     session.acceptToken('nikos');
     expect([remove.mock.calls, saved()]).toEqual([[['qv_token']], 'nikos']);
     remove.mockRestore();
+  });
+
+  it('takes the stamps off the card that have become a coupon unheard', async () => {
+    const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
+    const held = () => state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(one => one.timestamp));
+    loyaltyapp = { products: stamps(1, 2, 3) };
+    await start('anna');
+    loyaltyapp = { products: stamps(3) };
+    const loading = session.loadCustomer();
+    state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(stamps(4)[0]));
+    await loading;
+    expect(held()).toEqual([4, 3]);
   });
 
   it('asks again where the server tells of nobody', async () => {

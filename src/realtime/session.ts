@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { differenceWith, isEqual } from 'es-toolkit';
 import { Subject, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
+import type { LoyaltyProduct } from '../core/records/loyalty';
 import { ClearBranchLinkData } from '../core/store/app';
 import {
   ClearNewCustomer,
@@ -19,7 +21,12 @@ import {
   SetQvToken,
 } from '../core/store/auth';
 import { DeliveryMethodAddressClearState } from '../core/store/delivery';
-import { SetActiveDrawsNumber, SetUserLoyaltyProducts, SetUserRanking } from '../core/store/loyalty';
+import {
+  RemoveUserLoyaltyProductFromSocket,
+  SetActiveDrawsNumber,
+  SetUserLoyaltyProducts,
+  SetUserRanking,
+} from '../core/store/loyalty';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
@@ -131,6 +138,7 @@ export class Session {
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
     const takeRecord = this.record.expect();
+    const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
       const answer = await this.data.get_user_data(parts);
       if (turn !== this.turn) return;
@@ -141,7 +149,7 @@ export class Session {
         return this.resumeSession();
       }
       if (!answer.success) this.tryAgain(this.dialogs.reason(answer));
-      else if (answer.user?.customer_id) this.setCustomer(answer, takeRecord);
+      else if (answer.user?.customer_id) this.setCustomer(answer, takeRecord, stamps);
       else this.tryAgain();
     } catch (error) {
       if (turn !== this.turn) return;
@@ -176,6 +184,7 @@ export class Session {
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
     takeRecord: ReturnType<CustomerRecord['expect']>,
+    stamps: LoyaltyProduct[],
   ) {
     this.failures = 0;
     if (user.only_dinein && this.router.url.includes('homepage')) {
@@ -186,7 +195,9 @@ export class Session {
     if (user.only_dinein) this.hideToken();
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
-    this.state.dispatch(new SetUserLoyaltyProducts(products));
+    // What has become a coupon while the channel was down would fill the card for ever.
+    const gone = differenceWith(stamps, products, isEqual).map(stamp => new RemoveUserLoyaltyProductFromSocket(stamp));
+    this.state.dispatch(...gone, new SetUserLoyaltyProducts(products));
     if (total_products && rank) this.state.dispatch(new SetUserRanking({ total_products, rank }));
   }
 

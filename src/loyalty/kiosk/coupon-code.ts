@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { skip } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
@@ -66,6 +67,14 @@ export class KioskCouponQrDisplayModalComponent {
   private readonly state = injectState();
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly store = injectCouponStore(this.coupon);
+
+  constructor() {
+    // Whoever holds the code can use the coupon, and the next customer at this device is somebody else.
+    this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(skip(1))
+      .subscribe(() => this.popup.close());
+  }
 
   /** The page that lists the coupons gets fresh codes. */
   protected triggerFetchCoupons() {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
@@ -8,6 +8,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
+import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { LoginButtonComponent } from '../../realtime/login-button';
@@ -105,7 +106,7 @@ export class KioskPageComponent {
     () => !!this.found.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
   );
 
-  protected readonly onOffer = (rewards: Reward[]) => rewards.filter(({ active }) => active);
+  protected readonly rewards = computed(() => this.found.value()?.rewards?.filter(({ active }) => active) ?? []);
 
   /** The coupon that opens as soon as it is there: the newest, or that of a time. */
   private toOpen: 'newest' | string | null = null;
@@ -128,6 +129,8 @@ export class KioskPageComponent {
       .pipe(filter(login => login === 'no_login' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
+    // Other pages would take it for theirs.
+    inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
   protected openKioskQrInfoModal() {

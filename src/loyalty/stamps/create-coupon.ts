@@ -2,17 +2,20 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { differenceBy } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { LoyaltyCouponRequest } from '../../core/data/requests';
 import type { LoyaltyProductRule } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
+import { Session } from '../../realtime/session';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
 import { answerOf, explain } from '../points/cash-out';
+import { stampsOf } from './stamps';
 
 type Use = LoyaltyCouponRequest['use_type'];
 
@@ -37,6 +40,7 @@ export class CreateCouponModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
+  private readonly session = inject(Session);
   private readonly texts = inject(TranslateService);
 
   protected readonly looks = uses;
@@ -56,6 +60,9 @@ export class CreateCouponModalComponent {
     computation: (current, chosen) => chosen?.value ?? current,
   });
 
+  private readonly products = this.state.select(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts ?? []);
+  private readonly stamps = computed(() => stampsOf(this.campaign(), this.products()));
+
   /** Which of the two is being made. */
   protected readonly making = signal<Use | undefined>(undefined);
   protected readonly made = signal(false);
@@ -71,15 +78,18 @@ export class CreateCouponModalComponent {
     this.making.set(use_type);
     this.popup.hold(true);
     const { loyalty_product_rule_id } = this.campaign();
+    const card = this.stamps();
     const answer = await answerOf(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
+    // Their word may be lost with the channel.
+    const renewed = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
+    this.made.set(!!answer?.success);
+    // It may have been made all the same: nobody taps again before the card says so.
+    if (!answer?.success) await Promise.all([explain(this.dialogs, answer), renewed]);
     this.making.set(undefined);
     this.popup.hold(false);
-    if (!answer?.success) return explain(this.dialogs, answer);
-    // Its word may be lost with the channel.
-    void this.lists.loadCoupons();
-    this.made.set(true);
-    setTimeout(() => this.popup.close(), 3000);
+    if (this.made()) setTimeout(() => this.popup.close(), 3000);
+    else if (differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length) this.popup.close();
   }
 }

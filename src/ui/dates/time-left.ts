@@ -7,6 +7,6 @@ const moment = (until: Time) => Number(until) * (`${until}`.length === 13 ? 1 : 
 export const secondsLeft = (until: Time | null | undefined, now: number) =>
   until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;
 
-/** "01:30"; minutes go beyond an hour. */
+/** "01:30"; of more than an hour, only the minutes beside the full hours. */
 export const countdown = (seconds: number) =>
-  [Math.floor(seconds / 60), seconds % 60].map(part => `${part}`.padStart(2, '0')).join(':');
+  [Math.floor(seconds / 60) % 60, seconds % 60].map(part => `${part}`.padStart(2, '0')).join(':');

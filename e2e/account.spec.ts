@@ -158,6 +158,9 @@ test.describe('the account', () => {
     const photo = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
     await popup.locator('input').setInputFiles(photo);
     await expect(popup.locator('.tools img')).toBeVisible();
+    await popup.locator('input').setInputFiles({ ...photo, name: 'broken.png', buffer: Buffer.from('broken') });
+    await expect(page.getByText('This photo can’t be read')).toBeVisible();
+    await expect(popup.locator('image-cropper img')).toBeVisible();
     const mend = demo.next('quenvo-customer-upload-profile-image', { fail: 500, times: 3 });
     await button(page, 'Crop').click();
     await button(page, 'OK').click();

@@ -6,6 +6,7 @@ const eleni = '6900000000';
 const [running, drawn] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
 const card = (page: Page, title: string) => page.locator('app-loyalty-contest-item', { hasText: title });
 const look = (page: Page, title: string) => card(page, title).getByRole('button', { name: 'Info and entries' }).click();
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const popup = (page: Page) => page.locator('app-contest-modal');
 const close = (page: Page) => page.getByRole('button', { name: 'Close' }).click();
 
@@ -62,6 +63,19 @@ test.describe('a customer with entries', () => {
   });
 });
 
+test('who has left the raffles hears nothing of their failure', async ({ page, demo }) => {
+  demo.next('quenvo-fetch-contests', { delay: Infinity });
+  await page.goto('/#/contests');
+  await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
+  const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
+  await page.goto('/#/homepage');
+  await expect(button(page, 'LOGIN / REGISTER')).toBeVisible();
+  await page.clock.runFor(11_000);
+  await failure;
+  await page.clock.runFor(1000);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
 test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {
   demo.next('quenvo-fetch-contests', { fail: 500 });
   await page.goto('/#/contests');
@@ -100,6 +114,10 @@ test.describe('in the loyalty app', () => {
     await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).click();
     await sheet.getByRole('button', { name: 'Save' }).click();
     await expect(sheet).toHaveCount(0);
-    expect(demo.customers.get('6911111111')).toMatchObject({ firstName: 'Nikos', lastName: 'Ioannou' });
+    expect(demo.customers.get('6911111111')).toMatchObject({
+      firstName: 'Nikos',
+      lastName: 'Ioannou',
+      alertExpirationPoints: { email: true, push: false },
+    });
   });
 });

@@ -31,8 +31,8 @@ export class EditProfileImageModalComponent {
   private readonly ask = injectAsk();
 
   protected readonly photo = signal<File | undefined>(undefined);
-  /** The photo is one that the browser can read. */
-  protected readonly showCropper = signal(false);
+  /** The last photo that the browser could read. */
+  protected readonly readable = signal<File | undefined>(undefined);
   protected readonly cropped = signal<ImageCroppedEvent | undefined>(undefined);
   /** In tenths. */
   private readonly zoom = signal(10);
@@ -45,7 +45,9 @@ export class EditProfileImageModalComponent {
     if (photo) this.photo.set(photo);
   }
 
+  /** The photo before it comes back, else the button would save what is no longer on show. */
   protected unreadable() {
+    this.photo.set(this.readable());
     void this.dialogs.toast('account-settings.unreadable-image');
   }
 

@@ -6,6 +6,7 @@ import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from '../realtime/customer-record';
 import { OneSignalService } from '../realtime/one-signal';
+import { defaultPointsAlert } from '../realtime/points-alert';
 import { SegmentComponent } from '../ui/segment';
 
 type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';
@@ -19,7 +20,7 @@ const topics: { value: Topic; text: string }[] = [
 ];
 
 /** Holds until the customer has said otherwise. */
-const defaults: Wishes = { alertExpirationPoints: { email: true } };
+const defaults: Wishes = { alertExpirationPoints: defaultPointsAlert };
 
 const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defaults[about], ...customer?.[about] });
 

@@ -112,7 +112,12 @@ export class StoreSchedulePage {
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),
   );
   protected readonly address = computed(() => this.store() && storeAddress(this.store()!, this.state.language()));
-  protected readonly telephones = computed(() => this.store()?.telephone?.split(',') ?? []);
+  protected readonly telephones = computed(
+    () =>
+      this.store()
+        ?.telephone?.split(',')
+        .filter(number => number.trim()) ?? [],
+  );
 
   constructor() {
     this.state

@@ -25,7 +25,10 @@ export class ContestLists {
 
   /** For `app-list-wait`. Where no page of raffles is open to say that they can't be had, a word of it does. */
   readonly list = injectListLoad(
-    () => this.ask(),
+    async () => {
+      const answer = await this.ask();
+      return answer?.success || this.isWanted() ? answer : undefined;
+    },
     () => this.state.now(({ loyaltySystem }) => loyaltySystem.groupContests) || !this.router.url.includes('contests'),
   );
 
@@ -60,7 +63,13 @@ export class ContestLists {
     return this.active && signedIn ? this.loadDraws(this.active) : answer;
   }
 
+  /** Whoever has left the raffles needn't hear what became of them. */
+  private isWanted() {
+    return /contests|loyalty/.test(this.router.url);
+  }
+
   private refused(answer: Answer) {
+    if (!this.isWanted()) return undefined;
     const reason = this.dialogs.reason(answer);
     if (answer.comment_id) {
       void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });

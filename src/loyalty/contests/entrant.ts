@@ -9,6 +9,7 @@ import { injectState } from '../../core/store/state';
 import { openInApp } from '../../platform/browser';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { OneSignalService } from '../../realtime/one-signal';
+import { defaultPointsAlert } from '../../realtime/points-alert';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective } from '../../ui/invalid';
@@ -79,7 +80,7 @@ export class AccountInfoForContestModalComponent {
     const saved = await this.record.save(({ alertExpirationPoints }) => ({
       firstName,
       lastName,
-      alertExpirationPoints: { ...alertExpirationPoints, push },
+      alertExpirationPoints: { ...defaultPointsAlert, ...alertExpirationPoints, push },
     }));
     this.saving.set(false);
     // What was typed is there for another try.

@@ -87,7 +87,7 @@ export class AffiliateReceiversCouponsComponent {
       })),
       buttons: [
         { text: 'cancel', role: 'cancel' },
-        { text: 'points.rewards.cash-out', role: 'confirm' },
+        { text: 'points.rewards.cash-out', role: 'confirm', handler: (store_id?: string) => !!store_id },
       ],
     });
     // Of radio buttons there is one value.

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -58,7 +58,11 @@ export class AffiliatePage {
   /** Greek in every language. */
   protected readonly terms = computed(() => this.state.group()?.affiliateInformationAndTerms?.['el']);
   protected readonly canShare = !!phone();
-  protected readonly recipientEmail = signal('');
+  /** Nothing of it is for the next customer. */
+  protected readonly recipientEmail = linkedSignal({
+    source: () => this.state.user()?.customer_id,
+    computation: () => '',
+  });
   protected readonly sendingEmail = signal(false);
 
   constructor() {

@@ -21,7 +21,7 @@ import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
 import { SegmentComponent } from '../ui/segment';
 import { injectGroupText } from '../ui/texts/group-text';
-import { storeAddress } from '../ui/texts/store-name';
+import { storeAddress, telephonesOf } from '../ui/texts/store-name';
 import { StoreChoiceComponent } from './store-choice';
 
 interface Kind {
@@ -101,7 +101,7 @@ export class StoreSchedulePage {
     },
     { equal: isEqual },
   );
-  /** The hours are known without it. */
+  /** The hours are known without it, so they wait for no answer. */
   protected readonly online = loaded(this.question, question => this.checkStoreOnline(question));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
@@ -112,12 +112,7 @@ export class StoreSchedulePage {
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),
   );
   protected readonly address = computed(() => this.store() && storeAddress(this.store()!, this.state.language()));
-  protected readonly telephones = computed(
-    () =>
-      this.store()
-        ?.telephone?.split(',')
-        .filter(number => number.trim()) ?? [],
-  );
+  protected readonly telephones = computed(() => telephonesOf(this.store() ?? {}));
 
   constructor() {
     this.state

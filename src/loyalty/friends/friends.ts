@@ -60,7 +60,7 @@ export class AffiliatePage {
   protected readonly canShare = !!phone();
   /** Nothing of it is for the next customer. */
   protected readonly recipientEmail = linkedSignal({
-    source: () => this.state.user()?.customer_id,
+    source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => '',
   });
   protected readonly sendingEmail = signal(false);

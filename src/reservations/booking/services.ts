@@ -14,6 +14,8 @@ import { CatalogNav } from '../../catalog/nav';
 import { NoticesComponent } from '../../catalog/notices';
 import { CatalogProblemComponent } from '../../catalog/problem';
 import { reportVisit } from '../../catalog/report-visit';
+import { selectTickedCoupon } from '../../checkout/coupon-problem';
+import { tickCoupon } from '../../checkout/tick-coupon';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
@@ -79,7 +81,7 @@ export class ReservationCatalogPage {
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
         .pipe(takeUntilDestroyed())
-        .subscribe(() => this.chooseCoupon());
+        .subscribe(() => this.booked || this.chooseCoupon());
     this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.take(lines));
   }
 
@@ -94,6 +96,10 @@ export class ReservationCatalogPage {
   private async book({ cart_id, product_id }: CartProduct) {
     this.booked = cart_id;
     this.dialogs.close(couponPicker.kind);
+    // A coupon for another service would be used up, and nothing be cheaper for it.
+    const coupon = this.state.now(selectTickedCoupon);
+    if (coupon?.product_id && coupon.product_id !== product_id)
+      this.state.dispatch(...this.state.now(tickCoupon(coupon, false)));
     await this.dialogs.open(staffModal, { product_id });
     this.booked = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();

@@ -82,7 +82,8 @@ test('an hour that somebody else has taken is refused, and the others stay on of
   await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
   await button(page, 'OK').click();
 
-  await button(page, /Αύριο/).click();
+  // On the same day.
+  await expect(hour(page, '12:00')).toBeVisible();
   await expect(hour(page, '10:30')).toBeHidden();
   await hour(page, '12:00').check();
   await submit(page);

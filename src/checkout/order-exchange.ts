@@ -9,7 +9,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { endingOf, isBooking } from './endings';
+import { endingOf, isBooking, isSameBooking } from './endings';
 import { madeOf } from './order-under-way';
 
 const minute = 60_000;
@@ -84,6 +84,7 @@ export class OrderExchange {
   private async findLost({ request }: OrderUnderWay): Promise<Outcome | undefined> {
     const { lost } = this;
     if (!lost || !isRecent(lost) || lost.request.store_id !== request.store_id) return undefined;
+    if (!isSameBooking(lost.request, request)) return undefined;
     const answer = await this.look(lost);
     return answer && { sent: lost, answer, takenOver: true };
   }
@@ -101,7 +102,10 @@ export class OrderExchange {
     // Much later nobody wants it any more, nor does a server know it by its request.
     const worthAnother = !order.posts || (order.posts === 1 && isRecent(order));
     if (made || !worthAnother) return made;
-    return (await this.post(order, 2)) ?? (await this.look(order));
+    const answer = await this.post(order, 2);
+    // It may be this customer who has the hour, by the first request.
+    const inDoubt = !answer || answer.comment_id === 'slot_not_available';
+    return (inDoubt && (await this.look(order))) || answer;
   }
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {

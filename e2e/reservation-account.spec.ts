@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const eleni = '6900000000';
-const tab = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
+const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('link', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -43,6 +43,28 @@ test.describe('members', () => {
     await expect(analysis).toContainText('Used 40 points');
   });
 
+  test('keep a coupon that is for another service than the one they book', async ({ page, demo }) => {
+    const coupon = {
+      status: 'active',
+      description: 'Bread for free',
+      product_id: 'bread-lesson',
+      timestamp: 1,
+    } as const;
+    demo.state.coupons.set(eleni, [coupon]);
+    await page.goto('/#/reservationSystem/reservation-catalog/orlinda-cafe?showCouponsModal=true');
+    const picker = page.locator('app-reservation-coupons-selection-modal');
+    await picker.getByRole('checkbox', { name: 'Bread for free' }).click();
+    await expect(picker.getByRole('checkbox')).toBeChecked();
+    await picker.getByRole('button', { name: 'Continue' }).click();
+    await button(page, 'Barista lesson').click();
+    await page.getByRole('radio', { name: 'Mara' }).check();
+    await expect(page.getByText('Cost: 35.00€')).toBeVisible();
+    await button(page, 'Continue').click();
+    await page.locator('.reservation-select-date').getByRole('button', { name: 'Back' }).click();
+    await page.locator('.artistModalCss').getByRole('button', { name: 'Back' }).click();
+    await expect(button(page, 'Active coupons: 1')).toBeVisible();
+  });
+
   test('mend their record, find a store, and sign out', async ({ page, demo }) => {
     await page.goto('/#/reservationSystem/reservation-more-info');
     await button(page, 'User Profile').click();
@@ -55,6 +77,13 @@ test.describe('members', () => {
     await profile.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
     expect(demo.state.customers.get(eleni)).toMatchObject({ lastName: 'Bookings', email: 'eleni@orlinda.example' });
+    const answer = demo.next('updateCustomerData', { delay: Infinity });
+    await profile.getByRole('textbox', { name: 'Last Name' }).fill('Marinou');
+    await profile.getByRole('button', { name: 'Save' }).click();
+    await profile.getByRole('textbox', { name: 'Name', exact: true }).fill('Lena');
+    answer();
+    await expect(profile.getByRole('button', { name: 'Save' })).toBeEnabled();
+    await expect(profile.getByRole('textbox', { name: 'Name', exact: true })).toHaveValue('Lena');
     await profile.getByRole('button', { name: 'Close' }).click();
 
     await button(page, 'Contact').click();

@@ -100,7 +100,7 @@ export class NotificationSettingsComponent {
 
   /** What has yet to be saved; nothing of it is for the next customer. */
   private readonly changes = linkedSignal<string | undefined, Wishes>({
-    source: () => this.state.user()?.customer_id,
+    source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => ({}),
   });
   protected readonly wishes = computed(() => {

@@ -21,7 +21,7 @@ import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
 import { SegmentComponent } from '../ui/segment';
 import { injectGroupText } from '../ui/texts/group-text';
-import { storeAddress } from '../ui/texts/store-name';
+import { storeAddress, telephonesOf } from '../ui/texts/store-name';
 import { StoreChoiceComponent } from './store-choice';
 
 interface Kind {
@@ -112,7 +112,7 @@ export class StoreSchedulePage {
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),
   );
   protected readonly address = computed(() => this.store() && storeAddress(this.store()!, this.state.language()));
-  protected readonly telephones = computed(() => this.store()?.telephone?.split(',') ?? []);
+  protected readonly telephones = computed(() => telephonesOf(this.store() ?? {}));
 
   constructor() {
     this.state

@@ -18,7 +18,7 @@ const orders = [NotLoyaltyOnlyGuard, NotReservationAppGuard];
 const free = [...orders, NotDineInOnlyGuard];
 
 const redirect = (path: string, redirectTo: string): Route => ({ path, pathMatch: 'full', redirectTo });
-const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Type<unknown>> = placeholder): Route => ({
+const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Type<unknown>>): Route => ({
   path,
   canActivate,
   loadComponent: () => Promise.all([load(), startControls()]).then(([component]) => component),
@@ -27,8 +27,6 @@ const page = (path: string, canActivate: CanActivateFn[], load: () => Promise<Ty
 const homepage = (path: string): Route => ({ path, canActivate: free, loadComponent: () => HomepagePage });
 const catalog = () => import('../catalog/catalog').then(file => file.CatalogPage);
 const couponsPage = () => import('../loyalty/coupons/discount-coupons').then(file => file.DiscountCouponsPage);
-// TODO(land): pages
-const placeholder = () => import('./placeholder').then(file => file.PlaceholderPage);
 
 const contests = () => import('../loyalty/contests/contests').then(file => file.LoyaltyContestsPage);
 const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({

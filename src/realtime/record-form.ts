@@ -1,5 +1,5 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
-import { isEmptyObject } from 'es-toolkit';
+import { isEmptyObject, omitBy } from 'es-toolkit';
 import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from './customer-record';
@@ -11,16 +11,16 @@ type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
  * meanwhile; nothing of it is for the next customer.
  */
 export function injectRecordForm() {
-  const { user } = injectState();
+  const state = injectState();
   const record = inject(CustomerRecord);
   const typed = linkedSignal<string | undefined, Details>({
-    source: () => user()?.customer_id,
+    source: state.select(({ auth }) => auth.user?.customer_id),
     computation: () => ({}),
   });
   const saving = signal(false);
 
   return {
-    values: computed((): Details => ({ ...user(), ...typed() })),
+    values: computed((): Details => ({ ...state.user(), ...typed() })),
     changed: computed(() => !isEmptyObject(typed())),
     saving: saving.asReadonly(),
     type: (name: keyof Details, text: string) => typed.update(now => ({ ...now, [name]: text })),
@@ -28,10 +28,11 @@ export function injectRecordForm() {
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
       saving.set(true);
-      const changes = { ...typed(), ...corrections };
-      const saved = await record.save(() => changes);
+      const sent = typed();
+      const saved = await record.save(() => ({ ...sent, ...corrections }));
       saving.set(false);
-      if (saved) typed.set({});
+      // What was typed meanwhile has yet to be saved.
+      if (saved) typed.update(now => omitBy(now, (text, name) => text === sent[name]));
       return saved;
     },
   };

@@ -13,7 +13,7 @@ export const levelName = ({ id, name }: LoyaltyCardLevel, language: string | nul
 /** The level above the customer's own, or the lowest one for a customer without any. */
 export const nextLevel = (levels: LoyaltyCardLevel[], current?: LoyaltyCardLevel | null) =>
   sortBy(levels, [level => Number(level.points)]).find(
-    ({ points }) => !current || Number(points) > Number(current.points),
+    ({ points }) => !current?.id || Number(points) > Number(current.points),
   );
 
 /** What counts towards a level: all that was earned in the last months, spent or not. */

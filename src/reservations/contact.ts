@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { storeSchedule } from '../account/popups';
 import type { Store } from '../core/records/store';
@@ -8,7 +8,7 @@ import { openOnMap } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { storeName } from '../ui/texts/store-name';
+import { storeName, telephonesOf } from '../ui/texts/store-name';
 import { GroupLogoComponent } from './group-logo';
 
 /** Where the stores are and how to reach the current one. */
@@ -51,7 +51,7 @@ import { GroupLogoComponent } from './group-logo';
           }
         </ul>
         <h3>{{ 'reservation-app.phone' | translate }}</h3>
-        @for (number of state.currentStore()?.telephone?.split(','); track number) {
+        @for (number of telephones(); track $index) {
           <a [href]="'tel:' + number"><app-icon src="assets/icons/phone.svg" />{{ number }}</a>
         }
         <h3>Email</h3>
@@ -119,6 +119,7 @@ export class GroupInfoComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  protected readonly telephones = computed(() => telephonesOf(this.state.currentStore() ?? {}));
   protected readonly nameOf = storeName;
   protected readonly placeOf = placeOfStore;
   protected readonly openOnMap = openOnMap;

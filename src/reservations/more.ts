@@ -77,6 +77,10 @@ type Entry = MenuListEntry & { hidden?: boolean };
       color: var(--text-soft);
       font-size: var(--type-xs);
       text-align: center;
+
+      a {
+        display: inline-block;
+      }
     }
   `,
 })

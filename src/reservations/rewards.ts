@@ -109,11 +109,13 @@ export class ReservationRewardsComponent {
   }
 
   private async take(reward: Reward) {
+    const { customer_id } = this.state.user()!;
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
     const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, kiosk));
-    if (!store_id) return;
+    // Points are only spent for whoever was asked.
+    if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const done = this.dialogs.loading();
     const answer = await this.cashOut(reward, store_id).finally(done);
     if (!answer) return;

@@ -45,9 +45,9 @@ export class AccountInfoForContestModalComponent {
   ];
   /** What was typed stays, whatever else changes in the record meanwhile. */
   protected readonly values = linkedSignal({
-    source: () => this.state.user()?.customer_id,
+    source: this.state.select(({ auth }) => auth.user?.customer_id),
     computation: () => {
-      const { firstName = '', lastName = '', alertExpirationPoints } = this.state.user() ?? {};
+      const { firstName = '', lastName = '', alertExpirationPoints } = this.state.now(({ auth }) => auth.user) ?? {};
       return { firstName, lastName, push: !!alertExpirationPoints?.push };
     },
   });

@@ -38,7 +38,10 @@ export class CouponCardComponent {
     const coupon = this.coupon();
     return [
       coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
-      coupon.only_mobile_apps && !phone() && `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
+      coupon.only_mobile_apps &&
+        !phone() &&
+        !(this.kiosk() && this.bookings()) &&
+        `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
       coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
       !this.kiosk() && !this.bookings() && onlyFor(coupon),
     ].filter(limit => !!limit) as string[];

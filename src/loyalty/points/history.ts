@@ -20,6 +20,9 @@ const wordings = {
   },
 };
 
+/** What is worth a word. Servers know of more, which have none. */
+const fates: PointsRecord['status'][] = ['pending', 'canceled', 'expired'];
+
 /** Points that are still there, but not for much longer. */
 export function endsSoon({ expiration, points = 0, used_points = 0, status }: PointsRecord, now = Date.now()) {
   return !!expiration && status === 'active' && points > used_points && Number(expiration) < +addYears(now, 1);
@@ -47,20 +50,18 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
           </p>
         }
         @if (record.points) {
-          @if (record.status; as status) {
-            @if (status !== 'active') {
-              <p [class.lost]="status === 'expired'">
-                {{ record.points }} {{ wording().texts + '.points' | translate }}
-                {{ wording().texts + '.' + status | translate }}
-                @if (status === 'expired' && record.expiration) {
-                  {{ +record.expiration | date: 'dd/MM/yyyy' }}
-                }
-              </p>
-            }
+          @if (fates.includes(record.status)) {
+            <p [class.lost]="record.status === 'expired'">
+              {{ record.points }} {{ wording().texts + '.points' | translate }}
+              {{ wording().texts + '.' + record.status | translate }}
+              @if (record.status === 'expired' && record.expiration) {
+                {{ +record.expiration | date: 'dd/MM/yyyy' }}
+              }
+            </p>
           }
           <div>
-            @if (record.type; as type) {
-              <ion-badge>{{ wording().sources[type] }}</ion-badge>
+            @if (record.type && wording().sources[record.type]; as source) {
+              <ion-badge>{{ source }}</ion-badge>
             }
             @if (endsSoon(record) && record.expiration) {
               <ion-badge color="danger">
@@ -121,6 +122,7 @@ export class HistoryComponent {
   protected readonly state = injectState();
   protected readonly records = computed(() => (this.state.user() && this.points()?.records) || []);
   protected readonly wording = computed(() => wordings[this.state.bookings() ? 'bookings' : 'orders']);
+  protected readonly fates = fates;
   protected readonly endsSoon = endsSoon;
   private readonly points = this.state.select(({ points }) => points.userPoints);
 }

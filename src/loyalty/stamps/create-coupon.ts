@@ -19,9 +19,9 @@ import { stampsOf } from './stamps';
 
 type Use = LoyaltyCouponRequest['use_type'];
 
-const uses: Record<Use, { film: string; speed: number }> = {
-  online: { film: 'online-sale', speed: 0.8 },
-  instore: { film: 'shopping-store', speed: 1.2 },
+const uses: Record<Use, { name: string; film: string; speed: number }> = {
+  online: { name: 'loyaltySystem.online-coupon', film: 'online-sale', speed: 0.8 },
+  instore: { name: 'loyaltySystem.instore-coupon', film: 'shopping-store', speed: 1.2 },
 };
 
 /** Makes a coupon of a full stamp card, for orders or for the till. */

@@ -14,6 +14,8 @@ import { CatalogNav } from '../../catalog/nav';
 import { NoticesComponent } from '../../catalog/notices';
 import { CatalogProblemComponent } from '../../catalog/problem';
 import { reportVisit } from '../../catalog/report-visit';
+import { selectTickedCoupon } from '../../checkout/coupon-problem';
+import { tickCoupon } from '../../checkout/tick-coupon';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
@@ -78,7 +80,7 @@ export class ReservationCatalogPage {
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
         .pipe(takeUntilDestroyed())
-        .subscribe(() => this.chooseCoupon());
+        .subscribe(() => this.booking || this.chooseCoupon());
     this.state
       .watch(({ cart }) => cart.products)
       .subscribe(lines => {
@@ -92,6 +94,10 @@ export class ReservationCatalogPage {
     this.booking = true;
     this.dialogs.close(couponPicker.kind);
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
+    // A coupon for another service would be used up, and nothing be cheaper for it.
+    const coupon = this.state.now(selectTickedCoupon);
+    if (coupon?.product_id && coupon.product_id !== line.product_id)
+      this.state.dispatch(...this.state.now(tickCoupon(coupon, false)));
     await this.dialogs.open(staffModal, { product_id: line.product_id });
     this.booking = false;
     if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();

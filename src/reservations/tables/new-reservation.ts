@@ -20,6 +20,7 @@ import { LoaderComponent } from '../../ui/loader';
 import { SelectComponent } from '../../ui/select';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { TypedQuantityComponent } from '../../ui/typed-quantity';
+import { telephonesOf } from '../../ui/texts/store-name';
 import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDate, reservationPrepay, reservationSummary, tableInfo } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
@@ -66,7 +67,7 @@ export class CreateReservationPage {
     this.ask(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
   );
   protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
-  protected readonly telephone = computed(() => this.state.currentStore()?.telephone?.split(',')[0]);
+  protected readonly telephone = computed(() => telephonesOf(this.state.currentStore() ?? {})[0]);
   /** None where nobody pays ahead without a table: then everybody takes one. */
   protected readonly perPerson = computed(() => Number(this.state.currentStore()?.reservationPrepayPerPerson ?? 0));
 

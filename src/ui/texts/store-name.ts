@@ -41,3 +41,7 @@ export const storeAddress = (
   { address, address_langs }: Pick<Store, 'address' | 'address_langs'>,
   language: string | null,
 ) => textFor(address_langs, language) || address;
+
+/** The numbers of a store, which stand in one text. */
+export const telephonesOf = ({ telephone }: Pick<Store, 'telephone'>) =>
+  (telephone ?? '').split(',').flatMap(number => number.trim() || []);

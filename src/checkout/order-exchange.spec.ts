@@ -150,20 +150,35 @@ describe('an order on its way', () => {
     expect(await press(exchange)).toMatchObject({ answer: made });
   });
 
+  const book = (exchange: OrderExchange, reservation_hour: string) => {
+    const order = state.now(orderToSend)!;
+    return exchange.run({ ...order, request: { ...order.request, reservation_hour } });
+  };
+
   it('is a new one for another hour, whatever has become of the first', async () => {
     const exchange = start();
-    const book = (reservation_hour: string) => {
-      const order = state.now(orderToSend)!;
-      return exchange.run({ ...order, request: { ...order.request, reservation_hour } });
-    };
-    const end = book('10:30');
+    const end = book(exchange, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
     expect(await end).toMatchObject({ answer: undefined });
 
     listed = [heard('7').payload];
     answers = [made];
-    expect(await book('12:00')).toMatchObject({ answer: made });
+    expect(await book(exchange, '12:00')).toMatchObject({ answer: made });
     expect(sent.at(-1)?.reservation_hour).toBe('12:00');
+  });
+
+  it('is not taken for the booking that another page has left behind, which still comes to its end', async () => {
+    answers = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
+    void book(start(), '10:30');
+    await vi.advanceTimersByTimeAsync(second);
+
+    const next = start();
+    expect(await book(next, '12:00')).toMatchObject({ answer: made, takenOver: false });
+    listed = [heard('2').payload];
+    const end = next.run(next.unfinished()!);
+    await vi.advanceTimersByTimeAsync(60 * second);
+    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } }, takenOver: true });
+    expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
   it('is found when the second request is refused for what the first one has taken', async () => {

@@ -45,7 +45,10 @@ export class OrderExchange {
       // Windows share the cart, but each books for itself.
       const last = isBooking(wanted.request) ? null : this.device.read('lastOrder');
       if (last && last.store_id === wanted.request.store_id && last.made_at > asked) return 'made';
-      const left = this.unfinished();
+      const begun = this.unfinished();
+      // Another booking is left to the page that has begun it, or to the next one.
+      const other = begun && !isSameBooking(begun.request, wanted.request) ? begun : undefined;
+      const left = other ? undefined : begun;
       // What was sent before and isn't remembered any more has come to its end.
       if (!left && wanted.posts) return 'failed';
       const order = left ?? wanted;
@@ -57,6 +60,7 @@ export class OrderExchange {
       const { store_id } = end.sent.request;
       if (end.answer?.success) this.device.write('lastOrder', { store_id, made_at: Date.now() });
       this.forget();
+      if (other) this.device.write('orderUnderWay', without(end.answer?.orderItem, other));
       if (!end.answer) this.lost = { ...order, sent_at: Date.now() };
       return end;
     });
@@ -133,5 +137,11 @@ export class OrderExchange {
 }
 
 const isRecent = ({ sent_at }: OrderUnderWay) => Date.now() - sent_at < 2 * minute;
+
+/** Of two that look alike, the one that has just been made isn't that which is still awaited. */
+const without = (made: Order | undefined, awaited: OrderUnderWay): OrderUnderWay => ({
+  ...awaited,
+  earlier: awaited.earlier && [...awaited.earlier, ...(made ? [made.order_id] : [])],
+});
 
 const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

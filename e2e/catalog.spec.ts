@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 import { test as phoneTest } from './phone';
 
 const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
@@ -147,12 +147,7 @@ test.describe('on a phone', () => {
     await expect(oil).toContainText('10.00€');
 
     await page.getByRole('button', { name: 'ACCOUNT' }).click();
-    await page.getByRole('textbox', { name: 'Mobile' }).fill(knownMobile);
-    await page.getByRole('button', { name: 'Add mobile' }).click();
-    const code = page.getByRole('textbox', { name: '6-digit code' });
-    await expect(code).toBeFocused();
-    await code.fill(demo.code(knownMobile));
-    await code.press('Enter');
+    await signIn(page, demo, knownMobile);
     await expect(oil).toContainText('9.00€');
   });
 

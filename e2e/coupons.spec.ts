@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { Coupon } from '../src/core/records/loyalty';
 import { groups } from '../demo/data/groups';
-import { expect, runUntil, test } from './fixture';
+import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const dish = (product_id: string, rest: object = {}) => ({
@@ -182,11 +182,7 @@ test.describe('codes', () => {
     await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
     expect(demo.asked('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
     await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-    await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
-    await page.getByRole('button', { name: 'Add mobile' }).click();
-    await expect(page.getByRole('textbox', { name: '6-digit code' })).toBeFocused();
-    await page.getByRole('textbox', { name: '6-digit code' }).fill(demo.code(eleni));
-    await page.getByRole('button', { name: 'OK' }).click();
+    await signIn(page, demo, eleni);
     await runUntil(page, coupon(page, '20% off your next order'));
     await tick(page, '20% off your next order');
     await expect(total(page)).toHaveText('16.80€');

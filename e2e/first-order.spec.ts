@@ -1,4 +1,4 @@
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 
 test('a stranger orders a pizza to an address, pays by card and watches it come', async ({ page, context, demo }) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -15,10 +15,7 @@ test('a stranger orders a pizza to an address, pays by card and watches it come'
   await button(/^ADD 10.50€/).click();
   await button(/CONTINUE 13.00€/).click();
   await button('LOGIN / REGISTER').click();
-  await page.getByLabel('Mobile').fill(mobile);
-  await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: /6-digit code/ }).fill(await demo.code(mobile));
-  await button('OK').click();
+  await signIn(page, demo, mobile);
 
   await expect(page.getByLabel('First name'), 'typing goes on where the button was').toBeFocused();
   await page.getByLabel('First name').fill('Maria');

@@ -1,6 +1,6 @@
 import { groups } from '../demo/data/groups';
 import type { GroupApp } from '../src/core/records/group';
-import { expect, test as inBrowser } from './fixture';
+import { expect, signIn, test as inBrowser } from './fixture';
 import { test as onPhone } from './phone';
 
 const mobile = '6900000000';
@@ -23,11 +23,7 @@ inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }
   await page.goto('/');
   await expect(page.getByText('20% off your next order')).toBeVisible();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).last().click();
-  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
-  await page.getByRole('button', { name: 'Add mobile' }).click();
-  await expect(page.getByRole('textbox', { name: '6-digit code' })).toBeFocused();
-  await page.getByRole('textbox', { name: '6-digit code' }).fill(demo.code(mobile));
-  await page.getByRole('button', { name: 'OK' }).click();
+  await signIn(page, demo, mobile);
   await expect(page.getByText('Your coupon will be created')).toBeVisible();
   await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
-import { expect, runUntil, test } from './fixture';
+import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const home = '/loyaltySystem/loyalty-home';
@@ -15,16 +15,6 @@ const online = (demo: Demo) => expect.poll(() => demo.asked('renew_token').lengt
 
 test.beforeEach(({ demo }) => demo.group('zelmira'));
 
-async function signIn(page: Page, code: () => string, mobile: string) {
-  await button(page, 'LOGIN / REGISTER').click();
-  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
-  await button(page, 'Add mobile').click();
-  const field = page.getByRole('textbox', { name: '6-digit code' });
-  await expect(field).toBeFocused();
-  await field.fill(code());
-  await field.press('Enter');
-}
-
 test.describe('a guest', () => {
   test.use({ saved: { migration_modal_shown: '1' } });
 
@@ -34,7 +24,8 @@ test.describe('a guest', () => {
     await expect(page).toHaveURL(`${demo.url}/#${home}`);
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
     await expect(page.locator('app-loyalty-balance')).toHaveCount(0);
-    await signIn(page, () => demo.code(eleni), eleni);
+    await button(page, 'LOGIN / REGISTER').click();
+    await signIn(page, demo, eleni);
     await expect(stamps(page)).toHaveAccessibleName('7 / 8');
 
     await online(demo);
@@ -71,8 +62,11 @@ test.describe('a guest', () => {
     await button(page, 'YES').click();
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
     demo.next('get_customer_coupons', { fail: 500, times: 9 });
-    await signIn(page, () => demo.code('6911111111'), '6911111111');
+    await button(page, 'LOGIN / REGISTER').click();
+    await signIn(page, demo, '6911111111');
     await expect(page.locator('app-loyalty-balance')).toBeVisible();
+    await runUntil(page, page.getByText('There is a connection issue'));
+    await button(page, 'OK').click();
     await expect(coupons(page)).toHaveCount(0);
     await expect(stamps(page)).toHaveAccessibleName('0 / 8');
   });

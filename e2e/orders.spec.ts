@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const minute = 60_000;
@@ -142,12 +142,7 @@ test('nobody sees the orders of the customer before', async ({ page, demo }) => 
   await page.getByRole('button', { name: 'LOG OUT' }).click();
   await page.getByRole('button', { name: 'YES' }).click();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await page.getByRole('textbox', { name: 'Mobile' }).fill(after);
-  await page.getByRole('button', { name: 'Add mobile' }).click();
-  const code = page.getByRole('textbox', { name: '6-digit code' });
-  await expect(code).toBeFocused();
-  await code.fill(demo.code(after));
-  await page.getByRole('button', { name: 'OK' }).click();
+  await signIn(page, demo, after);
   await expect(page.getByText('LOGIN / REGISTER')).toHaveCount(0);
   answer();
   await page.goto('/#/orders');

@@ -43,8 +43,10 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   await service(page, 'Barista lesson').click();
   await page.getByRole('button', { name: 'OK' }).click();
   mend();
-  await service(page, 'Barista lesson').click();
+  await service(page, 'Barista lesson').dblclick();
   await expect(staff(page)).toBeVisible();
+  const priced = () => demo.asked('calculateFinalPrice').at(-1)?.body;
+  await expect.poll(priced, 'a tap too many').toMatchObject({ cart: [{ product_id: 'barista-lesson' }] });
   await staff(page).getByRole('button', { name: 'Back' }).click();
   await expect(staff(page)).toBeHidden();
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { ReservationRequest } from '../src/core/records/reservation';
-import { expect, runUntil, test } from './fixture';
+import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const device = { store_id: 'pondic-grill' };
@@ -54,10 +54,7 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   await openTables(page);
   await takeHours(page, 'By the window', '20:00 - 23:00');
   await expect(page.getByText('You must be logged in to complete the reservation')).toBeVisible();
-  await page.getByLabel('Mobile').fill(eleni);
-  await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: /6-digit code/ }).fill(demo.code(eleni));
-  await button(page, 'OK').click();
+  await signIn(page, demo, eleni);
 
   const window = table(page, 'By the window');
   await expect(window).toContainText('20:00 - 23:00');

@@ -14,7 +14,7 @@ const howTo = 'kiosk-page.scan-the-above-qr-code-to-connect-to-kiosk-app';
   template: `
     <app-popup-shell title="kiosk-page.kiosk-qr-info-modal.title">
       <p>{{ text() | translate }}</p>
-      <app-member-code />
+      <app-member-code label="kiosk-page.or-enter-the-code" />
     </app-popup-shell>
   `,
   styles: `

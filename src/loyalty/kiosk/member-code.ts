@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { SetTriggerRenewTokenTimestamp } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { KioskCodeComponent } from './kiosk-code';
@@ -12,11 +12,14 @@ import { KioskCodeComponent } from './kiosk-code';
     <app-kiosk-code
       [code]="user()?.kiosk_one_time_password"
       [until]="user()?.kiosk_expiration_timestamp"
+      [label]="label()"
       (renew)="triggerRenewToken()"
     />
   `,
 })
 export class MemberCodeComponent {
+  readonly label = input('kiosk-page.qr-code');
+
   private readonly state = injectState();
   protected readonly user = this.state.user;
 

@@ -75,6 +75,11 @@ import { contestEntries } from '../popups';
       }
     }
 
+    app-segment {
+      width: 50%;
+      min-width: 200px;
+    }
+
     small {
       color: color-mix(in srgb, var(--ion-color-danger) 80%, var(--text));
       text-align: center;

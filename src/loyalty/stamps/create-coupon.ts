@@ -77,7 +77,7 @@ export class CreateCouponModalComponent {
 
     this.making.set(use_type);
     this.popup.hold(true);
-    const { loyalty_product_rule_id } = this.campaign();
+    const { loyalty_product_rule_id, target_quantity = 0 } = this.campaign();
     const card = this.stamps();
     const answer = await answerOf(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
@@ -89,7 +89,10 @@ export class CreateCouponModalComponent {
     if (!answer?.success) await Promise.all([explain(this.dialogs, answer), renewed]);
     this.making.set(undefined);
     this.popup.hold(false);
-    if (this.made()) setTimeout(() => this.popup.close(), 3000);
-    else if (differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length) this.popup.close();
+    if (this.made()) return void setTimeout(() => this.popup.close(), 3000);
+    // By an earlier tap, or in another window.
+    const spent =
+      card.length < target_quantity || differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length;
+    if (spent) this.popup.close();
   }
 }

@@ -68,6 +68,8 @@ export class ReservationProductsListComponent {
   private readonly dialogs = injectDialogs();
   private readonly quickAdd = inject(QuickAdd);
   private readonly opener = inject(ProductOpener);
+  /** A second tap comes before the page is covered. */
+  private adding = false;
 
   protected readonly context = injectCatalogContext();
   protected readonly inCart = this.state.select(({ cart }) => cart.products?.[0]?.product_id);
@@ -83,9 +85,14 @@ export class ReservationProductsListComponent {
   }
 
   protected async choose(service: Product) {
+    if (this.adding) return;
     if ((service.num_of_options ?? 0) !== 1) return void this.opener.open(service);
     if (!isOrderable(service)) return;
+    this.adding = true;
     const done = this.dialogs.loading();
-    await this.quickAdd.add(service).finally(done);
+    await this.quickAdd.add(service).finally(() => {
+      done();
+      this.adding = false;
+    });
   }
 }

@@ -56,7 +56,8 @@ export class ReservationCatalogPage {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
-  private booking = false;
+  /** Key of the line whose booking has begun. */
+  private booked?: string;
   protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
 
   protected readonly store = this.state.currentStore;
@@ -80,26 +81,27 @@ export class ReservationCatalogPage {
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
         .pipe(takeUntilDestroyed())
-        .subscribe(() => this.booking || this.chooseCoupon());
-    this.state
-      .watch(({ cart }) => cart.products)
-      .subscribe(lines => {
-        if (lines?.length && !this.booking) void this.book(lines);
-      });
+        .subscribe(() => this.booked || this.chooseCoupon());
+    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.take(lines));
   }
 
-  /** One service at a time, the newest. The price of a booking changes its line in the cart meanwhile. */
-  private async book(lines: CartProduct[]) {
-    const line = maxBy(lines, ({ cart_id }) => Number(cart_id))!;
-    this.booking = true;
-    this.dialogs.close(couponPicker.kind);
+  /** One service at a time: the one whose booking has begun, else the newest. */
+  private take(lines: CartProduct[]) {
+    const begun = lines.find(({ cart_id }) => cart_id === this.booked);
+    const line = begun ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
+    else if (!this.booked) void this.book(line);
+  }
+
+  private async book({ cart_id, product_id }: CartProduct) {
+    this.booked = cart_id;
+    this.dialogs.close(couponPicker.kind);
     // A coupon for another service would be used up, and nothing be cheaper for it.
     const coupon = this.state.now(selectTickedCoupon);
-    if (coupon?.product_id && coupon.product_id !== line.product_id)
+    if (coupon?.product_id && coupon.product_id !== product_id)
       this.state.dispatch(...this.state.now(tickCoupon(coupon, false)));
-    await this.dialogs.open(staffModal, { product_id: line.product_id });
-    this.booking = false;
+    await this.dialogs.open(staffModal, { product_id });
+    this.booked = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();
   }
 

@@ -168,7 +168,7 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
   const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, store.timezone, at);
 
   return own
-    .filter(coupon => coupon.status === 'active' && isForOrders(coupon))
+    .filter(coupon => coupon.status === 'active' && isForOrders(coupon) && !coupon.only_kiosk)
     .filter(({ store_id }) => !store_id || store_id === store.store_id)
     .map(coupon => {
       const [from, to] = [Number(coupon.activeFrom ?? 0), Number(coupon.activeTo ?? Infinity)];

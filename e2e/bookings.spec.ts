@@ -75,6 +75,22 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await expect(page.getByText(demo.state.reservations[0].kiosk_one_time_password!)).toBeVisible();
 });
 
+test('two windows book an hour each, although one is reloaded in the middle', async ({ page, context, demo }) => {
+  const thanks = (window: Page) => window.getByText('Would you like to schedule another appointment?');
+  const second = await context.newPage();
+  await bookTomorrow(second, '16:00');
+  await bookTomorrow(page);
+  const answer = demo.next('createorder', { delay: Infinity });
+  await button(page, 'Send').click();
+  await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+  await button(second, 'Send').click();
+  await page.reload({ waitUntil: 'commit' });
+  answer();
+  await runUntil(second, thanks(second));
+  await runUntil(page, thanks(page));
+  expect(demo.state.reservations).toHaveLength(2);
+});
+
 test('an hour that somebody else has taken is refused, and the others stay on offer', async ({ page, demo }) => {
   await bookTomorrow(page);
   takeHour(demo);
@@ -82,7 +98,8 @@ test('an hour that somebody else has taken is refused, and the others stay on of
   await expect(page.getByText('The time you have chosen is not available at the moment')).toBeVisible();
   await button(page, 'OK').click();
 
-  await button(page, /Αύριο/).click();
+  // On the same day.
+  await expect(hour(page, '12:00')).toBeVisible();
   await expect(hour(page, '10:30')).toBeHidden();
   await hour(page, '12:00').check();
   await submit(page);

@@ -11,7 +11,8 @@ import { timestampToString } from '../ui/dates/greek-dates';
   template: `
     @if (booked().when; as when) {
       <p>
-        <b>{{ texts + 'date' | translate }}</b>: {{ timestampToString(when.date.day) }},{{ when.hour }}
+        <b>{{ texts + 'date' | translate }}</b>:
+        {{ timestampToString(when.date.day, state.currentStore()?.timezone) }},{{ when.hour }}
       </p>
     }
     @if (booked().table) {
@@ -39,7 +40,7 @@ import { timestampToString } from '../ui/dates/greek-dates';
   `,
 })
 export class BookingSummaryComponent {
-  private readonly state = injectState();
+  protected readonly state = injectState();
   protected readonly texts = 'reservation-app.reservation-send-order-popup.';
   protected readonly timestampToString = timestampToString;
 

@@ -26,4 +26,10 @@ const booking: Ending = {
 
 export const isBooking = ({ reservation_hour }: OrderRequest) => reservation_hour !== undefined;
 
+/** For the same hour with the same person. Orders have nothing of that in which they could differ. */
+export const isSameBooking = (one: OrderRequest, other: OrderRequest) =>
+  one.reservation_hour === other.reservation_hour &&
+  one.reservation_day === other.reservation_day &&
+  one.reservation_table_id === other.reservation_table_id;
+
 export const endingOf = (request: OrderRequest): Ending => (isBooking(request) ? booking : order);

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { delay } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import type { Customer } from '../core/records/customer';
@@ -35,7 +36,7 @@ describe('an order on its way', () => {
   let state: ReturnType<typeof injectState>;
   let device: DeviceStore;
   /** What the server says to each request; a failure where it says nothing. */
-  let answers: (CreateOrderResponse | undefined | 'silence')[];
+  let answers: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
   /** Orders that the customer's list holds; no connection where there are none. */
   let listed: Order[] | undefined;
@@ -147,6 +148,48 @@ describe('an order on its way', () => {
     // The next one is another order, however alike.
     answers = [made];
     expect(await press(exchange)).toMatchObject({ answer: made });
+  });
+
+  const book = (exchange: OrderExchange, reservation_hour: string) => {
+    const order = state.now(orderToSend)!;
+    return exchange.run({ ...order, request: { ...order.request, reservation_hour } });
+  };
+
+  it('is a new one for another hour, whatever has become of the first', async () => {
+    const exchange = start();
+    const end = book(exchange, '10:30');
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(await end).toMatchObject({ answer: undefined });
+
+    listed = [heard('7').payload];
+    answers = [made];
+    expect(await book(exchange, '12:00')).toMatchObject({ answer: made });
+    expect(sent.at(-1)?.reservation_hour).toBe('12:00');
+  });
+
+  it('is not taken for the booking that another page has left behind, which still comes to its end', async () => {
+    answers = ['silence', made, { success: true, orderItem: { order_id: '3' } as Order }];
+    void book(start(), '10:30');
+    await vi.advanceTimersByTimeAsync(second);
+
+    const next = start();
+    expect(await book(next, '12:00')).toMatchObject({ answer: made, takenOver: false });
+    listed = [heard('2').payload];
+    const end = next.run(next.unfinished()!);
+    await vi.advanceTimersByTimeAsync(60 * second);
+    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } }, takenOver: true });
+    expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
+  });
+
+  it('is found when the second request is refused for what the first one has taken', async () => {
+    const exchange = start();
+    answers = [undefined, delay(6 * second).then(() => ({ success: false, comment_id: 'slot_not_available' }))];
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(5 * second);
+    expect(sent).toHaveLength(2);
+    listed = [heard('7').payload];
+    await vi.advanceTimersByTimeAsync(second);
+    expect(await end).toMatchObject({ answer: { success: true, orderItem: { order_id: '7' } } });
   });
 
   it.each([

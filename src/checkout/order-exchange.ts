@@ -9,7 +9,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { endingOf, isBooking } from './endings';
+import { endingOf, isBooking, isSameBooking } from './endings';
 import { madeOf } from './order-under-way';
 
 const minute = 60_000;
@@ -45,7 +45,10 @@ export class OrderExchange {
       // Windows share the cart, but each books for itself.
       const last = isBooking(wanted.request) ? null : this.device.read('lastOrder');
       if (last && last.store_id === wanted.request.store_id && last.made_at > asked) return 'made';
-      const left = this.unfinished();
+      const begun = this.unfinished();
+      // Another booking is left to the page that has begun it, or to the next one.
+      const other = begun && !isSameBooking(begun.request, wanted.request) ? begun : undefined;
+      const left = other ? undefined : begun;
       // What was sent before and isn't remembered any more has come to its end.
       if (!left && wanted.posts) return 'failed';
       const order = left ?? wanted;
@@ -57,6 +60,7 @@ export class OrderExchange {
       const { store_id } = end.sent.request;
       if (end.answer?.success) this.device.write('lastOrder', { store_id, made_at: Date.now() });
       this.forget();
+      if (other) this.device.write('orderUnderWay', without(end.answer?.orderItem, other));
       if (!end.answer) this.lost = { ...order, sent_at: Date.now() };
       return end;
     });
@@ -84,6 +88,7 @@ export class OrderExchange {
   private async findLost({ request }: OrderUnderWay): Promise<Outcome | undefined> {
     const { lost } = this;
     if (!lost || !isRecent(lost) || lost.request.store_id !== request.store_id) return undefined;
+    if (!isSameBooking(lost.request, request)) return undefined;
     const answer = await this.look(lost);
     return answer && { sent: lost, answer, takenOver: true };
   }
@@ -101,7 +106,10 @@ export class OrderExchange {
     // Much later nobody wants it any more, nor does a server know it by its request.
     const worthAnother = !order.posts || (order.posts === 1 && isRecent(order));
     if (made || !worthAnother) return made;
-    return (await this.post(order, 2)) ?? (await this.look(order));
+    const answer = await this.post(order, 2);
+    // It may be this customer who has the hour, by the first request.
+    const inDoubt = !answer || answer.comment_id === 'slot_not_available';
+    return (inDoubt && (await this.look(order))) || answer;
   }
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
@@ -129,5 +137,11 @@ export class OrderExchange {
 }
 
 const isRecent = ({ sent_at }: OrderUnderWay) => Date.now() - sent_at < 2 * minute;
+
+/** Of two that look alike, the one that has just been made isn't that which is still awaited. */
+const without = (made: Order | undefined, awaited: OrderUnderWay): OrderUnderWay => ({
+  ...awaited,
+  earlier: awaited.earlier && [...awaited.earlier, ...(made ? [made.order_id] : [])],
+});
 
 const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

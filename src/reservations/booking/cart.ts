@@ -8,7 +8,6 @@ import { CustomerInfoComponent } from '../../cart/customer-info';
 import { showMessageAlerts } from '../../cart/message-alerts';
 import { OrderCommentsComponent } from '../../cart/order-comments';
 import { PaymentMethodsComponent } from '../../cart/payment-methods';
-import { tellPriceNews } from '../../cart/price-news';
 import { CheckoutPass } from '../../checkout/checkout-pass';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
@@ -52,7 +51,7 @@ import { BookingStepComponent } from './step';
       @if (when(); as when) {
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
-          <b>{{ timestampToString(when.date.day) }},{{ when.hour }}</b>
+          <b>{{ timestampToString(when.date.day, state.currentStore()?.timezone) }},{{ when.hour }}</b>
         </p>
       }
       <p class="fact">
@@ -119,7 +118,6 @@ export class ReservationCartComponent {
 
   constructor() {
     showMessageAlerts();
-    tellPriceNews();
     // It goes with the customer's session. The day and the hour are still chosen below.
     this.state
       .watch(({ reservations }) => !reservations.reservationSelectedDate)

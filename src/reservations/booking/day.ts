@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ArtistTable } from '../../core/records/reservation';
 import { SetReservationSelectedDate } from '../../core/store/orders';
@@ -29,8 +29,8 @@ import { BookingStepComponent } from './step';
       <app-strip [current]="place()">
         @for (offered of artist().dates; track offered.day) {
           <button type="button" class="day" [attr.aria-pressed]="offered === day()" (click)="day.set(offered)">
-            <b>{{ dateFormat(offered.day) }}</b>
-            {{ dayName(offered.day) }}
+            <b>{{ dateFormat(offered.day, zone()) }}</b>
+            {{ dayName(offered.day, zone()) }}
           </button>
         }
       </app-strip>
@@ -42,9 +42,9 @@ import { BookingStepComponent } from './step';
               <input
                 type="radio"
                 name="hour"
-                [checked]="slot.hour === hour()"
+                [checked]="$index === hourPlace()"
                 [disabled]="!slot.enabled"
-                (change)="hour.set(slot.hour)"
+                (change)="hourPlace.set($index)"
               />
               {{ slot.hour }}
             </label>
@@ -105,6 +105,8 @@ import { BookingStepComponent } from './step';
 export class ReservationSelectDateComponent {
   readonly artist = input.required<ArtistTable>();
   readonly product_id = input.required<string>();
+  /** The day on which an hour had been chosen that is gone. */
+  readonly formerDay = input<number>();
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -116,18 +118,17 @@ export class ReservationSelectDateComponent {
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
-  protected readonly day = signal<NonNullable<ArtistTable['dates']>[number] | undefined>(undefined);
+  protected readonly zone = computed(() => this.state.currentStore()?.timezone);
+  protected readonly day = linkedSignal(() => this.artist().dates?.find(({ day }) => day === this.formerDay()));
   protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
   protected readonly hours = computed(() => {
-    const { reservationTimeSlotSize, timezone } = this.state.currentStore() ?? {};
+    const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
     const day = this.day();
-    return day ? hoursOf(day, Number(reservationTimeSlotSize), timezone) : [];
+    return day ? hoursOf(day, size, this.zone()) : [];
   });
-  /** Another day begins without one. */
-  protected readonly hour = linkedSignal<unknown, string | undefined>({
-    source: this.day,
-    computation: () => undefined,
-  });
+  /** Which of them is chosen: two may be midnight. Another day begins without one. */
+  protected readonly hourPlace = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
+  protected readonly hour = computed(() => this.hours()[this.hourPlace()]?.hour);
 
   protected goOn() {
     const [artist, date, hour] = [this.artist(), this.day(), this.hour()];

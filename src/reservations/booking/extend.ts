@@ -93,10 +93,10 @@ export class ExtendModalComponent {
     this.popup.hold(true);
     const answer = await this.ask(this.data.handleReservation(booking, 'cancel'));
     this.popup.hold(false);
+    // The channel may be silent, and an answer that got lost may have been a good one.
+    void this.lists.loadReservations();
     if (!answer) return;
     this.popup.close(true);
-    // The channel may be silent.
-    void this.lists.loadReservations();
     if (bookAnother) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
     void this.dialogs.alert('', { kind: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }

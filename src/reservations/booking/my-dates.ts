@@ -173,13 +173,15 @@ export class ReservationMyDatesPage {
     void this.dialogs.open(bookingDetails, { item });
   }
 
-  /** What is to be paid is the order behind the booking, which this visit may not have heard of yet. */
+  /** What is to be paid is the order behind the booking. It may be paid by now, without this page having heard of it. */
   protected async pay(booking: Reservation) {
-    const find = () => this.state.now(selectOrder(booking));
-    if (!find()) await this.lists.loadOrders();
-    const order = find();
+    const done = this.dialogs.loading();
+    const answer = await this.lists.loadOrders();
+    done();
+    const order = answer?.success ? this.state.now(selectOrder(booking)) : undefined;
     const method = order?.selectedPaymentMethodID;
     if (!order || !isKnown(method)) return void this.dialogs.unreachable();
+    if (order.status !== 'pendingPayment') return void this.list.load();
     const store = this.state.now(({ stores }) => stores.stores?.find(one => one.store_id === booking.store_id));
     const payment = { existedOrderItem: order, existingOrderSelectedPaymentMethodID: method, store };
     void this.dialogs.open(sendOrderPay, payment);

@@ -170,15 +170,16 @@ export class ReservationSelectArtistComponent implements OnInit {
     this.method.chooseDineIn(tableOf(artist));
   }
 
-  protected chooseDay() {
+  protected chooseDay(formerDay?: number) {
     const artist = this.chosen();
-    if (artist) void this.dialogs.open(dayModal, { artist, product_id: this.product_id() });
+    if (artist) void this.dialogs.open(dayModal, { artist, product_id: this.product_id(), formerDay });
   }
 
-  /** Somebody else has taken the hour. */
+  /** Somebody else has taken the hour; the rest of that day may be free. */
   private async offerAgain() {
+    const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayModal.kind);
     this.state.dispatch(new SetFetchReservationsTimestamp(null));
-    if (await this.load()) this.chooseDay();
+    if (await this.load()) this.chooseDay(day);
   }
 }

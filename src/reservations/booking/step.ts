@@ -56,7 +56,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
       margin: var(--space-2) auto 0;
 
       @media (width > 700px) {
-        &:has(> [slot='facts']) {
+        &:has(> [slot='facts'] + .main > *) {
           grid-template-columns: 1fr 2fr;
         }
       }

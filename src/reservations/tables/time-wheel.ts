@@ -39,7 +39,9 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
 
     ion-datetime {
       --background: transparent;
-      --wheel-fade-background-rgb: var(--ion-background-color-rgb);
+      /* Its own fade knows only the ground of pages, which is not that of popups in the dark. */
+      --wheel-fade-background-rgb: none;
+      mask: linear-gradient(transparent, black 35% 65%, transparent);
     }
   `,
 })

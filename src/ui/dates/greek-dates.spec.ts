@@ -8,25 +8,34 @@ import {
   timestampToString,
 } from './greek-dates';
 
-const seconds = (year: number, month: number, day: number, hour = 0) => +new Date(year, month, day, hour) / 1000;
+const seconds = (moment: string) => Date.parse(moment) / 1000;
 
 it('writes dates in Greek', () => {
-  const june = new Date(2024, 5, 1, 7, 5).getTime();
+  const june = Date.parse('2024-06-01T07:05+03:00');
   expect(dateDetails(june)).toBe('Σάββατο 1 Ιουνίου, 07:05');
   expect(dateDetails(String(june))).toBe('Σάββατο 1 Ιουνίου, 07:05');
-  expect(dateDetails(new Date(2024, 4, 5, 0, 30).getTime())).toBe('Κυριακή 5 Μαΐου, 00:30');
+  expect(dateDetails(Date.parse('2024-05-05T00:30+03:00'))).toBe('Κυριακή 5 Μαΐου, 00:30');
   expect(dateDetails('')).toBe('');
-  expect(timestampToString(seconds(2024, 4, 16))).toBe('Πέμπτη, 16 Μαΐου');
-  expect(dateFormat(seconds(2024, 11, 31))).toBe('31/12');
+  expect(timestampToString(seconds('2024-05-16T00:00+03:00'))).toBe('Πέμπτη, 16 Μαΐου');
+  expect(dateFormat(seconds('2024-12-31T23:59+02:00'))).toBe('31/12');
   expect(preorderDay('05-01-2026')).toBe('Δευ 05-01');
   expect(preorderDay('soon')).toBe('soon');
   expect(dayInWords(new Date(2024, 5, 1), 'en')).toBe('Sat, 01 Jun');
 });
 
 it('names near days by their distance', () => {
-  const now = new Date(2026, 0, 3, 23, 30);
-  const names = [seconds(2026, 0, 3, 1), seconds(2026, 0, 4), seconds(2026, 0, 5), 0].map(day => dayName(day, now));
-  expect(names).toEqual(['Σήμερα', 'Αύριο', 'Δευ', '']);
+  const now = new Date('2026-01-03T23:30+02:00');
+  const days = ['03T01:00', '04T00:00', '05T00:00'].map(day => seconds(`2026-01-${day}+02:00`));
+  expect([...days, 0].map(day => dayName(day, undefined, now))).toEqual(['Σήμερα', 'Αύριο', 'Δευ', '']);
+});
+
+it('writes the day that it is at a store, wherever the customer is', () => {
+  const midnight = seconds('2026-04-01T00:00+03:00');
+  const inZones = <T>(write: (zone: string) => T) => ['Europe/Athens', 'Europe/London'].map(write);
+  expect(inZones(zone => dateFormat(midnight, zone))).toEqual(['1/4', '31/3']);
+  expect(inZones(zone => timestampToString(midnight, zone))).toEqual(['Τετάρτη, 1 Απριλίου', 'Τρίτη, 31 Μαρτίου']);
+  const noon = new Date('2026-03-31T12:00+03:00');
+  expect(inZones(zone => dayName(midnight, zone, noon))).toEqual(['Αύριο', 'Σήμερα']);
 });
 
 it('tells a preorder for a later day', () => {

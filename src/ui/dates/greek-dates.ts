@@ -1,7 +1,11 @@
 import { TZDate } from '@date-fns/tz';
-import { addDays, differenceInCalendarDays, isSameDay, startOfDay } from 'date-fns';
+import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
 
-/** All dates here are the device's local ones. Some are written in Greek whatever the display language. */
+/**
+ * All dates here are the device's local ones, but for those of bookings: they are the store's. Some are written in Greek
+ * whatever the display language.
+ */
+const athens = 'Europe/Athens';
 const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
   new Intl.DateTimeFormat(language, parts).format(date);
 const weekday = (date: Date, width: 'long' | 'short', timeZone?: string) => write(date, { weekday: width, timeZone });
@@ -12,30 +16,32 @@ const time = (date: Date, timeZone?: string) =>
 /** Undefined for a missing, zero or unreadable time. */
 const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
 
-/** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds; by the clock of a store where one is named. */
-export function dateDetails(milliseconds: number | string | null | undefined, zone?: string) {
+/** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds. */
+export function dateDetails(milliseconds: number | string | null | undefined, zone = athens) {
   const date = at(Number(milliseconds));
   return date ? `${weekday(date, 'long', zone)} ${dayOfMonth(date, zone)}, ${time(date, zone)}` : '';
 }
 
 /** "Πέμπτη, 16 Μαΐου", from seconds. */
-export function timestampToString(seconds: number | string) {
+export function timestampToString(seconds: number | string, zone = athens) {
   const date = at(Number(seconds) * 1000);
-  return date ? `${weekday(date, 'long')}, ${dayOfMonth(date)}` : '';
+  return date ? `${weekday(date, 'long', zone)}, ${dayOfMonth(date, zone)}` : '';
 }
 
 /** "Σήμερα", "Αύριο" or "Δευ", from seconds. */
-export function dayName(seconds: number | null | undefined, now = new Date()) {
+export function dayName(seconds: number | null | undefined, zone = athens, now = new Date()) {
   const date = at(Number(seconds) * 1000);
   if (!date) return '';
-  if (isSameDay(date, now)) return 'Σήμερα';
-  return isSameDay(date, addDays(now, 1)) ? 'Αύριο' : weekday(date, 'short');
+  const dayOf = (moment: Date) => write(moment, { dateStyle: 'short', timeZone: zone });
+  const isOn = (day: Date) => dayOf(date) === dayOf(day);
+  if (isOn(now)) return 'Σήμερα';
+  return isOn(addDays(now, 1)) ? 'Αύριο' : weekday(date, 'short', zone);
 }
 
 /** "31/12", from seconds. */
-export function dateFormat(seconds: number | null | undefined) {
+export function dateFormat(seconds: number | null | undefined, zone = athens) {
   const date = at(Number(seconds) * 1000);
-  return date ? `${date.getDate()}/${date.getMonth() + 1}` : '';
+  return date ? write(date, { day: 'numeric', month: 'numeric', timeZone: zone }) : '';
 }
 
 /** "Δευ 05-01" for a day "05-01-2026". */
@@ -51,7 +57,7 @@ export function dayInWords(date: Date, language: string) {
 }
 
 /** "17:00", "tomorrow 09:00" or "Monday 09:00" in the display language, by the clocks of a time zone. */
-export function soonInWords(moment: Date, language: string, zone = 'Europe/Athens', now: number | Date = Date.now()) {
+export function soonInWords(moment: Date, language: string, zone = athens, now: number | Date = Date.now()) {
   const [there, today] = [moment, now].map(time => new TZDate(+time, zone));
   const ahead = differenceInCalendarDays(there, today);
   const hour = write(there, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: zone }, language);

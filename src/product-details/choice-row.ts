@@ -69,6 +69,9 @@ export class ChoiceRowComponent {
   /** Space and Enter do what a tap does, which browsers leave out for a radio button that is picked. */
   protected press(event: Event) {
     event.preventDefault();
-    if (!(event as KeyboardEvent).repeat) this.ticked.emit(!this.picked());
+    if ((event as KeyboardEvent).repeat) return;
+    // What an arrow key has picked a moment ago may not be drawn yet, but the button knows.
+    const picked = this.radio() ? (event.target as HTMLInputElement).checked : this.picked();
+    this.ticked.emit(!picked);
   }
 }

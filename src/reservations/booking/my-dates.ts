@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { isKnown } from '../../checkout/gateways';
@@ -17,6 +16,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
+import { HomeButtonComponent } from '../home-button';
 import { bookingDetails } from '../popups';
 import { BookingCardComponent } from './booking-card';
 import { splitDates } from './dates';
@@ -29,25 +29,17 @@ import { ShownDates } from './shown-dates';
     BookingCardComponent,
     EmptyComponent,
     FreshLoginComponent,
+    HomeButtonComponent,
     IconComponent,
     ListWaitComponent,
     LoaderComponent,
     PageComponent,
-    RouterLink,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="reservation-app.myDates" screen="reservation-my-dates" [tabs]="false">
-      <a
-        slot="start"
-        class="icon-button"
-        routerLink="/reservationSystem/reservation-home"
-        replaceUrl
-        [attr.aria-label]="'reservation-app.home' | translate"
-      >
-        <app-icon src="assets/icons/home.svg" />
-      </a>
+      <app-home-button slot="start" />
       @if (state.user()) {
         <button
           slot="end"

@@ -21,7 +21,7 @@ export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
   });
 
 /** The slot in which somebody can stay from start to end. */
-export const matchSlot = (calendar: Calendar, start: number, end: number) =>
+const matchSlot = (calendar: Calendar, start: number, end: number) =>
   sortBy(calendar, [slot => Number(slot.start)]).find(slot => {
     if (!isFree(slot) || Number(slot.start) > start || Number(slot.end) <= start) return false;
     return reaches(slot.end, end) || (slot.virtual && reaches(continuation(slot, calendar)?.end ?? '0', end));

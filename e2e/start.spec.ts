@@ -94,6 +94,7 @@ test('a group that takes no orders says why, and nothing gets past it', async ({
   await expect(block).toContainText('We are on holiday until 25 August.');
   const [place, button] = [block.locator('.buttons'), block.locator('ion-button')];
   await expect(button).toHaveText('See where we are');
+  await expect(button).toBeVisible();
   expect((await button.boundingBox())!.width).toBeCloseTo((await place.boundingBox())!.width, 0);
 
   await page.keyboard.press('Escape');

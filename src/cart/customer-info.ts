@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
@@ -6,7 +6,6 @@ import { CustomerRecord } from '../realtime/customer-record';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
-import { focusOn } from '../ui/focused';
 
 type Name = 'firstName' | 'lastName';
 
@@ -24,10 +23,17 @@ const names: AutosaveField<Name>[] = [
   host: { id: 'customer-info' },
   template: `
     @if (state.user()) {
-      <app-autosave-fields [title]="title()" [form]="form" [fields]="names" [valid]="!missing().length" />
+      <app-autosave-fields
+        [title]="title()"
+        [form]="form"
+        [fields]="names"
+        [valid]="!missing().length"
+        [focused]="signsIn()"
+        (focusin)="signsIn.set(false)"
+      />
     } @else {
       <h3>{{ title() }}</h3>
-      <app-login-button [class.round]="bookings()" (click)="signsIn = true" />
+      <app-login-button [class.round]="bookings()" (click)="signsIn.set(true)" />
     }
   `,
   styles: `
@@ -51,8 +57,8 @@ export class CustomerInfoComponent {
   private readonly translations = inject(TranslateService);
   protected readonly bookings = this.state.bookings;
 
-  /** The customer signs in from here. */
-  protected signsIn = false;
+  /** Who signs in from here goes on with their name: it takes the place of the button that had the focus. */
+  protected readonly signsIn = signal(false);
   protected readonly names = names;
   protected readonly form = injectAutosaveForm<Name>({
     id: () => this.state.user()?.customer_id,
@@ -72,13 +78,6 @@ export class CustomerInfoComponent {
   });
 
   constructor() {
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    // The names take the place of the button that had the focus.
-    afterRenderEffect(() => {
-      const first = this.state.user() && this.signsIn && host.querySelector('ion-input');
-      if (first && document.activeElement === document.body) focusOn(first);
-      if (first) this.signsIn = false;
-    });
     injectVerdict('customer-info', () => {
       if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';

@@ -4,8 +4,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AutosaveForm } from './autosave-form';
-import { InvalidDirective } from './invalid';
+import { FocusedDirective } from './focused';
 import { IconComponent } from './icon';
+import { InvalidDirective } from './invalid';
 
 export interface AutosaveField<K extends string> {
   name: K;
@@ -19,7 +20,7 @@ export interface AutosaveField<K extends string> {
 /** A titled form that saves itself, with a sign that tells how far it has come. */
 @Component({
   selector: 'app-autosave-fields',
-  imports: [InvalidDirective, IconComponent, IonInput, IonSpinner, IonTextarea, TranslatePipe],
+  imports: [FocusedDirective, IconComponent, InvalidDirective, IonInput, IonSpinner, IonTextarea, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
@@ -58,6 +59,7 @@ export interface AutosaveField<K extends string> {
         <ion-input
           fill="outline"
           labelPlacement="floating"
+          [appFocused]="focused() && $first"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
@@ -106,4 +108,6 @@ export class AutosaveFieldsComponent<K extends string> {
   readonly form = input.required<AutosaveForm<K>>();
   readonly fields = input.required<AutosaveField<K>[]>();
   readonly valid = input(true);
+  /** Typing begins in the first field, once nothing lies above it. */
+  readonly focused = input(false);
 }

@@ -5,6 +5,12 @@ type Control = HTMLElement & { setFocus?(): Promise<void> };
 /** What takes the focus in a part of the page. */
 export const focused = '[data-focused]';
 
+/** Lies above the page, and keeps the focus to itself. */
+export const covers = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
+
+export const topCover = <E extends HTMLElement>() =>
+  [...document.querySelectorAll<E>(covers)].filter(cover => !cover.classList.contains('overlay-hidden')).at(-1);
+
 /** Also into a control, which draws what it holds some frames later than itself. */
 export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
@@ -12,7 +18,10 @@ export function focusOn(element: Control, frames = 10) {
   if (frames && !element.matches(':focus-within')) requestAnimationFrame(() => focusOn(element, frames - 1));
 }
 
-/** A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. */
+/**
+ * A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. What
+ * lies above it lets it wait.
+ */
 @Directive({ selector: '[appFocused]', host: { '[attr.data-focused]': 'appFocused() || null' } })
 export class FocusedDirective {
   readonly appFocused = input(true, { transform: booleanAttribute });
@@ -21,7 +30,7 @@ export class FocusedDirective {
     const host: Control = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
       if (!this.appFocused()) return;
-      focusOn(host);
+      if (topCover()?.contains(host) ?? true) focusOn(host);
       // A popup takes in its content before it shows.
       host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });
     });

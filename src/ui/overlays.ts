@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, timer } from 'rxjs';
 import { BackEntries } from './back-button';
-import { focusOn, focused } from './focused';
+import { covers, focusOn, focused, topCover } from './focused';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -22,9 +22,6 @@ export interface Shown {
 }
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
-
-/** Covers the page until the customer or the app closes it. */
-const popups = 'ion-modal, ion-alert, ion-popover, ion-action-sheet';
 
 /** One open overlay a kind, whoever asked for it. Back and Escape close the topmost. */
 @Injectable({ providedIn: 'root' })
@@ -51,10 +48,13 @@ export class Overlays {
 
     const entries = inject(BackEntries);
     const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
-      filter(({ target }) => (target as Element).matches(popups)),
+      filter(({ target }) => (target as Element).matches(covers)),
       takeUntilDestroyed(),
     );
-    changes.subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
+    // There is no way back from an answer that is awaited.
+    changes
+      .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
+      .subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
     // The control itself gives the focus back first, to what has opened it.
     changes.pipe(delay(0)).subscribe(() => this.keepFocus());
   }
@@ -105,9 +105,7 @@ export class Overlays {
 
   /** Also what a control such as a select has opened. */
   top() {
-    return [...document.querySelectorAll<Overlay>(`${popups}, ion-loading`)]
-      .filter(overlay => !overlay.classList.contains('overlay-hidden'))
-      .at(-1);
+    return topCover<Overlay>();
   }
 
   private leave(top: Overlay) {
@@ -118,9 +116,9 @@ export class Overlays {
   /** Whoever has opened a popup may be gone when it closes. */
   private keepFocus() {
     if (document.activeElement && document.activeElement !== document.body) return;
-    const top = this.top();
-    const wanted = top?.querySelector<HTMLElement>(focused);
+    const place = this.top() ?? document.querySelector<HTMLElement>('main section[tabindex]');
+    const wanted = place?.querySelector<HTMLElement>(focused);
     if (wanted) focusOn(wanted);
-    else (top ?? document.querySelector<HTMLElement>('main section[tabindex]'))?.focus({ preventScroll: true });
+    else place?.focus({ preventScroll: true });
   }
 }

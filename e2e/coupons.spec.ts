@@ -205,8 +205,8 @@ test.describe('the coupons page', () => {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);
       await page.getByPlaceholder('Write here').press('Enter');
-      await expect(page.getByText('Your coupon will be created')).toBeVisible();
-      await button(page, 'OK').click();
+      const promise = page.getByRole('alertdialog').filter({ hasText: 'Your coupon will be created' });
+      await promise.getByRole('button', { name: 'OK' }).click();
       await expect(page.locator('ion-alert')).toHaveCount(0);
     }
     demo.holdChannels(false);

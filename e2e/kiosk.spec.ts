@@ -28,9 +28,9 @@ test.describe('a customer', () => {
     await about.getByRole('button', { name: 'Close' }).click();
     const first = await code(page).textContent();
 
-    demo.at(demo.now() + 300_000);
-    await page.clock.runFor(300_000);
+    await runUntil(page, button(page, 'Renew QR'), 60_000);
     await expect(code(page)).toBeHidden();
+    demo.at(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();
     await expect(code(page)).not.toHaveText(first!);
 

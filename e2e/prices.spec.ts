@@ -58,9 +58,10 @@ test.describe('a cart that the device has kept', () => {
   });
 
   test('is still there when no price can be had, and priced on the next change', async ({ page, demo }) => {
-    demo.next(requests, { fail: 500, times: 3 });
+    const mend = demo.next(requests, { fail: 500, times: Infinity });
     await page.goto('/#/cart');
     await expect(page.getByRole('alertdialog')).toContainText('connection issue');
+    mend();
     await page.getByRole('button', { name: 'OK' }).click();
     await more(page);
     await expect(row(page, 'Grand Total')).toHaveText('21.00€');

@@ -43,6 +43,24 @@ test.describe('a guest', () => {
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 
+  test('who gave up signing in goes on typing when another window signs in', async ({ page, context, demo }) => {
+    await page.goto('/#/cart');
+    const login = button(page, 'LOGIN / REGISTER');
+    await login.click();
+    await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(login).toBeFocused();
+    const comments = page.getByPlaceholder('Write Here', { exact: true });
+    await comments.pressSequentially('No on');
+
+    const second = await context.newPage();
+    await second.goto('/');
+    await second.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(eleni));
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await page.keyboard.type('ions');
+    await expect(comments).toHaveValue('No onions');
+  });
+
   test('hears of an empty cart first', async ({ page }) => {
     await page.goto('/#/cart');
     await button(page, 'CLEAR ALL').click();

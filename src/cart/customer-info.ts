@@ -6,6 +6,7 @@ import { CustomerRecord } from '../realtime/customer-record';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
+import { pageContent } from '../ui/focused';
 
 type Name = 'firstName' | 'lastName';
 
@@ -20,7 +21,7 @@ const names: AutosaveField<Name>[] = [
   selector: 'app-customer-info',
   imports: [AutosaveFieldsComponent, LoginButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { id: 'customer-info' },
+  host: { id: 'customer-info', '(document:focusin)': 'goOn($event)' },
   template: `
     @if (state.user()) {
       <app-autosave-fields
@@ -29,7 +30,6 @@ const names: AutosaveField<Name>[] = [
         [fields]="names"
         [valid]="!missing().length"
         [focused]="signsIn()"
-        (focusin)="signsIn.set(false)"
       />
     } @else {
       <h3>{{ title() }}</h3>
@@ -76,6 +76,11 @@ export class CustomerInfoComponent {
     const title: string = this.translations.instant(`${texts}.customer-delivery-info`);
     return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
   });
+
+  /** Whoever turns to something else on the page is not called back. */
+  protected goOn({ target }: FocusEvent) {
+    if ((target as Element).matches(`${pageContent} :not(app-login-button *)`)) this.signsIn.set(false);
+  }
 
   constructor() {
     injectVerdict('customer-info', () => {

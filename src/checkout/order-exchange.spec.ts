@@ -225,4 +225,13 @@ describe('an order on its way', () => {
     expect(sent).toEqual([]);
     vi.unstubAllGlobals();
   });
+
+  it('is sent after another one, even if the device has set its clock back in between', async () => {
+    const exchange = start();
+    answers = [made, made];
+    await press(exchange);
+    vi.setSystemTime(Date.now() - 60 * second);
+    expect(await press(exchange)).toMatchObject({ answer: made });
+    expect(sent).toHaveLength(2);
+  });
 });

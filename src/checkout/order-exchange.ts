@@ -40,11 +40,11 @@ export class OrderExchange {
 
   /** Answers "made" or "failed" when that has happened in another window in the meantime. */
   run(wanted: OrderUnderWay): Promise<Outcome | 'made' | 'failed'> {
-    const asked = Date.now();
+    const before = this.device.read('lastOrder')?.made_at;
     return inTurn('order', async () => {
       // Windows share the cart, but each books for itself.
       const last = isBooking(wanted.request) ? null : this.device.read('lastOrder');
-      if (last && last.store_id === wanted.request.store_id && last.made_at > asked) return 'made';
+      if (last && last.store_id === wanted.request.store_id && last.made_at !== before) return 'made';
       const begun = this.unfinished();
       // Another booking is left to the page that has begun it, or to the next one.
       const other = begun && !isSameBooking(begun.request, wanted.request) ? begun : undefined;

@@ -5,6 +5,9 @@ type Control = HTMLElement & { setFocus?(): Promise<void> };
 /** What takes the focus in a part of the page. */
 export const focused = '[data-focused]';
 
+/** Holds what a page says, and takes the focus where nothing in it does. */
+export const pageContent = 'main section[tabindex]';
+
 /** Lies above the page, and keeps the focus to itself. */
 export const covers = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
 

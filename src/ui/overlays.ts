@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, timer } from 'rxjs';
 import { BackEntries } from './back-button';
-import { covers, focusOn, focused, topCover } from './focused';
+import { covers, focusOn, focused, pageContent, topCover } from './focused';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -116,7 +116,7 @@ export class Overlays {
   /** Whoever has opened a popup may be gone when it closes. */
   private keepFocus() {
     if (document.activeElement && document.activeElement !== document.body) return;
-    const place = this.top() ?? document.querySelector<HTMLElement>('main section[tabindex]');
+    const place = this.top() ?? document.querySelector<HTMLElement>(pageContent);
     const wanted = place?.querySelector<HTMLElement>(focused);
     if (wanted) focusOn(wanted);
     else place?.focus({ preventScroll: true });

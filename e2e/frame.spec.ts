@@ -44,6 +44,8 @@ for (const [group, ways, atTheTable] of [
       for (const [from, to] of Object.entries(list)) {
         await page.goto(`/?x=1#${from}`);
         await expect(page, `from "${from}"`).toHaveURL(`${demo.url}/?x=1#${to}`);
+        // An address that changes while the router still ends the last change may be lost on it.
+        await page.waitForFunction(() => history.state?.navigationId);
       }
     };
     demo.group(group);

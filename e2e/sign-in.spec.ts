@@ -27,10 +27,16 @@ test('a guest signs in with number and code, and still is after a reload', async
 
   await code.pressSequentially('12345');
   await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
+  // The answer is there before the popup has closed.
+  await page.locator('ion-modal').evaluate((popup: HTMLElement & { dismiss(): Promise<boolean> }) => {
+    const dismiss = popup.dismiss.bind(popup);
+    popup.dismiss = () => new Promise(closed => setTimeout(() => closed(dismiss()), 1000));
+  });
   await code.fill(demo.code(mobile));
   await code.press('Enter');
   await expect(signedIn(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
   expect(demo.state.tokens.has((await token(page)) ?? '')).toBe(true);
 

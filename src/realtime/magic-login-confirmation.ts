@@ -40,16 +40,17 @@ export class MagicLoginConfirmationComponent {
   private readonly popup = injectPopup();
   /** Who asks for a new code right after entering one wants the new one. */
   private readonly next = new Subject<() => void>();
+  /** Another window may be quicker. */
+  private readonly elsewhere = this.state
+    .watch(state => state.auth.user)
+    .pipe(filter(Boolean))
+    .subscribe(() => {
+      void this.dialogs.alert('popups.magic-login-confirmation.you-are-connect', { header: 'homepage.magic-login' });
+      this.popup.close();
+    });
 
   constructor() {
     this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
-    this.state
-      .watch(state => state.auth.user)
-      .pipe(filter(Boolean))
-      .subscribe(() => {
-        void this.dialogs.alert('popups.magic-login-confirmation.you-are-connect', { header: 'homepage.magic-login' });
-        this.popup.close();
-      });
   }
 
   protected type(field: HTMLInputElement) {
@@ -73,6 +74,8 @@ export class MagicLoginConfirmationComponent {
   protected resend = () => this.next.next(() => this.askAgain());
 
   private handOver(firebase_id_token: string | null) {
+    // The answer may come before this has closed.
+    this.elsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
     this.popup.close();
   }

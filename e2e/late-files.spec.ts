@@ -73,6 +73,29 @@ test('an app whose later files are all refused once wakes up by itself and works
   await tap(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
 });
 
+test('an app whose very first file is refused tries again by itself', async ({ page }) => {
+  await page.route('**/main-*.js', route => route.abort(), { times: 1 });
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+});
+
+test('a page that is still on its way shows that it is', async ({ page }) => {
+  const spared = await scriptsOfFirstPage(page);
+  let arrive = () => {};
+  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  await page.context().route('**/*.js', async route => {
+    if (!spared.has(route.request().url())) await arrived;
+    await route.continue();
+  });
+  await page.goto('/#/catalog');
+  await page.reload();
+  const sign = page.getByRole('main').getByRole('progressbar');
+  await expect(sign).toBeVisible();
+  arrive();
+  await expect(page.getByText('Pizza Margherita').first()).toBeVisible();
+  await expect(sign).toBeHidden();
+});
+
 test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {
   const spared = await scriptsOfFirstPage(page);
   await page

@@ -30,7 +30,11 @@ for (const [trouble, file, fault] of [
   test(`a start with ${trouble} offers another one`, async ({ page, demo }) => {
     const mend = demo.next(file, { ...fault, times: Infinity });
     await page.goto('/');
-    await expect(page.getByRole('alertdialog')).toContainText(restart);
+    const question = page.getByRole('alertdialog');
+    await expect(question).toContainText(restart);
+    // There is nothing to go back to.
+    await question.getByRole('button', { name: 'Cancel' }).click();
+    await expect(question).toContainText(restart);
     mend();
     await page.getByRole('button', { name: 'Restart app' }).click();
     await expect(page.getByText(started)).toBeVisible();

@@ -18,7 +18,10 @@ import { Startup } from './start/startup';
         @if (startup.ready()) {
           <ng-container [ngComponentOutlet]="menu.screen()" />
           <main [inert]="menu.above()">
-            <router-outlet (activate)="rooms.start()" (deactivate)="menu.close()" />
+            <router-outlet #page="outlet" (activate)="rooms.start()" (deactivate)="menu.close()" />
+            @if (!page.isActivated) {
+              <div class="spinner starting" role="progressbar"></div>
+            }
           </main>
         } @else {
           <div class="spinner starting" role="progressbar"></div>

@@ -18,6 +18,7 @@ export class RequestFailures {
   private readonly language = inject(Language);
   private readonly dialogs = injectDialogs();
   private question?: Promise<void>;
+  private needed = false;
 
   follow() {
     this.state
@@ -25,7 +26,8 @@ export class RequestFailures {
       .subscribe(list => {
         const failed = list.filter(({ request }) => !request);
         if (!failed.length) return;
-        if (failed.some(({ restartApp }) => restartApp)) void this.offerRestart();
+        this.needed = failed.some(({ restartApp }) => restartApp);
+        if (this.needed) void this.offerRestart();
         else void this.dialogs.alert(message, { buttons: [cancel, 'ok'] });
       });
   }
@@ -38,7 +40,9 @@ export class RequestFailures {
 
   private async askRestart() {
     await this.language.loadTexts();
-    const again = await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' });
-    if (again) location.reload();
+    // Whoever can't go on without it is asked until they agree.
+    do {
+      if (await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' })) return location.reload();
+    } while (this.needed);
   }
 }

@@ -1,8 +1,7 @@
 import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectionContext } from '@angular/core';
 import { Subject, defer, merge, retry, switchMap, timer } from 'rxjs';
-import { injectState } from '../../core/store/state';
 import { SideMenu } from '../../frame/side-menu';
-import { restartNeeded } from './request-failures';
+import { RequestFailures } from './request-failures';
 
 interface Room {
   /** Starts what runs without a screen. */
@@ -24,7 +23,7 @@ const patience = 5;
 /** What the first page does without. Each room starts as soon as its own file is there. */
 @Injectable({ providedIn: 'root' })
 export class Rooms {
-  private readonly state = injectState();
+  private readonly failures = inject(RequestFailures);
   private readonly menu = inject(SideMenu);
   private readonly injector = inject(EnvironmentInjector);
   private readonly pages = new Subject<void>();
@@ -54,7 +53,7 @@ export class Rooms {
     return defer(load).pipe(
       retry({
         delay: (_, failures) => {
-          if (failures === patience) this.state.dispatch(restartNeeded('groupApp'));
+          if (failures === patience) void this.failures.offerRestart();
           return merge(this.pages, timer(Math.min(2 ** failures, 30) * 1000));
         },
       }),

@@ -127,6 +127,10 @@ test.describe('a customer with coupons', () => {
     await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(total(page)).toHaveText('21.00€');
     await expect(details).toHaveCount(0);
+    await button(page, 'CHECKOUT').click();
+    await expect(page.locator('ion-toast')).toContainText(/Pasta.*: YOU MUST MAKE A CHOICE/);
+    await expect(line(page, 'Pasta').getByRole('button').first()).toBeFocused();
+    await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
   test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({

@@ -8,19 +8,7 @@ import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
 import type { LoyaltyProduct } from '../core/records/loyalty';
 import { ClearBranchLinkData } from '../core/store/app';
-import {
-  ClearNewCustomer,
-  ClearQvToken,
-  ClearUser,
-  LoginState,
-  SetCustomerOrdersRenewToken,
-  SetKioskCustomerOrdersRenewToken,
-  SetLoginLoading,
-  SetLoginState,
-  SetMigrationCustomerID,
-  SetQvToken,
-} from '../core/store/auth';
-import { DeliveryMethodAddressClearState } from '../core/store/delivery';
+import { LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../core/store/auth';
 import {
   RemoveUserLoyaltyProductFromSocket,
   SetActiveDrawsNumber,
@@ -28,6 +16,7 @@ import {
   SetUserRanking,
 } from '../core/store/loyalty';
 import { selectVisitor } from '../core/store/selectors';
+import { forgetCustomer } from '../core/store/sign-out';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
@@ -98,10 +87,13 @@ export class Session {
       .subscribe(() => this.resumeSession());
   }
 
-  /** Takes the token of a sign-in. It may be another customer's than the one that could not be looked up so far. */
+  /** Takes the token of a sign-in. Whoever could not be looked up so far may be another customer, and takes all along. */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
-    if (this.token()) this.state.dispatch(new ClearUser(), new ClearQvToken());
+    if (this.token()) {
+      this.clearDevice();
+      this.clearState();
+    }
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
@@ -228,28 +220,27 @@ export class Session {
 
   /** What this device keeps for the customer goes, too. */
   private endSession(keepDelivery = false) {
-    // A table's own customer may sit beside a window in which somebody else is signed in.
-    if (this.onDevice) this.device.remove('qv_token');
-    if (!keepDelivery) this.device.remove('deliveryMethodAddress');
-    this.device.remove('customerInvoice', 'cartCustomOptions', 'migration_customer_id');
+    this.clearDevice(keepDelivery);
     this.clearCustomer(keepDelivery);
   }
 
-  /** What the customer's own slices hold goes with `ClearUser`; the channel changes by itself. */
   private clearCustomer(keepDelivery = false) {
-    this.question.end();
-    this.onDevice = false;
-    if (!keepDelivery) this.state.dispatch(new DeliveryMethodAddressClearState());
-    this.state.dispatch(
-      new ClearUser(),
-      new ClearQvToken(),
-      new ClearNewCustomer(),
-      new SetMigrationCustomerID(null),
-      new SetCustomerOrdersRenewToken(null),
-      new SetKioskCustomerOrdersRenewToken(null),
-    );
+    this.clearState(keepDelivery);
     this.setLoginState('no_login');
     this.verification.signOut().catch(() => undefined);
+  }
+
+  private clearDevice(keepDelivery = false) {
+    if (!keepDelivery) this.device.forget('order');
+    // A table's own customer may sit beside a window in which somebody else is signed in.
+    if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
+  }
+
+  /** The channel changes by itself. */
+  private clearState(keepDelivery = false) {
+    this.question.end();
+    this.onDevice = false;
+    this.state.dispatch(...forgetCustomer(keepDelivery));
   }
 
   private setLoginState(state: LoginState) {

@@ -87,6 +87,12 @@ export class DeliveryMethod {
     if (this.device.read('deliveryMethodAddress')) this.save(unchosen);
   }
 
+  /** Former versions did not note where a saved table stands: at the store that the device knew then. */
+  placeTable(store_id: string) {
+    const { selectedDineInTable: table } = this.device.read('deliveryMethodAddress') ?? {};
+    if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
+  }
+
   /** Takes up the saved choice again, as far as this store offers it. Answers what was in use and is so no more. */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();

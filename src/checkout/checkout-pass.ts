@@ -101,7 +101,7 @@ export class CheckoutPass {
 
   /** The check of the address may bring other terms, and with them another price. */
   private async refresh(): Promise<boolean> {
-    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck()]);
+    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck({ ordering: true })]);
     return priced && served && (!this.price.pending() || this.price.renew());
   }
 

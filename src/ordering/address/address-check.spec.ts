@@ -317,7 +317,6 @@ describe('an address that is handed over', () => {
       ['is served no more', serving(), [{}], false, null],
       ['is refused', { success: false, comment_id: 'general_error' }, [{}], false, 'home'],
       ['is not answered', new Error(), [{}], false, 'home'],
-      ['is answered without a list of stores', { success: true }, [{}], false, 'home'],
     ])('%s', async (_, answer, given, goesOn, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));

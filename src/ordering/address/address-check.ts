@@ -233,25 +233,20 @@ export class AddressService {
     const { address_id, userLat, userLng } = address;
     const before = this.ownAddress(address);
     const takeRecord = this.record.expect();
-    const reply = this.data
-      .checkFormattedAddress({
-        group: this.state.group()?.group ?? '',
-        userLat,
-        userLng,
-        languageCode: this.state.language(),
-        customer_id: this.state.user()?.customer_id ?? null,
-        address_id,
-      })
-      .then(answer => {
-        // Only a list that is there and empty says that nobody delivers.
-        if (answer.success && !Array.isArray(answer.validStores)) throw new TypeError('No list of stores');
-        return answer;
-      });
+    const reply = this.data.checkFormattedAddress({
+      group: this.state.group()?.group ?? '',
+      userLat,
+      userLng,
+      languageCode: this.state.language(),
+      customer_id: this.state.user()?.customer_id ?? null,
+      address_id,
+    });
     await reply.catch(() => undefined);
     if (!this.isWanted(check)) return undefined;
     const waitedFor = check.reason === 'chosen' || check.reason === 'ordered';
     const answer = await (waitedFor ? this.askServer(reply) : reply.catch(() => undefined));
-    if (!answer?.validStores) return undefined;
+    // Only a list that is there and empty says that nobody delivers.
+    if (!answer?.success || !answer.validStores) return undefined;
 
     // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
     const overtaken = !isEqual(this.ownAddress(address), before);

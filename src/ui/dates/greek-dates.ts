@@ -46,10 +46,10 @@ export function dateFormat(seconds: number | null | undefined, zone: string) {
   return date ? write(date, { day: 'numeric', month: 'numeric', timeZone: zone }) : '';
 }
 
-/** "Δευ 05-01" for a day "05-01-2026". */
-export function preorderDay(day: string) {
+/** "Δευ 05-01" or "Mon 05-01" for a day "05-01-2026", in the display language. */
+export function preorderDay(day: string, language: string) {
   const date = readDay(day);
-  return date ? `${weekday(date, 'short')} ${day.slice(0, 5)}` : day;
+  return date ? `${write(date, { weekday: 'short' }, language)} ${day.slice(0, 5)}` : day;
 }
 
 /** "Sat, 01 Jun" in the display language. */

@@ -145,6 +145,8 @@ export interface OrderUnderWay {
   /** How often it was sent, and when last. */
   posts: number;
   sent_at: number;
+  /** The customer was told that it has failed, which nobody knows for certain. */
+  lost?: boolean;
 }
 
 export interface CreateOrderResponse extends Answer {

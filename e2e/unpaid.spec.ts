@@ -64,8 +64,8 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   const opened = context.waitForEvent('page');
   await button(page, /PAY ONLINE/).click();
   const bank = await opened;
-  await expect(cards(page)).toContainText('Your payment is under way');
-  await expect(cards(page)).not.toContainText('failed');
+  await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
+  await expect(page.locator('app-order-item')).not.toContainText('failed');
 
   demo.holdChannels();
   await button(bank, 'Pay').click();

@@ -12,9 +12,10 @@ import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
 import { CustomerLists } from '../realtime/customer-lists';
 import { AnimationComponent } from '../ui/animation';
-import { injectPopup } from '../ui/dialogs';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { IconComponent } from '../ui/icon';
+import { paymentProblem } from './payable';
 
 /** From then on there is nothing left to pay. */
 const paid: Record<'order' | 'reservation', string[]> = {
@@ -91,6 +92,7 @@ export class NavigationToBankModalComponent implements OnInit {
 
   readonly popup = injectPopup();
   private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
   /** Whether the payment has been made. */
   protected readonly asking = signal(false);
@@ -125,7 +127,11 @@ export class NavigationToBankModalComponent implements OnInit {
 
   /** Straight from the tap, so that no browser holds the page back. */
   protected tryAgain() {
-    void openInApp(this.bank_link());
+    const [type, order_id, store_id] = [this.type(), this.order_id(), this.store_id()];
+    const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, Date.now()));
+    if (!problem) return void openInApp(this.bank_link());
+    this.popup.close();
+    void this.dialogs.alert(problem);
   }
 
   private isPaid(state: AppState): boolean {

@@ -8,6 +8,7 @@ import { selectIsVisitorKnown } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
+import { BankPage } from '../realtime/bank-page';
 import { CustomerRecord } from '../realtime/customer-record';
 import { injectDialogs } from '../ui/dialogs';
 import { BillingAddress } from './billing-address';
@@ -34,6 +35,7 @@ export class PaymentGatewaysService {
   private readonly customer = inject(CustomerRecord);
   private readonly billing = inject(BillingAddress);
   private readonly charges = inject(CardCharges);
+  private readonly bankPage = inject(BankPage);
   private readonly canPay = injectPaymentCheck();
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
@@ -44,13 +46,11 @@ export class PaymentGatewaysService {
 
   /** From the first question of the bank to the end of its page. */
   private readonly underWay = signal<Payment | undefined>(undefined);
-  private readonly confirmed = this.state.select(({ orders }) => orders.piraeusPendingPaymentOrder);
 
   /** Whether the customer is paying for it at this moment. */
   isPaying({ type, order_id, store_id }: Due): boolean {
     const { purpose, order } = this.underWay() ?? {};
-    const payments = [purpose === type && order, type === 'order' && this.confirmed()];
-    return payments.some(one => one && one.order_id === order_id && one.store_id === store_id);
+    return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
   }
 
   startCheckPaymentGateways() {
@@ -109,9 +109,14 @@ export class PaymentGatewaysService {
     if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
     const address = wantsAddress ? await this.billing.ask(payment) : {};
     if (!address) return;
-    if (token && gateway.id === 'piraeus') return this.charges.confirm(payment, address);
+    if (token && gateway.id === 'piraeus') {
+      await this.charges.confirm(payment, address);
+      return this.bankPage.closed();
+    }
     const { purpose, order, again } = payment;
-    if (again && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
+    // Questions take their time, too.
+    const mayBePaid = again || wantsEmail || wantsAddress;
+    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);
   }
 

@@ -23,7 +23,7 @@ it('writes dates in Greek', () => {
   expect(preorderDay('05-01-2026', 'el')).toBe('Δευ 05-01');
   expect(preorderDay('05-01-2026', 'en')).toBe('Mon 05-01');
   expect(preorderDay('soon', 'el')).toBe('soon');
-  expect(dayInWords(new Date(2024, 5, 1), 'en')).toBe('Sat, 01 Jun');
+  expect(dayInWords(new Date('2024-06-01T00:30+03:00'), 'en', athens)).toBe('Sat, 01 Jun');
 });
 
 it('names near days by their distance', () => {

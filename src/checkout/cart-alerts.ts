@@ -6,9 +6,9 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from './coupon-problem';
-import { isPaidOnline } from './gateways';
 import { openOrder, reminders } from './open-orders';
 import { type EarlierOrder, OrderExchange } from './order-exchange';
+import { selectWantsBank } from './order-request';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
 import { usableCoupon } from './usable-coupon';
 
@@ -86,7 +86,7 @@ export class CartAlertsService {
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
-    if (isPaidOnline(selectedPaymentMethodID)) void this.presentSendOrderAndPayModal();
+    if (this.state.now(selectWantsBank)) void this.presentSendOrderAndPayModal();
     else this.presentSendOrderModal();
   }
 

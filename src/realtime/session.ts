@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
-import { EMPTY, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
+import { EMPTY, debounceTime, filter, firstValueFrom, merge, switchMap, throttleTime, timer } from 'rxjs';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
@@ -68,17 +68,16 @@ export class Session {
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.loadNewCustomer());
+      .subscribe(() => this.renewCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
-    // Nobody waits for long: the question goes on behind the page.
     this.state
       .watch(state => selectVisitor(state) === 'unknown' && !!state.auth.qv_token)
       .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
-      .subscribe(() => this.setLoginState('login_completed'));
+      .subscribe(() => this.giveUpWaiting());
 
     this.channel.alive.subscribe(() => this.question.hurry());
     merge(
@@ -101,10 +100,11 @@ export class Session {
   /** Takes the token of a sign-in. It may be another customer's than the one that could not be looked up so far. */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
+    this.state.dispatch(new SetLoginState('login_loading'));
     if (this.token()) this.state.dispatch(new ClearUser(), new ClearQvToken());
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
-    this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
+    this.state.dispatch(new SetQvToken(token));
     this.saveToken(token);
   }
 
@@ -134,9 +134,22 @@ export class Session {
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
+  /** Waits until it is known who is there, and lets the customer see that. */
+  async settled() {
+    if (this.state.visitor() !== 'unknown') return;
+    const done = this.dialogs.loading();
+    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    done();
+  }
+
   /** Asks the server for the customer, until it has told. */
   async loadCustomer() {
     if (this.token()) await this.question.ask();
+  }
+
+  /** The same, unless that has just been done: renewed tokens come often and change nobody. */
+  renewCustomer() {
+    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
   }
 
   /** For somebody without a record who wants to go on: the page waits once more. */
@@ -163,21 +176,27 @@ export class Session {
         this.resumeSession();
         return true;
       }
-      const told = !!(answer.success && answer.user?.customer_id);
-      if (told) this.setCustomer(answer, takeRecord, stamps);
-      // The token may well be good, so it stays. The customer hears of a refusal once.
-      else if (!answer.success && !this.question.failures) void this.dialogs.toast(this.dialogs.reason(answer));
-      this.setLoginState('login_completed');
-      return told;
+      if (answer.success && answer.user?.customer_id) {
+        this.setCustomer(answer, takeRecord, stamps);
+        return true;
+      }
+      // The token may well be good, so it stays. Whoever waits for their record hears of a refusal, once.
+      const tells = !answer.success && !known && !this.question.failures;
+      if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
     } catch (error) {
       if (!isWanted()) return true;
       if (error instanceof RequestError && error.unauthorized) {
         this.refuse(token);
         return true;
       }
-      this.setLoginState('login_completed');
-      return false;
     }
+    this.giveUpWaiting();
+    return false;
+  }
+
+  /** The question goes on behind the page. */
+  private giveUpWaiting() {
+    if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
 
   /** The session of the last visit, or of another window, goes on. */
@@ -190,11 +209,6 @@ export class Session {
     else this.setLoginState('no_login');
   }
 
-  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
-  private loadNewCustomer() {
-    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
-  }
-
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
     takeRecord: ReturnType<CustomerRecord['expect']>,
@@ -204,6 +218,7 @@ export class Session {
       void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     }
     takeRecord(user);
+    this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
     if (user.only_dinein) this.hideToken();
     if (!loyaltyapp) return;
@@ -239,6 +254,8 @@ export class Session {
   private clearCustomer(keepDelivery = false) {
     this.question.end();
     this.onDevice = false;
+    // First of all, or whoever has just left would pass for somebody without a record.
+    this.setLoginState('no_login');
     if (!keepDelivery) this.state.dispatch(new DeliveryMethodAddressClearState());
     this.state.dispatch(
       new ClearUser(),
@@ -248,7 +265,6 @@ export class Session {
       new SetCustomerOrdersRenewToken(null),
       new SetKioskCustomerOrdersRenewToken(null),
     );
-    this.setLoginState('no_login');
     this.verification.signOut().catch(() => undefined);
   }
 

@@ -10,6 +10,7 @@ import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { customerDetails } from '../../loyalty/popups';
 import { LoginPopupsService } from '../../realtime/login-popups';
+import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
 import { dayInWords } from '../../ui/dates/greek-dates';
 import { injectDialogs } from '../../ui/dialogs';
@@ -53,6 +54,7 @@ export class CreateReservationPage {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
+  private readonly session = inject(Session);
   private readonly submission = inject(ReservationSubmission);
   private readonly ask = injectAsk();
   protected readonly textIn = injectGroupText();
@@ -156,6 +158,7 @@ export class CreateReservationPage {
 
   /** Whoever leaves one of the steps, or is refused, is back here with all that they chose. */
   protected async reserve(table?: ReservationTable): Promise<void> {
+    await this.session.settled();
     const [stay, user] = [this.stay(), this.state.user()];
     if (!user) {
       void this.dialogs.toast('reservations.you-must-login-to-complete-reservation');

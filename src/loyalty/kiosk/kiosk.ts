@@ -143,10 +143,9 @@ export class KioskPageComponent {
   }
 
   protected async openGetPromoModal(promo: Promo, type: PromoKind) {
-    const result = await this.open(promo, type, !this.state.user());
+    const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    if (result === 'showLoginRegister') return this.logins.askLogin();
     const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
     if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
   }

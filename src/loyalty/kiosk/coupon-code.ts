@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { maxBy } from 'es-toolkit';
 import { skip } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
@@ -29,8 +30,8 @@ import { KioskCodeComponent } from './kiosk-code';
         }
       </h3>
       <app-kiosk-code
-        [code]="coupon().kiosk_one_time_password"
-        [until]="coupon().kiosk_expiration_timestamp"
+        [code]="newest().kiosk_one_time_password"
+        [until]="newest().kiosk_expiration_timestamp"
         (renew)="triggerFetchCoupons()"
       />
       @if (store(); as name) {
@@ -65,6 +66,12 @@ export class KioskCouponQrDisplayModalComponent {
 
   readonly popup = injectPopup();
   private readonly state = injectState();
+  private readonly listed = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons ?? []);
+  /** Each time that the coupons are loaded, they get other codes, and the last one counts. */
+  protected readonly newest = computed(() => {
+    const same = this.listed().filter(({ timestamp }) => timestamp === this.coupon().timestamp);
+    return maxBy([this.coupon(), ...same], one => Number(one.kiosk_expiration_timestamp ?? 0))!;
+  });
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly store = injectCouponStore(this.coupon);
 

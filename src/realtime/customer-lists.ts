@@ -6,7 +6,7 @@ import type { Answer } from '../core/records/answer';
 import type { Store } from '../core/records/store';
 import { SetCustomerAllCoupons, SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReviews } from '../core/store/orders';
-import { selectCurrentStore, selectKioskSplit } from '../core/store/selectors';
+import { selectCurrentStore, selectKioskSplit, selectReservationStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { resumed } from '../platform/app';
 import { Channel } from './channel';
@@ -106,13 +106,15 @@ export class CustomerLists {
     );
   }
 
-  /** Those at the current store; where the group takes bookings, those at all of its stores. */
+  /** Those at the store whose tables the customer looks at; where the group takes bookings, those at all of its stores. */
   loadReservations() {
-    const { active_reservation_app, group = '' } = this.state.group() ?? {};
+    const { active_reservation_app, group } = this.state.group() ?? {};
     return this.load(
       'reservations',
-      ({ store_id }) =>
-        this.data.fetchReservations({ store_id: active_reservation_app ? group : store_id, active_reservation_app }),
+      () => {
+        const store_id = (active_reservation_app ? group : this.state.now(selectReservationStore)?.store_id) ?? '';
+        return this.data.fetchReservations({ store_id, active_reservation_app });
+      },
       ({ reservations }) => reservations && [new SetReservations(reservations)],
     );
   }

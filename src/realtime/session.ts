@@ -1,26 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
-import { EMPTY, debounceTime, filter, firstValueFrom, merge, switchMap, throttleTime, timer } from 'rxjs';
+import { EMPTY, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
 import type { LoyaltyProduct } from '../core/records/loyalty';
 import { ClearBranchLinkData } from '../core/store/app';
-import {
-  ClearNewCustomer,
-  ClearQvToken,
-  ClearUser,
-  LoginState,
-  SetCustomerOrdersRenewToken,
-  SetKioskCustomerOrdersRenewToken,
-  SetLoginLoading,
-  SetLoginState,
-  SetMigrationCustomerID,
-  SetQvToken,
-} from '../core/store/auth';
-import { DeliveryMethodAddressClearState } from '../core/store/delivery';
+import { LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../core/store/auth';
 import {
   RemoveUserLoyaltyProductFromSocket,
   SetActiveDrawsNumber,
@@ -28,6 +16,7 @@ import {
   SetUserRanking,
 } from '../core/store/loyalty';
 import { selectVisitor } from '../core/store/selectors';
+import { forgetCustomer } from '../core/store/sign-out';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
@@ -97,14 +86,16 @@ export class Session {
       .subscribe(() => this.resumeSession());
   }
 
-  /** Takes the token of a sign-in. It may be another customer's than the one that could not be looked up so far. */
+  /** Takes the token of a sign-in. Whoever could not be looked up so far may be another customer, and takes all along. */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
-    this.state.dispatch(new SetLoginState('login_loading'));
-    if (this.token()) this.state.dispatch(new ClearUser(), new ClearQvToken());
+    if (this.token()) {
+      this.clearDevice();
+      this.clearState(false, 'login_loading');
+    }
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
-    this.state.dispatch(new SetQvToken(token));
+    this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
   }
 
@@ -132,14 +123,6 @@ export class Session {
     this.analytics.vlAnalyticsMessage('logged_out');
     this.signOut();
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
-  }
-
-  /** Waits until it is known who is there, and lets the customer see that. */
-  async settled() {
-    if (this.state.visitor() !== 'unknown') return;
-    const done = this.dialogs.loading();
-    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
-    done();
   }
 
   /** Asks the server for the customer, until it has told. */
@@ -243,29 +226,27 @@ export class Session {
 
   /** What this device keeps for the customer goes, too. */
   private endSession(keepDelivery = false) {
-    // A table's own customer may sit beside a window in which somebody else is signed in.
-    if (this.onDevice) this.device.remove('qv_token');
-    if (!keepDelivery) this.device.remove('deliveryMethodAddress');
-    this.device.remove('customerInvoice', 'cartCustomOptions', 'migration_customer_id');
+    this.clearDevice(keepDelivery);
     this.clearCustomer(keepDelivery);
   }
 
-  /** What the customer's own slices hold goes with `ClearUser`; the channel changes by itself. */
   private clearCustomer(keepDelivery = false) {
+    this.clearState(keepDelivery);
+    this.setLoginState('no_login');
+    this.verification.signOut().catch(() => undefined);
+  }
+
+  private clearDevice(keepDelivery = false) {
+    if (!keepDelivery) this.device.forget('order');
+    // A table's own customer may sit beside a window in which somebody else is signed in.
+    if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
+  }
+
+  /** The channel changes by itself. */
+  private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
-    // First of all, or whoever has just left would pass for somebody without a record.
-    this.setLoginState('no_login');
-    if (!keepDelivery) this.state.dispatch(new DeliveryMethodAddressClearState());
-    this.state.dispatch(
-      new ClearUser(),
-      new ClearQvToken(),
-      new ClearNewCustomer(),
-      new SetMigrationCustomerID(null),
-      new SetCustomerOrdersRenewToken(null),
-      new SetKioskCustomerOrdersRenewToken(null),
-    );
-    this.verification.signOut().catch(() => undefined);
+    this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
   private setLoginState(state: LoginState) {

@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { DineInTable } from '../../core/records/delivery';
 import { SetLoginState, SetQvToken } from '../../core/store/auth';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
@@ -47,8 +49,7 @@ export class Tables {
 
   /** False when the customer would rather keep a cart of another store. */
   async take(choice: TableChoice): Promise<boolean> {
-    // A customer whom the server has not named yet would lose their place to the table's account.
-    if (choice.table.connected_mobile) await this.session.settled();
+    if (choice.table.connected_mobile) await this.visitorKnown();
     if (!(await this.stores.change(choice.store_id, { chooseWithIt: () => this.sitDown(choice) }))) return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     else this.toCatalog();
@@ -61,6 +62,13 @@ export class Tables {
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;
     const answer = store_id && (await this.ask(this.fetch(store_id)));
     if (table && answer) await this.signIn(store_id, table, answer.onlyDineInAuth);
+  }
+
+  /** A customer whom the server has not named yet would lose their place to the table's account. */
+  private async visitorKnown() {
+    const done = this.dialogs.loading();
+    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    done();
   }
 
   private sitDown({ store_id, table, auth_key }: TableChoice) {

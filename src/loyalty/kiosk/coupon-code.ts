@@ -1,6 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Signal, computed, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { maxBy } from 'es-toolkit';
 import { skip } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
@@ -63,14 +62,14 @@ import { KioskCodeComponent } from './kiosk-code';
 })
 export class KioskCouponQrDisplayModalComponent {
   readonly coupon = input.required<Coupon>();
+  /** The list that it is from: each time that this is loaded, its coupons get other codes, and the last ones count. */
+  readonly listed = input.required<Signal<readonly Coupon[] | null | undefined>>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
-  private readonly listed = this.state.select(({ customerCoupons }) => customerCoupons.allCoupons ?? []);
-  /** Each time that the coupons are loaded, they get other codes, and the last one counts. */
-  protected readonly newest = computed(() => {
-    const same = this.listed().filter(({ timestamp }) => timestamp === this.coupon().timestamp);
-    return maxBy([this.coupon(), ...same], one => Number(one.kiosk_expiration_timestamp ?? 0))!;
+  protected readonly newest = linkedSignal<Coupon | undefined, Coupon>({
+    source: () => this.listed()()?.find(({ timestamp }) => timestamp === this.coupon().timestamp),
+    computation: (listed, before) => listed ?? before?.value ?? this.coupon(),
   });
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly store = injectCouponStore(this.coupon);

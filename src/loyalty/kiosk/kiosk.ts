@@ -103,6 +103,7 @@ export class KioskPageComponent {
     () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
     ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
+  private readonly coupons = computed(() => this.found.value()?.coupons);
   protected readonly someReached = computed(
     () => !!this.found.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
   );
@@ -139,7 +140,7 @@ export class KioskPageComponent {
   }
 
   protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon });
+    void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
   protected async openGetPromoModal(promo: Promo, type: PromoKind) {

@@ -16,6 +16,7 @@ import type {
   ReservationTablesResponse,
 } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
+import { timeZoneOf } from '../src/core/time-zone';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { periodFor } from '../src/reservations/tables/slots';
 import { isOff } from '../src/reservations/tables/status';
@@ -43,7 +44,7 @@ export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
   );
 
 const midnights = (store: Store, now: number) => {
-  const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
+  const today = startOfDay(new TZDate(now, timeZoneOf(store)));
   return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
 };
 

@@ -9,11 +9,12 @@ import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 
 /** The ways on from the home page. The one that the customer most likely wants stands out. */
 @Component({
   selector: 'app-order-buttons',
-  imports: [TranslatePipe],
+  imports: [MarkupPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-buttons.html',
   styleUrl: './order-buttons.scss',

@@ -44,12 +44,19 @@ export const selectMethod = (state: AppState): OrderType | null => {
   return orderType(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
 };
 
-export type Visitor = 'unknown' | 'guest' | 'customer';
+export type Visitor = 'unknown' | 'guest' | 'no-record' | 'customer';
 
-/** Who is there. A customer's record may still be missing: the server could not be asked, or did not tell. */
-export const selectVisitor = ({ auth }: AppState): Visitor => visitors[auth.loginState ?? 'login_loading'];
+/**
+ * Who is there. With `customer` there is a `user`. Somebody without a record is signed in, but the server has not told
+ * in time whose the token is; it goes on being asked.
+ */
+export const selectVisitor = ({ auth }: AppState): Visitor =>
+  auth.user ? 'customer' : visitors[auth.loginState ?? 'login_loading'];
 
-const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'customer' } as const;
+/** Whether all is known that there is to know: a guest, or a customer with their record. */
+export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].includes(selectVisitor(state));
+
+const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'no-record' } as const;
 
 /** Some stores and some customers order without prices, unless the customer is exempt. */
 export const showsNoPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>

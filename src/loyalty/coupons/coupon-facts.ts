@@ -21,10 +21,10 @@ export function couponWorth(coupon: Partial<Coupon>): string[] {
 }
 
 /** By the clocks of the store: a traveller's phone may still live in the day before. */
-export const storeTime = (time: Time, zone?: string): Date => new TZDate(Number(time), zone || 'Europe/Athens');
+export const storeTime = (time: Time, zone: string): Date => new TZDate(Number(time), zone);
 
 /** Ends at midnight, as a rule, so the last day is the one before. */
-export const lastValidDay = (activeTo: Time, zone?: string): Date => subDays(storeTime(activeTo, zone), 1);
+export const lastValidDay = (activeTo: Time, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
 
 const colours: Record<CouponStatus, string> = {
   active: 'active-coupon',

@@ -166,8 +166,9 @@ function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRe
   const table = tables.find(({ table_id }) => table_id === wanted.table_id);
   if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
   const { start, end } = wanted.availablePeriod;
-  const period = periodFor(calendar(table, store, call), Number(start), Number(end));
-  if (!period || Number(period.end) <= call.now) return taken;
+  const stay = { start: Number(start), end: Number(end) };
+  const period = periodFor(calendar(table, store, call), stay, call.now);
+  if (!period) return taken;
   return {
     ...pick(table, ['table_id']),
     table_name: table.name,

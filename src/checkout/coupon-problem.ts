@@ -5,8 +5,8 @@ import type { OrderType } from '../core/records/delivery';
 import type { Coupon } from '../core/records/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectMethod, selectPlatform } from '../core/store/selectors';
-import { timeZoneOf } from '../core/time-zone';
-import { kindsOf, onlyFor, storeTime } from '../loyalty/coupons/coupon-facts';
+import { storeTime, timeZoneOf } from '../core/time-zone';
+import { kindsOf, onlyFor } from '../loyalty/coupons/coupon-facts';
 import { textFor } from '../ui/texts/text-for';
 import { isPaidOnline } from './gateways';
 

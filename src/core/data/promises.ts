@@ -70,7 +70,7 @@ const promises = {
   get_customer_coupons: { coupons: list },
   'quenvo-fetch-customer-coupon-rules': offers,
   'quenvo-fetch-coupon-rules': offers,
-  'quenvo-fetch-contests': { contests: maybeList, latestContestWinners: maybeList },
+  'quenvo-fetch-contests': { contests: list, latestContestWinners: maybeList },
   'quenvo-fetch-customer-draws': { customerDraws: maybeList, customer_lottery_numbers: maybeList },
   'quenvo-affiliate-fetch-receivers-coupons': { receiversCoupons: list },
   'quenvo-fetch-reservation-tables': { tables: collection, categories: list, reservationDays: list },

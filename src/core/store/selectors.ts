@@ -27,6 +27,17 @@ const productIn = (list: List<Category>) => {
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
+/** Where tables can be reserved, whatever store the customer orders from. */
+export const selectReservationStores = (state: AppState): Store[] =>
+  state.stores.stores?.filter(store => store.reservationQuenvoActive) ?? [];
+
+/** Of which store the customer looks at tables and reservations. */
+export function selectReservationStore(state: AppState): Store | undefined {
+  const [offering, ordering] = [selectReservationStores(state), selectCurrentStore(state)];
+  const chosen = offering.find(store => store.store_id === state.reservations.reservationStoreId);
+  return chosen ?? offering.find(store => store === ordering) ?? offering[0] ?? ordering;
+}
+
 /** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
 export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);

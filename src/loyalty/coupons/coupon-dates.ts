@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Time } from '../../core/records/scalars';
 import { injectState } from '../../core/store/state';
-import { timeZoneOf } from '../../core/time-zone';
-import { lastValidDay, storeTime } from './coupon-facts';
+import { storeTime, timeZoneOf } from '../../core/time-zone';
+import { lastValidDay } from './coupon-facts';
 
 /** "VALID FROM 01/03/2026 10:00 TO 30/06/2026", by the store's clock. */
 @Component({

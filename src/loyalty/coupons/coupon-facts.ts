@@ -1,7 +1,7 @@
-import { TZDate } from '@date-fns/tz';
 import { subDays } from 'date-fns';
 import type { Coupon, CouponStatus, Discount, Reward } from '../../core/records/loyalty';
 import type { Time } from '../../core/records/scalars';
+import { storeTime } from '../../core/time-zone';
 
 /** "-10%", or nothing where it takes off no money: the number of a free product is none. */
 export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Discount): string {
@@ -19,9 +19,6 @@ export function couponWorth(coupon: Partial<Coupon>): string[] {
   const gift = coupon.classic_offer_product ? coupon.tag_comment : 'free';
   return [amount, (isGift || coupon.discountType === 'free_product') && gift].filter(text => !!text) as string[];
 }
-
-/** By the clocks of the store: a traveller's phone may still live in the day before. */
-export const storeTime = (time: Time, zone: string): Date => new TZDate(Number(time), zone);
 
 /** Ends at midnight, as a rule, so the last day is the one before. */
 export const lastValidDay = (activeTo: Time, zone: string): Date => subDays(storeTime(activeTo, zone), 1);

@@ -20,9 +20,10 @@ it('writes dates in Greek', () => {
   expect(dateDetails('', athens)).toBe('');
   expect(timestampToString(seconds('2024-05-16T00:00+03:00'), athens)).toBe('Πέμπτη, 16 Μαΐου');
   expect(dateFormat(seconds('2024-12-31T23:59+02:00'), athens)).toBe('31/12');
-  expect(preorderDay('05-01-2026')).toBe('Δευ 05-01');
-  expect(preorderDay('soon')).toBe('soon');
-  expect(dayInWords(new Date(2024, 5, 1), 'en')).toBe('Sat, 01 Jun');
+  expect(preorderDay('05-01-2026', 'el')).toBe('Δευ 05-01');
+  expect(preorderDay('05-01-2026', 'en')).toBe('Mon 05-01');
+  expect(preorderDay('soon', 'el')).toBe('soon');
+  expect(dayInWords(new Date('2024-06-01T00:30+03:00'), 'en', athens)).toBe('Sat, 01 Jun');
 });
 
 it('names near days by their distance', () => {

@@ -46,15 +46,15 @@ export function dateFormat(seconds: number | null | undefined, zone: string) {
   return date ? write(date, { day: 'numeric', month: 'numeric', timeZone: zone }) : '';
 }
 
-/** "Δευ 05-01" for a day "05-01-2026". */
-export function preorderDay(day: string) {
+/** "Δευ 05-01" or "Mon 05-01" for a day "05-01-2026", in the display language. */
+export function preorderDay(day: string, language: string) {
   const date = readDay(day);
-  return date ? `${weekday(date, 'short')} ${day.slice(0, 5)}` : day;
+  return date ? `${write(date, { weekday: 'short' }, language)} ${day.slice(0, 5)}` : day;
 }
 
-/** "Sat, 01 Jun" in the display language. */
-export function dayInWords(date: Date, language: string) {
-  const part = (parts: Intl.DateTimeFormatOptions) => write(date, parts, language);
+/** "Sat, 01 Jun" in the display language, by the clocks of a time zone. */
+export function dayInWords(date: Date, language: string, timeZone: string) {
+  const part = (parts: Intl.DateTimeFormatOptions) => write(date, { ...parts, timeZone }, language);
   return `${part({ weekday: 'short' })}, ${part({ day: '2-digit' })} ${part({ month: 'short' })}`;
 }
 
@@ -68,10 +68,11 @@ export function soonInWords(moment: Date, language: string, zone: string, now: n
 }
 
 /** The moment of a day "DD-MM-YYYY", at "HH:mm" or midnight; undefined for any other text. */
-export function readDay(day: string, hour = '00:00') {
+export function readDay(day: string, hour = '00:00', zone?: string) {
   const [date, month, year] = day.split('-').map(Number);
   const [hours, minutes] = hour.split(':').map(Number);
-  const moment = new Date(year, month - 1, date, hours, minutes);
+  const parts = [year, month - 1, date, hours, minutes] as const;
+  const moment = zone ? new TZDate(...parts, zone) : new Date(...parts);
   return isNaN(moment.getTime()) ? undefined : moment;
 }
 

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
-import { SetCustomerActiveCoupons } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
@@ -9,6 +8,7 @@ import { type CouponProblem, selectCouponOrder } from './coupon-problem';
 import { isPaidOnline } from './gateways';
 import { openOrder, reminders } from './open-orders';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
+import { tickCoupon } from './tick-coupon';
 import { usableCoupon } from './usable-coupon';
 
 const coupons = 'cart-active-coupons';
@@ -109,7 +109,6 @@ export class CartAlertsService {
     const all = state.cartActiveCoupons.activeCoupons ?? [];
     const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
     if (!chosen) return;
-    const ticked = all.map(coupon => (coupon === chosen ? { ...coupon, couponCheckbox: true } : coupon));
-    this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+    this.state.dispatch(...this.state.now(tickCoupon(chosen, true)));
   }
 }

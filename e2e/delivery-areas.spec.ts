@@ -46,6 +46,25 @@ test('a marker asks who delivers where it stands', async ({ page, demo }) => {
   expect(demo.asked(operation)).toHaveLength(before + 1);
 });
 
+test('from far away the map comes near enough to see the mark', async ({ page }) => {
+  await page.goto('/#/deliveryAreas');
+  await zoom(page, 'out', 4);
+  await page.getByRole('button', { name: 'Move the pin' }).click();
+  await expect(mark(page)).toBeVisible();
+  await expect(cards(page).first()).toBeVisible();
+});
+
+test('a coloured area tells what it is, and so does the next one', async ({ page, demo }) => {
+  await page.goto('/#/deliveryAreas');
+  const areas = page.locator('app-map polygon');
+  for (const area of [areas.first(), areas.last()]) {
+    const before = demo.asked(operation).length;
+    await area.click();
+    await expect(cards(page).first()).toBeVisible();
+    expect(demo.asked(operation)).toHaveLength(before + 1);
+  }
+});
+
 test('of two answers that of the later place counts', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/deliveryAreas');

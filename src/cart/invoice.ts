@@ -112,7 +112,7 @@ export class InvoiceComponent {
     () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
   );
   /** Nobody is turned away before it is known who they are. */
-  protected readonly waiting = computed(() => !this.state.user() && this.state.visitor() !== 'guest');
+  protected readonly waiting = computed(() => this.state.visitor() === 'unknown');
   /** A guest has asked for an invoice. */
   protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
 

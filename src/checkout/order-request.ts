@@ -3,6 +3,7 @@ import type { Address } from '../core/records/address';
 import type { OrderRequest } from '../core/records/order';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
+import { timeZoneOf } from '../core/time-zone';
 import { version } from '../core/version';
 import { extrasToSend } from './order-extras';
 
@@ -40,7 +41,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     paymentTimestamp: '',
     ...(orderPickup || dineIn ? nowhere : placeOf(selectedAddress ?? {})),
     platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
-    timezone: store.timezone || 'Europe/Athens',
+    timezone: timeZoneOf(store),
     preorder: !!slot,
     preorder_day: slot?.date ?? '',
     preorder_time: slot?.hour ?? '',

@@ -4,7 +4,7 @@ import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
 import type { BillingInfo, PaymentGatewayId } from '../core/records/payment';
 import * as checkout from '../core/store/checkout';
-import { selectVisitor } from '../core/store/selectors';
+import { selectIsVisitorKnown } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
@@ -43,9 +43,8 @@ export class PaymentGatewaysService {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
       .watch(state => {
-        const { user } = state.auth;
         const { stores } = state.stores;
-        return (!!user || selectVisitor(state) === 'guest') && !!stores && [stores, user];
+        return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
       })
       .pipe(filter(Boolean))
       .subscribe(() => this.checkingPaymentGateways());

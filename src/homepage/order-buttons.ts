@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectReservationStores } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-
 import { injectChosenMethod } from '../ordering/delivery-method/chosen-method';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { invoiceList } from '../ordering/popups';
@@ -41,6 +41,7 @@ export class OrderButtonsComponent {
   protected readonly filled = this.state.select(state => !!state.cart.products?.length);
   protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
   protected readonly chosen = injectChosenMethod();
+  protected readonly tables = this.state.select(state => selectReservationStores(state).length);
 
   protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
     const design = this.design();

@@ -6,7 +6,7 @@ import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import type { Answer } from '../core/records/answer';
 import { SetCustomerAllCoupons, SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReviews } from '../core/store/orders';
-import { selectKioskSplit } from '../core/store/selectors';
+import { selectKioskSplit, selectReservationStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { resumed } from '../platform/app';
 import { CustomerRecord } from './customer-record';
@@ -27,7 +27,7 @@ export class CustomerLists {
   follow() {
     this.back('orders').subscribe(() => this.loadOrders());
     this.back('reservations')
-      .pipe(filter(() => Boolean(this.state.currentStore()?.reservationQuenvoActive)))
+      .pipe(filter(() => Boolean(this.state.now(selectReservationStore)?.reservationQuenvoActive)))
       .subscribe(() => this.loadReservations());
   }
 
@@ -79,10 +79,10 @@ export class CustomerLists {
     );
   }
 
-  /** Those at the current store; where the group takes bookings, those at all of its stores. */
+  /** Those at the store whose tables the customer looks at; where the group takes bookings, those at all of its stores. */
   loadReservations() {
     const { active_reservation_app, group } = this.state.group() ?? {};
-    const store_id = (active_reservation_app ? group : this.state.currentStore()?.store_id) ?? '';
+    const store_id = (active_reservation_app ? group : this.state.now(selectReservationStore)?.store_id) ?? '';
     return this.load(
       'reservations',
       () => this.data.fetchReservations({ store_id, active_reservation_app }),

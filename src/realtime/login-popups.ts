@@ -100,6 +100,7 @@ export class LoginPopupsService {
       kind: prompt,
       header: 'homepage.magic-login',
       backdropDismiss: false,
+      forAnybody: true,
       inputs: [
         {
           name: 'mobile',

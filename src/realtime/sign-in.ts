@@ -5,7 +5,7 @@ import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } f
 import type { NewCustomer } from '../core/records/customer';
 import { ClearBranchLinkData } from '../core/store/app';
 import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../core/store/auth';
-import { selectPlatform } from '../core/store/selectors';
+import { selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { phoneModel } from '../platform/device';
 import { PhoneVerification } from '../platform/phone-verification';
@@ -37,11 +37,14 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.handleNewCustomer(customer));
-    // Said each time that the server has answered for a token.
-    this.state.each(SetLoginState).subscribe(() => this.ready());
+    // Said each time that the server has answered for a token, or was waited for long enough.
     this.state
-      .watch(state => Boolean(state.auth.user))
-      .pipe(filter(Boolean))
+      .each(SetLoginState)
+      .pipe(filter(login => login !== 'login_loading'))
+      .subscribe(() => this.ready());
+    this.state
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
       .subscribe(() => {
         this.popups.close();
         this.dialogs.close(scanLogin.kind);

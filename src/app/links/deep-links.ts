@@ -15,7 +15,7 @@ import {
   SetTriggerForNewBranchLinkData,
 } from '../../core/store/app';
 import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
-import { selectVisitor } from '../../core/store/selectors';
+import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { openedLinks } from '../../platform/links';
@@ -84,8 +84,7 @@ export class DeepLinks {
 
   /** Who is signed in, with null for a guest. It may take until the server has told whose a saved token is. */
   private async customer() {
-    const known = this.state.watch(state => !!state.auth.user || selectVisitor(state) === 'guest');
-    await firstValueFrom(known.pipe(filter(Boolean)));
+    await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     return this.state.user();
   }
 

@@ -9,6 +9,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { LoginButtonComponent } from '../../realtime/login-button';
@@ -125,8 +126,8 @@ export class KioskPageComponent {
       .subscribe(() => void this.explainOnce());
     // A guest has no coupons, nor has whoever signs out here.
     state
-      .watch(({ auth }) => auth.loginState)
-      .pipe(filter(login => login === 'no_login' && this.segment() === 'kiosk-coupons'))
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
     // Other pages would take it for theirs.

@@ -10,6 +10,7 @@ import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
+import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { AnimationComponent } from '../../ui/animation';
 import { injectAsk } from '../../ui/ask';
@@ -18,7 +19,6 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
-import { LoaderComponent } from '../../ui/loader';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
@@ -44,7 +44,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     FreshLoginComponent,
     IconComponent,
     InstoreCouponsComponent,
-    LoaderComponent,
+    ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
     PageComponent,

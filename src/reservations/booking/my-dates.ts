@@ -15,7 +15,6 @@ import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { LoaderComponent } from '../../ui/loader';
 import { HomeButtonComponent } from '../home-button';
 import { bookingDetails } from '../popups';
 import { BookingCardComponent } from './booking-card';
@@ -32,7 +31,6 @@ import { ShownDates } from './shown-dates';
     HomeButtonComponent,
     IconComponent,
     ListWaitComponent,
-    LoaderComponent,
     PageComponent,
     TranslatePipe,
   ],
@@ -87,10 +85,8 @@ import { ShownDates } from './shown-dates';
             />
           }
         </div>
-      } @else if (state.user()) {
-        <app-list-wait [list]="list" />
       } @else {
-        <app-loader />
+        <app-list-wait [list]="list" />
       }
     </app-page>
     <app-fresh-login />

@@ -5,9 +5,11 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { storeName } from '../../ui/texts/store-name';
 import { ReservationSubmission } from './submission';
 
 /** Makes a reservation that is paid ahead, or pays for one that is there, once the customer agrees with the terms. */
@@ -17,6 +19,9 @@ import { ReservationSubmission } from './submission';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="text + 'reservation-title'">
+      @if (store(); as store) {
+        <p>{{ storeName(store, state.language()) }}</p>
+      }
       <ion-checkbox
         labelPlacement="end"
         justify="start"
@@ -51,7 +56,9 @@ export class SendReservationPopupComponent implements OnInit {
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
-  private readonly state = injectState();
+  protected readonly state = injectState();
+  protected readonly store = this.state.select(selectReservationStore);
+  protected readonly storeName = storeName;
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly submission = inject(ReservationSubmission);
@@ -75,7 +82,7 @@ export class SendReservationPopupComponent implements OnInit {
     if (this.sending()) return;
     if (!this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
     const [unpaid, request] = [this.unpaid(), this.request()];
-    if (!submission.takesPayment(unpaid?.store_id)) return;
+    if (!submission.takesPayment((unpaid ?? request)?.store_id)) return;
     this.sending.set(true);
     if (unpaid) {
       this.popup.close();

@@ -30,7 +30,7 @@ export class ReservationSubmission {
   /** Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. */
   async send(request: ReservationRequest): Promise<Made | undefined> {
     const { customer_id } = this.state.user() ?? {};
-    const reservation = { ...request, customer_id, store_id: this.state.currentStore()?.store_id };
+    const reservation = { ...request, customer_id };
     void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
     const answer = await this.post(reservation);
     this.dialogs.close(sendingOrder.kind);
@@ -83,7 +83,7 @@ export class ReservationSubmission {
   }
 
   /** Whether the store takes prepayments; if not, the customer knows. */
-  takesPayment(store_id = this.state.currentStore()?.store_id): boolean {
+  takesPayment(store_id?: string): boolean {
     const able = !!this.gateway(store_id);
     if (!able) void this.dialogs.alert('reservations.no-online-payment');
     return able;

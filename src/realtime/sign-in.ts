@@ -15,6 +15,8 @@ import { LoginPopupsService } from './login-popups';
 import { deletedUser, scanLogin } from './popups';
 import { Session } from './session';
 
+const texts = 'popups.magic-login-popup';
+
 type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
 type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
 
@@ -143,7 +145,11 @@ export class SignIn {
       this.ready();
       const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
       void this.dialogs.open(deletedUser, { mobile, group: this.state.group()?.group });
-    } else if (event.comment_id || event.comments) this.fail(this.dialogs.reason(event));
+    } else if (event.comment_id || event.comments) {
+      const reason = this.dialogs.reason(event);
+      // Nothing but the number was sent.
+      this.explain(reason === 'errorMessages.general_error' ? `${texts}.please-check-your-mobile` : reason);
+    }
   }
 
   /** An outside service sends the code, and will confirm it; a phone may have confirmed the number by itself. */
@@ -155,7 +161,8 @@ export class SignIn {
       else this.askCode();
     } catch (error) {
       const reason = (error as Error).message;
-      if (reason === 'errorMessages.too_many_requests_please_try_again_later') this.popups.close();
+      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.explain(reason);
+      this.popups.close();
       this.fail(reason);
     }
   }
@@ -170,11 +177,12 @@ export class SignIn {
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     if (!validPassword) {
       if (auto_login) this.ready();
-      else this.fail('Λανθασμένος ή ληγμένος κωδικός!');
+      else this.explain('popups.magic-login-confirmation.wrong-code');
       return;
     }
     // A link never takes the place of somebody who has signed in otherwise meanwhile.
     if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
+    this.popups.close();
     const greeted = /homepage|loyalty-home/.test(this.router.url);
     if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
     this.session.acceptToken(qv_token);
@@ -203,6 +211,12 @@ export class SignIn {
   private ready() {
     this.codeAsked = 0;
     this.endLoading();
+  }
+
+  /** Beside what was typed. */
+  private explain(reason: string) {
+    this.ready();
+    this.popups.explain(reason);
   }
 
   private fail(reason: string) {

@@ -26,6 +26,7 @@ import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 import { injectNetworkInfo } from './network-info';
 import { OrderExchange, type Outcome, type Sent } from './order-exchange';
 import { orderToSend } from './order-under-way';
+import { isFree } from './payable';
 import { PaymentChoice } from './payment-choice';
 import { PaymentGatewaysService } from './payment-gateways';
 import type { CardChoice } from './payment-page';
@@ -120,7 +121,7 @@ export class OrderSubmission {
 
     const wished = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? wished;
-    const online = isPaidOnline(method);
+    const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(wished)) this.payment.adopt(method);
     const user = state.user();
     const charged = choice?.card && !gatewayOf(method).wantsAddress;

@@ -74,6 +74,8 @@ export interface Order {
   cartCustomOptionsTotalPrice?: Amount;
   cartCustomOptions?: CartCustomerOption[];
   coupons?: Coupon[];
+  /** The offers that were ticked for it. */
+  checkboxPromotions?: CheckboxPromotion[];
   reservation_id?: string;
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Time;

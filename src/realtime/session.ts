@@ -8,7 +8,7 @@ import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
 import type { LoyaltyProduct } from '../core/records/loyalty';
 import { ClearBranchLinkData } from '../core/store/app';
-import { LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../core/store/auth';
+import { type LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../core/store/auth';
 import {
   RemoveUserLoyaltyProductFromSocket,
   SetActiveDrawsNumber,
@@ -92,7 +92,7 @@ export class Session {
     if (!token || token === 'null') return;
     if (this.token()) {
       this.clearDevice();
-      this.clearState();
+      this.clearState(false, 'login_loading');
     }
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
@@ -237,10 +237,10 @@ export class Session {
   }
 
   /** The channel changes by itself. */
-  private clearState(keepDelivery = false) {
+  private clearState(keepDelivery = false, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
-    this.state.dispatch(...forgetCustomer(keepDelivery));
+    this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
   private setLoginState(state: LoginState) {

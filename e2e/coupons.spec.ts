@@ -209,6 +209,12 @@ test.describe('the coupons page', () => {
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
     demo.holdChannels();
+    await button(page, 'ADD COUPON').click();
+    await page.getByPlaceholder('Write here').fill('welcme');
+    await button(page, 'OK').click();
+    await expect(page.locator('ion-toast')).toBeVisible();
+    await expect(page.getByPlaceholder('Write here')).toHaveValue('welcme');
+    await button(page, 'Cancel').click();
     for (const code of ['welcome', 'summer']) {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);

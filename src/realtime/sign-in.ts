@@ -47,7 +47,10 @@ export class SignIn {
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
-      .subscribe(() => this.popups.close());
+      .subscribe(() => {
+        this.popups.close();
+        this.dialogs.close(scanLogin.kind);
+      });
 
     const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
       one_time_password: event => this.codeRequested(event),
@@ -60,6 +63,18 @@ export class SignIn {
       if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
       answers[event.event]?.(event as never);
     });
+  }
+
+  /**
+   * Follows a link that signs in. Anybody may have made it, with a number of their own: a guest says first whether they are
+   * that customer.
+   */
+  async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
+    const agreed = await this.dialogs.open(scanLogin, { scan_user: { mobile, isCustomer: true }, isCustomer: true });
+    if (agreed) this.loginWith({ mobile, password });
+    // Turned down, it may be followed once more.
+    else this.state.dispatch(new ClearBranchLinkData());
+    return !!agreed;
   }
 
   /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
@@ -177,12 +192,10 @@ export class SignIn {
     this.ready();
     const { success, address, mobile, password, store_id, data_id } = event;
     if (!success) return;
-    if (address) {
-      const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
-      const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
-      const scan_user = { ...address, mobile, isCustomer };
-      if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
-    }
+    const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
+    const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
+    const scan_user = { ...address, mobile, isCustomer };
+    if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
     this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
   }
 

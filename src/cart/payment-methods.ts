@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PaymentChoice } from '../checkout/payment-choice';
+import { bankIcons } from '../checkout/payment-icons';
+import { settings } from '../core/settings';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { PaymentChoice } from '../checkout/payment-choice';
 import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
@@ -25,6 +27,14 @@ import { IconComponent } from '../ui/icon';
       >
         <app-icon src="assets/icons/card.svg" />
         {{ chosen() | translate }}
+        @if (bank(); as icon) {
+          <img
+            [alt]="icon.name ?? ''"
+            [class.invert]="icon.inverted"
+            [src]="files + icon.file"
+            [width]="icon.width[0]"
+          />
+        }
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
@@ -54,6 +64,14 @@ import { IconComponent } from '../ui/icon';
     app-icon {
       font-size: 22px;
     }
+
+    img {
+      margin-inline-start: auto;
+    }
+
+    :host-context(.dark) .invert {
+      filter: invert(1);
+    }
   `,
 })
 export class PaymentMethodsComponent {
@@ -64,6 +82,12 @@ export class PaymentMethodsComponent {
   protected readonly chosen = computed(() => {
     const id = this.payment.chosen();
     return id ? this.payment.label(id) : 'reservation-app.please-select';
+  });
+
+  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly bank = computed(() => {
+    const id = this.payment.chosen();
+    return id && bankIcons[id];
   });
 
   constructor() {

@@ -56,12 +56,16 @@ test('from far away the map comes near enough to see the mark', async ({ page })
 
 test('a coloured area tells what it is, and so does the next one', async ({ page, demo }) => {
   await page.goto('/#/deliveryAreas');
-  const areas = page.locator('app-map polygon');
-  for (const area of [areas.first(), areas.last()]) {
+  await expect(marker(page, 'Grill & Pizza, Koukaki')).toBeVisible();
+  const { x, y, width, height } = (await page.locator('app-map').boundingBox())!;
+  for (const [aside, below] of [
+    [-45, -120],
+    [85, 95],
+  ]) {
     const before = demo.asked(operation).length;
-    await area.click();
+    await page.mouse.click(x + width / 2 + aside, y + height / 2 + below);
+    await expect.poll(() => demo.asked(operation)).toHaveLength(before + 1);
     await expect(cards(page).first()).toBeVisible();
-    expect(demo.asked(operation)).toHaveLength(before + 1);
   }
 });
 

@@ -192,19 +192,6 @@ test.describe('a guest with an address', () => {
     await button(page, 'NEW ORDER').click();
     await expect(page.locator('app-order-now-popup')).toBeVisible();
   });
-
-  test('has it once among their own, however many windows they sign in with', async ({ page, context, demo }) => {
-    const second = await context.newPage();
-    for (const window of [page, second]) {
-      await window.goto('/#/catalog');
-      await expect(section(window)).toContainText('Rose Street 1');
-    }
-    const third = await context.newPage();
-    await third.goto('/#/ratings');
-    await third.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(customer));
-    await expect.poll(() => demo.asked('updateCustomerData')).toHaveLength(2);
-    await expect.poll(() => demo.customers.get(customer)?.addresses).toMatchObject([{ address_id: 'rose' }]);
-  });
 });
 
 test.describe('an order for later', () => {

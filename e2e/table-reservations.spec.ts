@@ -36,12 +36,16 @@ async function payAhead(page: Page, amount: string) {
 }
 
 /** The bank wants to know where the holder of the card lives. */
-async function goToBank(page: Page) {
+async function giveAddress(page: Page) {
   await page.getByLabel('CARD HOLDER').fill('ELENI MARINOU');
   await page.getByLabel('ADDRESS', { exact: true }).fill('Elias Street');
   await page.getByLabel('ADDRESS NUMBER').fill('12');
   await page.getByLabel('ZIP').fill('117 41');
   await button(page, 'OK').click();
+}
+
+async function goToBank(page: Page) {
+  await giveAddress(page);
   const opened = page.context().waitForEvent('page');
   await button(page, 'CONTINUE').click();
   return opened;
@@ -144,6 +148,35 @@ test.describe('a customer', () => {
       await expect(button(page, 'PAY ONLINE 20€')).toBeHidden({ timeout: 1000 });
     }).toPass();
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+  });
+
+  test('pays once, also when the word of it has not come', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    const [reserved] = demo.state.reservations;
+    // As older records have it.
+    Object.assign(reserved, { numberofseats: '2' });
+    await page.goto('/#/reservations');
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(page, 'CONTINUE').click();
+    await payAhead(page, '20');
+    await expect(reservation(page)).toContainText('Your payment is under way');
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    demo.holdChannels();
+    demo.changeReservation(reserved, { res_status: 'pending' });
+    await giveAddress(page);
+    await button(page, 'CONTINUE').click();
+    await expect(page.getByText('There is nothing left to pay')).toBeVisible();
+    await expect(reservation(page)).toContainText('Pending');
+    expect(page.context().pages()).toHaveLength(1);
+  });
+
+  test('pays for no table that is over', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    await page.goto('/#/reservations');
+    await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
+    await page.clock.fastForward('11:01:00');
+    await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+    await expect(reservation(page)).toContainText('Peyment pending');
   });
 
   test.describe('who orders from the café', () => {

@@ -80,3 +80,17 @@ test("a store's text can't lay a link over the page", async ({ page, demo }) => 
   await expect(link).toHaveAttribute('target', '_blank');
   expect((await link.boundingBox())!.height).toBeLessThan(60);
 });
+
+test('a damaged film keeps nobody waiting', async ({ page, demo }) => {
+  const errors: Error[] = [];
+  page.on('pageerror', error => errors.push(error));
+  demo.next('success-animation.json', { answer: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });
+  const order = demo.addOrder(eleni);
+  await page.goto('/#/orders');
+  await expect(page.locator('app-order-item')).toContainText('Pending');
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  demo.changeOrder(order, { status: 'complete' });
+  await expect.poll(() => demo.asked('success-animation.json')).toHaveLength(1);
+  await expect(page.getByText('The order was completed successfully')).toBeHidden();
+  expect(errors).toEqual([]);
+});

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PaymentChoice } from '../checkout/payment-choice';
-import { bankIcons } from '../checkout/payment-icons';
 import { settings } from '../core/settings';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
+import { PaymentChoice } from '../checkout/payment-choice';
+import { bankIcons } from '../checkout/payment-icons';
 import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
@@ -27,12 +27,12 @@ import { IconComponent } from '../ui/icon';
       >
         <app-icon src="assets/icons/card.svg" />
         {{ chosen() | translate }}
-        @if (bank(); as icon) {
+        @if (bank(); as sign) {
           <img
-            [alt]="icon.name ?? ''"
-            [class.invert]="icon.inverted"
-            [src]="files + icon.file"
-            [width]="icon.width[0]"
+            [alt]="sign.name ?? ''"
+            [src]="files + sign.file"
+            [width]="sign.width[0]"
+            [class.invert]="sign.inverted"
           />
         }
       </button>
@@ -65,10 +65,6 @@ import { IconComponent } from '../ui/icon';
       font-size: 22px;
     }
 
-    img {
-      margin-inline-start: auto;
-    }
-
     :host-context(.dark) .invert {
       filter: invert(1);
     }
@@ -84,11 +80,9 @@ export class PaymentMethodsComponent {
     return id ? this.payment.label(id) : 'reservation-app.please-select';
   });
 
+  /** Many a bank goes by the same name. */
+  protected readonly bank = computed(() => bankIcons[this.payment.chosen() ?? 'cash']);
   protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
-  protected readonly bank = computed(() => {
-    const id = this.payment.chosen();
-    return id && bankIcons[id];
-  });
 
   constructor() {
     injectVerdict('payments-methods', () => ({

@@ -1,4 +1,5 @@
-import { canBePaid, isLive } from '../checkout/open-orders';
+import { isLive } from '../checkout/open-orders';
+import { canBePaid } from '../checkout/payable';
 import type { Order } from '../core/records/order';
 import {
   canBeRated,

@@ -57,17 +57,16 @@ export class Session {
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.loadNewCustomer());
+      .subscribe(() => this.renewCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
-    // Nobody waits for long: the question goes on behind the page.
     this.state
       .watch(state => selectVisitor(state) === 'unknown' && !!state.auth.qv_token)
       .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
-      .subscribe(() => this.setLoginState('login_completed'));
+      .subscribe(() => this.giveUpWaiting());
 
     this.channel.alive.subscribe(() => this.question.hurry());
     merge(
@@ -92,7 +91,7 @@ export class Session {
     if (!token || token === 'null') return;
     if (this.token()) {
       this.clearDevice();
-      this.clearState();
+      this.clearState(false, 'login_loading');
     }
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
@@ -131,6 +130,11 @@ export class Session {
     if (this.token()) await this.question.ask();
   }
 
+  /** The same, unless that has just been done: renewed tokens come often and change nobody. */
+  renewCustomer() {
+    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
+  }
+
   /** For somebody without a record who wants to go on: the page waits once more. */
   recognise() {
     this.state.dispatch(new SetLoginState('login_loading'));
@@ -155,21 +159,27 @@ export class Session {
         this.resumeSession();
         return true;
       }
-      const told = !!(answer.success && answer.user?.customer_id);
-      if (told) this.setCustomer(answer, takeRecord, stamps);
-      // The token may well be good, so it stays. The customer hears of a refusal once.
-      else if (!answer.success && !this.question.failures) void this.dialogs.toast(this.dialogs.reason(answer));
-      this.setLoginState('login_completed');
-      return told;
+      if (answer.success && answer.user?.customer_id) {
+        this.setCustomer(answer, takeRecord, stamps);
+        return true;
+      }
+      // The token may well be good, so it stays. Whoever waits for their record hears of a refusal, once.
+      const tells = !answer.success && !known && !this.question.failures;
+      if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
     } catch (error) {
       if (!isWanted()) return true;
       if (error instanceof RequestError && error.unauthorized) {
         this.refuse(token);
         return true;
       }
-      this.setLoginState('login_completed');
-      return false;
     }
+    this.giveUpWaiting();
+    return false;
+  }
+
+  /** The question goes on behind the page. */
+  private giveUpWaiting() {
+    if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
 
   /** The session of the last visit, or of another window, goes on. */
@@ -182,11 +192,6 @@ export class Session {
     else this.setLoginState('no_login');
   }
 
-  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
-  private loadNewCustomer() {
-    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
-  }
-
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
     takeRecord: ReturnType<CustomerRecord['expect']>,
@@ -196,6 +201,7 @@ export class Session {
       void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     }
     takeRecord(user);
+    this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
     if (user.only_dinein) this.hideToken();
     if (!loyaltyapp) return;
@@ -237,10 +243,10 @@ export class Session {
   }
 
   /** The channel changes by itself. */
-  private clearState(keepDelivery = false) {
+  private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
-    this.state.dispatch(...forgetCustomer(keepDelivery));
+    this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
   private setLoginState(state: LoginState) {

@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { isSessionOver } from '../core/data/data-storage';
+import { answerOf } from '../core/data/data-storage';
 import type { Reply } from '../core/data/responses';
 import { injectDialogs } from './dialogs';
 
@@ -13,9 +13,9 @@ export function injectAsk({ ofConsequence = false } = {}) {
   const owner = inject(DestroyRef);
 
   return async <A>(reply: Promise<Reply<A>>) => {
-    const answer = await reply.catch((error: unknown) => (isSessionOver(error) ? null : undefined));
+    const answer = await answerOf(reply);
     if (answer?.success) return answer;
-    if (answer !== null && (ofConsequence || !owner.destroyed))
+    if (answer !== undefined && (ofConsequence || !owner.destroyed))
       void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
     return undefined;
   };

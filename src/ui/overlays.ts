@@ -35,6 +35,8 @@ export class Overlays {
   private readonly lasting = inject(DestroyRef);
   private readonly state = injectState();
   private readonly shown = new Map<Shown['kind'], Shown>();
+  /** One leaves after the other: only the last shows the page to screen readers again, and of two at once none is. */
+  private leaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
@@ -104,7 +106,7 @@ export class Overlays {
     if (one.closed) return;
     one.closed = true;
     this.forget(one);
-    void one.overlay?.dismiss(result);
+    this.leaving = this.leaving.then(() => one.overlay?.dismiss(result)).catch(() => undefined);
   }
 
   /** Answers once nothing lies above the page, nor is about to. */

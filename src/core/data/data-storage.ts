@@ -103,6 +103,10 @@ export class SessionEnded extends Error {
 export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
+/** Null when the server said nothing, undefined when nobody waits for it any more. */
+export const answerOf = <A>(reply: Promise<A>) =>
+  reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
+
 /**
  * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
  * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.

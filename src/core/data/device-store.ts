@@ -6,6 +6,7 @@ import type { BranchLinkData } from '../records/channel';
 import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
+import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
 
 /** How a value stands in local storage, which holds texts only. */
@@ -67,10 +68,10 @@ const formats = {
   store_id: plain(),
   cart: records<CartProduct>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
-  /** Names its customer, and is dropped by whoever sends it. */
-  orderUnderWay: record<OrderUnderWay>(),
-  /** Tells windows that were about to send the same cart. */
-  lastOrder: record<{ store_id: string; made_at: number }>(),
+  /** All whose end isn't known. Each names its customer, and is dropped by whoever sends it. */
+  orderUnderWay: records<OrderUnderWay>(),
+  /** Tells windows that were about to send the same cart what it was that has been made. */
+  lastOrder: record<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
   default_language: string(),
   darkTheme: flag,
   appChannel: plain(),

@@ -81,7 +81,7 @@ export const ClearUser = auth.clear(
  */
 export const EndVisit = auth.on('[AUTH] End Visit', state => ({
   ...state,
-  visits: state.visits + (state.loginState === 'login_completed' ? 1 : 0),
+  visits: state.visits + (state.user || state.loginState === 'login_completed' ? 1 : 0),
 }));
 export const ClearQvToken = auth.on('[AUTH] Clear qv_token', state => ({
   ...state,

@@ -32,7 +32,6 @@ const stays = {
     'internetConnectedFlag',
     'lumoUpdateErrorFlag',
     'freshLogin',
-    'loginState',
     'triggerRenewTokenTimestamp',
     'storeNetworkConnected',
   ],

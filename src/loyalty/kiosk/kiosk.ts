@@ -103,6 +103,7 @@ export class KioskPageComponent {
     () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
     ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
+  private readonly coupons = computed(() => this.found.value()?.coupons);
   protected readonly someReached = computed(
     () => !!this.found.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
   );
@@ -139,14 +140,13 @@ export class KioskPageComponent {
   }
 
   protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon });
+    void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
   protected async openGetPromoModal(promo: Promo, type: PromoKind) {
-    const result = await this.open(promo, type, !this.state.user());
+    const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    if (result === 'showLoginRegister') return this.logins.askLogin();
     const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
     if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
   }

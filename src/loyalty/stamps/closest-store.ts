@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, minBy } from 'es-toolkit';
@@ -47,6 +47,7 @@ export class SelectStoreModalComponent {
   readonly popup = injectPopup<string>();
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
   private readonly locate = injectLocate();
   private readonly checkPoint = injectCheckPoint();
 
@@ -87,7 +88,7 @@ export class SelectStoreModalComponent {
     // Time to see where that is.
     await delay(1500);
     const closest = minBy(this.stores(), store => metresBetween(place, pointOf(store)));
-    if (!closest) return;
+    if (!closest || this.owner.destroyed) return;
     const wanted = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',
       subHeader: storeName(closest, this.state.language(), 'chooser'),

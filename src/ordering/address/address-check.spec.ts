@@ -264,9 +264,21 @@ describe('an address that is handed over', () => {
     expect(await accepted).toBe(true);
     await settled();
     expect(save).toHaveBeenCalledOnce();
-    expect(save.mock.calls[0][0]({ ...customer, addresses: [home] })).toEqual({
-      addresses: [home, expect.objectContaining(work)],
-    });
+    const change = save.mock.calls[0][0];
+    expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
+    expect(change({ ...customer, addresses: [work] }), 'another window was first').toEqual({});
+  });
+
+  it('stays out of the addresses of whoever signs in where a customer was', async () => {
+    const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
+    // The record of the first one could not be had.
+    state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
+    TestBed.inject(CustomerAddress).follow();
+    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+    await settled();
+    state.dispatch(new ClearQvToken(), new SetQvToken('second'), new SetUser({ ...customer, addresses: [] }));
+    await settled();
+    expect(save).not.toHaveBeenCalled();
   });
 
   it('keeps what the customer has saved while the server was looking', async () => {

@@ -34,7 +34,7 @@ import { isUnpaid } from './dates';
       </span>
       <app-booking-facts [booking]="booking()" [finished]="finished()" />
     </button>
-    @if (unpaid()) {
+    @if (payable()) {
       <ion-button color="danger" (click)="payPressed.emit()">
         {{ 'orders.order-item.complete-payment' | translate }}
       </ion-button>
@@ -90,6 +90,7 @@ import { isUnpaid } from './dates';
 export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
   readonly finished = input(false);
+  readonly payable = input(false);
   readonly opened = output();
   readonly payPressed = output();
 

@@ -3,7 +3,8 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
+import { dueOf } from '../../checkout/payable';
+import { injectPaymentEnd } from '../../checkout/payment-check';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -56,6 +57,7 @@ export class SendReservationPopupComponent implements OnInit {
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
+  private readonly closeWithPayment = injectPaymentEnd();
   protected readonly state = injectState();
   protected readonly store = this.state.select(selectReservationStore);
   protected readonly storeName = storeName;
@@ -68,13 +70,9 @@ export class SendReservationPopupComponent implements OnInit {
   protected readonly accepted = signal(false);
   protected readonly sending = signal(false);
 
-  /** Another window may have been quicker. */
   ngOnInit() {
-    const res_id = this.unpaid()?.res_id;
-    this.state
-      .watch(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id)?.res_status)
-      .pipe(filter(status => !!status && status !== 'pendingPayment'))
-      .subscribe(() => this.popup.close());
+    const unpaid = this.unpaid();
+    if (unpaid) this.closeWithPayment(dueOf(unpaid));
   }
 
   protected async pay() {
@@ -86,7 +84,7 @@ export class SendReservationPopupComponent implements OnInit {
     this.sending.set(true);
     if (unpaid) {
       this.popup.close();
-      return submission.pay(unpaid);
+      return submission.pay(unpaid, true);
     }
     const answer = request && (await submission.send(request));
     this.sending.set(false);

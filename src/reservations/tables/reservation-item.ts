@@ -27,6 +27,9 @@ import { statusColour } from './status';
 })
 export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
+  readonly payable = input(false);
+  /** The customer is paying for it. */
+  readonly underWay = input(false);
   readonly payPressed = output();
 
   protected readonly state = injectState();

@@ -3,6 +3,9 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { canBePaidAhead, dueOf } from '../../checkout/payable';
+import { injectPaymentCheck } from '../../checkout/payment-check';
+import { PaymentGatewaysService } from '../../checkout/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
 import { ClearReservations } from '../../core/store/orders';
 import { selectReservationStore, selectRoomBelow, selectVisitor } from '../../core/store/selectors';
@@ -12,6 +15,7 @@ import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
+import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/greek-dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -49,7 +53,12 @@ import { RestaurantComponent } from './restaurant';
 
       <app-restaurant />
       @for (reservation of shown(); track reservation.res_id) {
-        <app-reservations-item [reservation]="reservation" (payPressed)="pay(reservation)" />
+        <app-reservations-item
+          [reservation]="reservation"
+          [payable]="canBePaidAhead(reservation, now())"
+          [underWay]="gateways.isPaying(dueOf(reservation))"
+          (payPressed)="pay(reservation)"
+        />
       } @empty {
         @if (waits()) {
           <app-list-wait [list]="list" />
@@ -86,6 +95,11 @@ export class ReservationsPage {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
+  private readonly canPay = injectPaymentCheck();
+  protected readonly gateways = inject(PaymentGatewaysService);
+  protected readonly now = injectClock();
+  protected readonly canBePaidAhead = canBePaidAhead;
+  protected readonly dueOf = dueOf;
 
   private readonly all = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
@@ -114,7 +128,9 @@ export class ReservationsPage {
 
   /** With one more look at what is paid for. */
   protected async pay(reservation: Reservation) {
-    const { date, dateEnd, numberofseats: seats, table_id } = reservation;
+    if (!(await this.canPay(dueOf(reservation)))) return;
+    const { date, dateEnd, numberofseats, table_id } = reservation;
+    const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };
     const dateString = dayInWords(new Date(stay.start), this.state.language() ?? 'el', timeZoneOf(this.store()));
     const summary = await this.dialogs.open(reservationSummary, {

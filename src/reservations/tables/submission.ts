@@ -67,7 +67,7 @@ export class ReservationSubmission {
       ? answer.reservations.find(
           one =>
             one.table_id === table_id &&
-            one.numberofseats === seats &&
+            Number(one.numberofseats) === seats &&
             Number(one.date) === Number(availablePeriod.start) &&
             (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one)),
         )
@@ -90,7 +90,7 @@ export class ReservationSubmission {
   }
 
   /** What came of it, the channel tells. */
-  async pay({ res_id, store_id, prepay_amount }: Reservation) {
+  async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const gateway = this.gateway(store_id);
     const order = { order_id: res_id, store_id };
     if (gateway)
@@ -99,6 +99,7 @@ export class ReservationSubmission {
         purpose: 'reservation',
         order,
         amount: Number(prepay_amount),
+        again,
       });
   }
 }

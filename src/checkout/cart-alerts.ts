@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
-import { SetCustomerActiveCoupons } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
@@ -10,6 +9,7 @@ import { openOrder, reminders } from './open-orders';
 import { type EarlierOrder, OrderExchange } from './order-exchange';
 import { selectWantsBank } from './order-request';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
+import { tickCoupon } from './tick-coupon';
 import { usableCoupon } from './usable-coupon';
 
 const coupons = 'cart-active-coupons';
@@ -125,7 +125,6 @@ export class CartAlertsService {
     const all = state.cartActiveCoupons.activeCoupons ?? [];
     const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
     if (!chosen) return;
-    const ticked = all.map(coupon => (coupon === chosen ? { ...coupon, couponCheckbox: true } : coupon));
-    this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+    this.state.dispatch(...this.state.now(tickCoupon(chosen, true)));
   }
 }

@@ -186,6 +186,7 @@ describe('dialogs', () => {
     [{ comment_id: 'rated' }, 'reviews.rated'],
     [{ comment_id: 'closed' }, 'closed'],
     [{ comment_id: 'unheard-of', comments: 'Try later' }, 'Try later'],
+    [{ comment_id: 'Κλειστά σήμερα', comments: 'closed-today' }, 'Κλειστά σήμερα'],
     [{ comments: 'Try later' }, 'Try later'],
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],

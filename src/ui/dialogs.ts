@@ -191,13 +191,14 @@ export function injectDialogs() {
   }
 
   /**
-   * Why the server refused, as a key or a finished text. Its codes are nothing to read. Some operations have a section of
-   * the dictionaries for their reasons.
+   * Why the server refused, as a key or a finished text. Its codes are nothing to read, unless a store has put words of
+   * its own in their place. Some operations have a section of the dictionaries for their reasons.
    */
   function reason({ comment_id: id, comments }: Answer, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
     const key = id && keys.find(key => texts.hasTranslationKey(key));
-    return key || comments || 'errorMessages.general_error';
+    const words = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
+    return key || words || 'errorMessages.general_error';
   }
 
   const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));

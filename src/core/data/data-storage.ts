@@ -75,7 +75,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { RequestError, RequestOptions, fileLimits, request } from './request';
+import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 
 type Options = Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'>;
 /** What an operation sends: nothing, or one record under the server's names. */
@@ -116,7 +116,7 @@ export class DataStorageService {
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string, signal?: AbortSignal) =>
-    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...long, signal });
+    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, signal });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
     this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id]);
 

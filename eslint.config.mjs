@@ -86,6 +86,15 @@ export default ts.config(
   {
     files: ['src/**/*.html'],
     extends: [...ng.configs.templateRecommended, ...ng.configs.templateAccessibility],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'BoundAttribute[name="innerHTML"]:not([value.ast.name="markup"])',
+          message: "a store's text could act on the page: show it with | markup",
+        },
+      ],
+    },
   },
   ...order,
   ...oneWriter,

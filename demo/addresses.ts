@@ -19,7 +19,7 @@ import { type Language, addressOf, findHouses, nearestHouse, partsOf } from './s
 
 const refused = (comment_id: string) => ({ success: false, comment_id });
 const wrongPostCode = refused('please_check_your_post_code_and_try_again');
-const notFound = refused('new-address-modal.please-fill-all-the-address-fields-correctly');
+const notFound = refused('new-address-modal.address-not-found');
 
 const pointAt = (lat: Numeric | null | undefined, lng: Numeric | null | undefined): Point | undefined =>
   [lat, lng].some(degrees => degrees === null || degrees === undefined)

@@ -12,6 +12,7 @@ import type {
   ProductTags,
 } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
+import { timeZoneOf } from '../src/core/time-zone';
 import { groups } from './data/groups';
 import type { Choice, Dish, Menu, Option, Section, Served } from './data/menu/format';
 import { menus } from './data/menus';
@@ -77,7 +78,7 @@ const stores = Object.values(groups).flatMap(group => group.stores);
 function read(store_id: string, language: string, now: Date): Reader | undefined {
   const store = stores.find(one => one.store_id === store_id);
   if (!store) return undefined;
-  const clock = new TZDate(now, store.timezone);
+  const clock = new TZDate(now, timeZoneOf(store));
   return { store, menu: menus[store_id], clock, text: words => say(words, language) };
 }
 

@@ -7,6 +7,7 @@ import type { OrderType } from '../src/core/records/delivery';
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
+import { timeZoneOf } from '../src/core/time-zone';
 import { priceValue } from '../src/products/prices/prices';
 import { readDay } from '../src/ui/dates/greek-dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
@@ -161,11 +162,14 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     preorder: !!slot,
     paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
+    zone: timeZoneOf(store),
     onlyPromotions: sent.cart.length > 0 && !regular,
   };
   const at = (slot && readDay(slot.date, slot.hour)?.getTime()) ?? now;
   const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, new Date(at));
-  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, store.timezone, at);
+  const openNow = today
+    ? today.kind !== 'closed'
+    : !week.length || isOpen(store.couponsSchedule, timeZoneOf(store), at);
 
   return own
     .filter(coupon => coupon.status === 'active' && isForOrders(coupon) && !coupon.only_kiosk)

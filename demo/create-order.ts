@@ -1,4 +1,5 @@
 import { pick } from 'es-toolkit';
+import { isFree } from '../src/checkout/payable';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Answer } from '../src/core/records/answer';
 import type { Coupon } from '../src/core/records/loyalty';
@@ -66,9 +67,12 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
   if (takesBookings && !appointment) return { comment_id: 'slot_not_available' };
 
   const gateway = store?.paymentGateways?.[method];
-  if (!mayUseGateway(method, gateway, customer) || !fitsOrderKind(gateway, { pickup, dinein }))
-    return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
-  if (wantsNetwork(method, store)) return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
+  const usable = mayUseGateway(method, gateway, customer) && fitsOrderKind(gateway, { pickup, dinein });
+  // What costs nothing comes as paid in cash, also where the store takes none.
+  const free = isFree(priced.answer.grand_total);
+  if (!usable && !free) return { comment_id: 'cart.cart-components.payment-methods.please-select-payment-method' };
+  if (wantsNetwork(method, store) && !free)
+    return { comment_id: 'the-selected-payment-method-is-must-connect-to-network' };
 
   if (store?.customerInvoiceRequired && !body.customerInvoice?.vatNumber)
     return { comment_id: 'cart.cart-components.invoice.invoice-is-required' };
@@ -79,7 +83,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
   if (body.coupons?.some(coupon => coupon.couponCheckbox) && !coupons.length)
     return { comment_id: 'coupon_does_not_exist' };
   const point = groups[store?.group ?? '']?.fixedPoints?.find(one => one.address?.address_id === address_id);
-  const status = firstStatus(method);
+  const status = free ? 'pending' : firstStatus(method);
   const reservation =
     appointment &&
     keepReservation(call, { ...appointment, customer_id: customer.customer_id, store_id, res_status: status });
@@ -107,6 +111,7 @@ function take({ body, ...call }: SignedCall<OrderRequest>): KeptOrder | Answer {
     ...(reservation && { reservation_id: reservation.res_id, ...pick(kioskCode(now), ['kiosk_one_time_password']) }),
     products: answer.cart,
     coupons,
+    checkboxPromotions: answer.checkboxPromotions?.filter(({ promoCheckbox }) => promoCheckbox),
     cartCustomOptions: extras,
     deliveryCost,
     ...pick(answer, ['subtotal', 'discount_amount', 'grand_total', 'cartCustomOptionsTotalPrice', 'points']),

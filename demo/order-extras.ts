@@ -5,6 +5,7 @@ import type { Store } from '../src/core/records/store';
 import { offeredExtras } from '../src/cart/extras-rules';
 import { optionsAt } from '../src/checkout/day-window';
 import { bagsByAmount, countedExtra, isApplicable, takenExtras } from '../src/checkout/order-extras';
+import { timeZoneOf } from '../src/core/time-zone';
 import { withSavedChoices } from '../src/ordering/stores/saved-options';
 import { priceValue } from '../src/products/prices/prices';
 
@@ -27,7 +28,7 @@ export function extrasOf(sent: Sent, { lines, goods, store, now }: Order) {
   const kind = { pickup, dinein, payment };
   const list = (store.cartCustomOptionsActive && store.cartCustomOptions) || [];
   const chosen = withSavedChoices(list, sent.cartCustomOptions).map(withSoundQuantities);
-  const options = optionsAt(chosen, now, store.timezone);
+  const options = optionsAt(chosen, now, timeZoneOf(store));
   const taken = takenExtras(options, { ...kind, lines });
 
   const byAmount = list.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind));

@@ -6,7 +6,8 @@ import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
 import type { Store } from '../src/core/records/store';
 import { isPaidOnline } from '../src/checkout/gateways';
-import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
+import { isFree } from '../src/checkout/payable';
+import { fitsOrderKind, losesDiscount, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Call, SignedCall } from './call';
 import { earnDraws } from './contests';
 import { earnPoints } from './points';
@@ -50,7 +51,8 @@ export function changeOrderPaymentMethod({ body, customer, state, now, tell }: S
   const store = findStore(order.store_id);
   const gateway = store?.paymentGateways?.[selectedPaymentMethodID];
   const offered = mayUseGateway(selectedPaymentMethodID, gateway, customer) && fitsOrderKind(gateway, order);
-  if (order.status !== 'pendingPayment' || !offered) return { success: false, comment_id: 'general_error' };
+  const agreed = isFree(order.grand_total) || (offered && !losesDiscount(selectedPaymentMethodID, order));
+  if (order.status !== 'pendingPayment' || !agreed) return { success: false, comment_id: 'general_error' };
 
   if (wantsNetwork(selectedPaymentMethodID, store)) return { success: false, comment_id: 'must-connect-to-network' };
   changeOrder({ state, now, tell }, order, { selectedPaymentMethodID, status: firstStatus(selectedPaymentMethodID) });

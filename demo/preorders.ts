@@ -1,6 +1,7 @@
 import { TZDate } from '@date-fns/tz';
 import { addDays, addMinutes, format, startOfDay } from 'date-fns';
 import type { PreorderDay, PreorderResponse } from '../src/core/records/delivery';
+import { timeZoneOf } from '../src/core/time-zone';
 import type { Call } from './call';
 import { findStore, openWays } from './store-online';
 
@@ -16,7 +17,7 @@ export function preorderDays({ body, now }: Call<{ store_id?: string }>): Preord
   const store = findStore(body.store_id);
   if (!store?.preorderActive) return { success: false, comment_id: 'general_error', ...nothing };
 
-  const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
+  const today = startOfDay(new TZDate(now, timeZoneOf(store)));
   const [first, last] = [Number(store.preorderDaysStart ?? 0), Number(store.preorderDaysAhead ?? 0)];
   const days = Array.from({ length: Math.max(last - first + 1, 0) }, (_, i) => addDays(today, first + i));
   const van = vans[store.store_id];

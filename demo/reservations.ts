@@ -16,6 +16,7 @@ import type {
   ReservationTablesResponse,
 } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
+import { timeZoneOf } from '../src/core/time-zone';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { periodFor } from '../src/reservations/tables/slots';
 import { isOff } from '../src/reservations/tables/status';
@@ -43,7 +44,7 @@ export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
   );
 
 const midnights = (store: Store, now: number) => {
-  const today = startOfDay(new TZDate(now, store.timezone ?? 'Europe/Athens'));
+  const today = startOfDay(new TZDate(now, timeZoneOf(store)));
   return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
 };
 
@@ -165,8 +166,9 @@ function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRe
   const table = tables.find(({ table_id }) => table_id === wanted.table_id);
   if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
   const { start, end } = wanted.availablePeriod;
-  const period = periodFor(calendar(table, store, call), Number(start), Number(end));
-  if (!period || Number(period.end) <= call.now) return taken;
+  const stay = { start: Number(start), end: Number(end) };
+  const period = periodFor(calendar(table, store, call), stay, call.now);
+  if (!period) return taken;
   return {
     ...pick(table, ['table_id']),
     table_name: table.name,

@@ -5,6 +5,7 @@ import type { ArtistTablesRequest } from '../src/core/data/requests';
 import type { OrderRequest } from '../src/core/records/order';
 import type { ArtistTable, ArtistTableDay, ArtistTablesResponse, Reservation } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
+import { timeZoneOf } from '../src/core/time-zone';
 import { hoursOf } from '../src/reservations/booking/hours';
 import type { Call } from './call';
 import { productFile } from './catalog';
@@ -15,7 +16,6 @@ import { findStore } from './store-online';
 type Asking = Pick<Call, 'state' | 'now'>;
 
 const daysAhead = 10;
-const zoneOf = ({ timezone = 'Europe/Athens' }: Store) => timezone;
 const stepOf = ({ reservationTimeSlotSize }: Store) => Number(reservationTimeSlotSize) || 15;
 
 /** The moment of "HH:mm" on a day. */
@@ -38,7 +38,7 @@ function startsOn(day: Date, { table_id, hours }: StaffMember, store: Store, min
 }
 
 function daysOf(member: StaffMember, store: Store, minutes: number, call: Asking): ArtistTableDay[] {
-  const today = startOfDay(new TZDate(call.now, zoneOf(store)));
+  const today = startOfDay(new TZDate(call.now, timeZoneOf(store)));
   return range(daysAhead).map(ahead => {
     const day = addDays(today, ahead);
     // On Sundays everybody rests.
@@ -80,10 +80,10 @@ export function appointmentFor(request: OrderRequest, call: Asking) {
   const artist =
     service && staffWith(store, line.product_id, call).find(one => one.table_id === request.reservation_table_id);
   const day = artist?.dates?.find(({ day }) => day === request.reservation_day);
-  const slots = day ? hoursOf(day, stepOf(store!), zoneOf(store!)) : [];
+  const slots = day ? hoursOf(day, stepOf(store!), timeZoneOf(store!)) : [];
   const slot = slots.find(({ enabled, hour }) => enabled && hour === request.reservation_hour);
   if (!slot) return undefined;
-  const start = clockOn(new TZDate(day!.day * 1000, zoneOf(store!)), slot.hour);
+  const start = clockOn(new TZDate(day!.day * 1000, timeZoneOf(store!)), slot.hour);
   const appointment: Partial<Reservation> = {
     table_id: artist!.table_id,
     table_name: artist!.name,

@@ -25,7 +25,19 @@ demo.sell(knownMobile, 'burger-card', 8);
 demo.state.draws.set(knownMobile, sampleDraws(Date.now()));
 const [rated] = historyUntil(Date.now()).map(order => demo.addOrder(knownMobile, order));
 demo.state.reviews.set(knownMobile, [sampleReview(rated)]);
+const others = {
+  orlinda: 'lessons and tastings to book',
+  zelmira: 'stamp cards, points and raffles, no ordering',
+  brondica: 'sells to companies, to each at its own prices',
+  mirandel: 'a café with a kiosk and member cards',
+};
+const addressOf = (group: string) => demo.url.replace('localhost', `${group}.localhost`);
 console.log(`
   The app runs at ${demo.url}
   Sign in with ${knownMobile}, or any other number: the code appears here.
+
+  Other groups of stores:
+${Object.entries(others)
+  .map(([group, what]) => `  ${addressOf(group)}  ${what}`)
+  .join('\n')}
 `);

@@ -1,6 +1,7 @@
 import { TZDate } from '@date-fns/tz';
 import type { OrderType } from '../src/core/records/delivery';
 import type { Store, StoreOnlineInfo } from '../src/core/records/store';
+import { timeZoneOf } from '../src/core/time-zone';
 import { hoursFor } from '../src/ordering/stores/store-hours';
 import { isOpen, rows } from '../src/ui/dates/week-schedule';
 import type { Call } from './call';
@@ -19,7 +20,7 @@ export const findStore = (store_id?: string) =>
 
 /** Which ways of ordering a store offers at a moment. */
 export function openWays(store: Store, now: number) {
-  const open = (type: OrderType) => isOpen(hoursFor(store, type), store.timezone, now);
+  const open = (type: OrderType) => isOpen(hoursFor(store, type), timeZoneOf(store), now);
   return {
     delivery: !store.disableOrderDelivery && open('delivery'),
     pickup: !store.disableOrderPickup && open('takeaway'),
@@ -48,10 +49,10 @@ export function storeOnline({ body, now }: Call<{ store_id?: string; languageCod
   };
 }
 
-function hoursToday({ schedule, timezone }: Store, language: string, now: number) {
-  const weekday = new TZDate(now, timezone).getDay();
+function hoursToday(store: Store, language: string, now: number) {
+  const weekday = new TZDate(now, timeZoneOf(store)).getDay();
   // The rows begin with Monday.
-  const { kind, hours } = rows(schedule)[(weekday + 6) % 7];
+  const { kind, hours } = rows(store.schedule)[(weekday + 6) % 7];
   if (kind === 'hours') return hours.join(', ');
   return say(kind === 'closed' ? notToday : allDay, language);
 }

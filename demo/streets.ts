@@ -16,17 +16,17 @@ export interface House {
 /** Without case and accents. */
 const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
+const wordsOf = (text: string) =>
+  plain(text)
+    .split(/[\s-]+/)
+    .filter(Boolean);
+
 /** Reads "Elias Street 12, Koukaki" in any language, also when it is only begun. */
 export function findHouses(text: string): House[] {
-  const words = plain(text.split(',')[0]).split(/\s+/).filter(Boolean);
+  const words = wordsOf(text.split(',')[0]);
   const number = words.find(word => /^\d/.test(word));
   const wanted = words.filter(word => word !== number);
-  const fits = (name: string) =>
-    wanted.every(word =>
-      plain(name)
-        .split(/[\s-]/)
-        .some(part => part.startsWith(word)),
-    );
+  const fits = (name: string) => wanted.every(word => wordsOf(name).some(part => part.startsWith(word)));
   return streets
     .filter(({ name, last }) => wanted.length && name.some(fits) && Number.parseInt(number ?? '1') <= last)
     .map(street => ({ street, number }));

@@ -152,6 +152,33 @@ test.describe('the account', () => {
     expect([...demo.state.leaving]).toEqual([eleni]);
   });
 
+  test('is not asked to be deleted by the next customer, and its own hears of a failure anywhere', async ({
+    page,
+    context,
+    demo,
+  }) => {
+    const next = demo.signIn('6911111111');
+    await button(page, 'Request delete account').click();
+    await expect(button(page, 'Yes')).toBeVisible();
+    const second = await context.newPage();
+    await second.goto('/');
+    await second.evaluate(token => {
+      localStorage.removeItem('qv_token');
+      localStorage.setItem('qv_token', token);
+    }, next);
+    await expect(button(page, 'Yes')).toBeHidden();
+
+    await page.goto('/#/account-settings');
+    await button(page, 'Request delete account').click();
+    const fail = demo.next('quenvo-trigger-delete-customer', { fail: 500, delay: Infinity, times: 3 });
+    await button(page, 'Yes').click();
+    await expect.poll(() => demo.asked('quenvo-trigger-delete-customer')).toHaveLength(1);
+    await page.goto('/#/homepage');
+    fail();
+    await expect(page.getByText('There is a connection issue')).toBeVisible();
+    expect([...demo.state.leaving]).toEqual([]);
+  });
+
   test('shows the picture that was cut out of a photo', async ({ page, demo }) => {
     await button(page, 'Edit Image').click();
     const popup = page.locator('app-edit-profile-image-modal');

@@ -65,6 +65,33 @@ test('a page that is reached from the menu stays when Back is pressed above it',
   await expect(page.getByRole('button', { name: /^menu$/i })).toBeVisible();
 });
 
+test.describe('who has only just come', () => {
+  test.use({ saved: {} });
+
+  test('finds the home page behind the menu that they chose', async ({ page }) => {
+    await page.goto('about:blank');
+    await page.goto('/');
+    await page.getByRole('button', { name: 'SHOW THE MENU' }).click();
+    const choice = popup(page, 'Choose store');
+    await entries(page, 1);
+    await choice.getByRole('button').filter({ hasText: 'Café' }).first().click();
+    await expect(page).toHaveURL(/#\/catalog/);
+
+    // What is opened there is closed first.
+    const espresso = page.getByRole('button', { name: 'Freddo espresso', exact: true }).first();
+    await espresso.click();
+    await entries(page, 1);
+    await page.goBack();
+    await expect(popup(page, 'Freddo espresso')).toBeHidden();
+    await expect(page).toHaveURL(/#\/catalog/);
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/homepage$/);
+    await expect(page.getByRole('button', { name: 'NEW ORDER' })).toBeVisible();
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+  });
+});
+
 test('what closes the shop stays', async ({ page, demo }) => {
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');

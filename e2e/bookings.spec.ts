@@ -138,27 +138,67 @@ test('nobody leaves a service while its price is under way; then it is given up'
 test.describe('paid online', () => {
   test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
-  test('a booking can be paid later, from the list of appointments', async ({ page, context, demo }) => {
-    const pay = async () => {
-      await page.getByText('I accept the payment terms').click();
-      const opened = context.waitForEvent('page');
-      await button(page, /PAY ONLINE/).click();
-      return opened;
-    };
+  const payLater = (page: Page) => button(page, 'ONLINE PAYMENT');
+
+  async function goToBank(page: Page) {
+    await page.getByText('I accept the payment terms').click();
+    const opened = page.context().waitForEvent('page');
+    await button(page, /PAY ONLINE/).click();
+    return opened;
+  }
+
+  /** The bank wants nothing of it. */
+  async function bookInVain(page: Page) {
     await bookTomorrow(page);
     await button(page, 'CONTINUE').click();
-    const bank = await pay();
+    const bank = await goToBank(page);
     await button(bank, 'Decline').click();
     await expect(bank.getByText('declined')).toBeVisible();
-    expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
-
     await page.reload();
     await expect(card(page)).toContainText('Peyment pending');
-    await button(page, 'ONLINE PAYMENT').click();
-    await button(await pay(), 'Pay').click();
+  }
+
+  test('a booking can be paid later, from the list of appointments', async ({ page, demo }) => {
+    await bookInVain(page);
+    expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
+    await payLater(page).click();
+    await button(page, 'Card online Viva').click();
+    await button(await goToBank(page), 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(card(page)).not.toContainText('Peyment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
+  });
+
+  test('whoever fails at the bank can pay at the store, also while the channel is down', async ({ page, demo }) => {
+    await bookInVain(page);
+    demo.holdChannels();
+    await payLater(page).click();
+    await button(page, 'Pay at store').click();
+    await button(page, 'Yes').click();
+    await expect(card(page)).not.toContainText('Peyment pending');
+    expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
+  });
+
+  test('a booking that its store has given up can’t be paid', async ({ page }) => {
+    await bookInVain(page);
+    await expect(payLater(page)).toBeVisible();
+    await page.clock.fastForward('40:00');
+    await expect(payLater(page)).toBeHidden();
+  });
+
+  test('a lesson on the house is booked without a bank', async ({ page, demo }) => {
+    const gift = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
+    demo.state.coupons.set(eleni, [{ ...gift, timestamp: 1 }]);
+    await chooseStaff(page);
+    await button(page, /Αύριο/).click();
+    await hour(page, '10:30').check();
+    await goOn(day(page)).click();
+    await expect(() => page.getByRole('checkbox', { name: 'Lesson on us' }).check()).toPass();
+    await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
+    await button(page, 'Submit Appointment').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Would you like to schedule another appointment?')).toBeVisible();
+    expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pending' }]);
   });
 });
 

@@ -46,6 +46,29 @@ test('a marker asks who delivers where it stands', async ({ page, demo }) => {
   expect(demo.asked(operation)).toHaveLength(before + 1);
 });
 
+test('from far away the map comes near enough to see the mark', async ({ page }) => {
+  await page.goto('/#/deliveryAreas');
+  await zoom(page, 'out', 4);
+  await page.getByRole('button', { name: 'Move the pin' }).click();
+  await expect(mark(page)).toBeVisible();
+  await expect(cards(page).first()).toBeVisible();
+});
+
+test('a coloured area tells what it is, and so does the next one', async ({ page, demo }) => {
+  await page.goto('/#/deliveryAreas');
+  await expect(marker(page, 'Grill & Pizza, Koukaki')).toBeVisible();
+  const { x, y, width, height } = (await page.locator('app-map').boundingBox())!;
+  for (const [aside, below] of [
+    [-45, -120],
+    [85, 95],
+  ]) {
+    const before = demo.asked(operation).length;
+    await page.mouse.click(x + width / 2 + aside, y + height / 2 + below);
+    await expect.poll(() => demo.asked(operation)).toHaveLength(before + 1);
+    await expect(cards(page).first()).toBeVisible();
+  }
+});
+
 test('of two answers that of the later place counts', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/#/deliveryAreas');

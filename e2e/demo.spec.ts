@@ -172,3 +172,10 @@ test.describe(() => {
     expect((await request.get('/..%2f..%2fpackage.json')).status()).toBe(404);
   });
 });
+
+test('each group has an address of its own', async ({ page, demo }) => {
+  await page.goto(demo.url.replace('localhost', 'orlinda.localhost'));
+  await expect(page).toHaveURL(/reservationSystem/);
+  await page.goto(demo.url);
+  await expect(page).toHaveURL(/homepage/);
+});

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { tableCode } from '../demo/tables';
-import { expect, noon, test } from './fixture';
+import { expect, noon, runUntil, test } from './fixture';
 import { type Phone, test as onPhone } from './phone';
 
 const cafe = { latitude: 37.968, longitude: 23.7445 };
@@ -214,6 +214,23 @@ test.describe('a table with an account of its own', () => {
       await page.reload();
       await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
+    });
+
+    test('takes no order of another guest for one that has failed', async ({ page, demo }) => {
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page).toHaveURL(/catalog/);
+      await page.goto('/#/cart');
+      await button(page, 'CHECKOUT').click();
+      demo.next('createorder', { fail: 503, times: 2 });
+      await button(page, 'Send').click();
+      await runUntil(page, page.getByText('Sending your order failed!'));
+      await button(page, 'OK').click();
+      demo.addOrder('6900000009', { store_id: 'pondic-cafe', lines: { 'orange-juice': 1 }, status: 'pending' });
+      await button(page, 'Send').click();
+      await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
+      expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '3.00' }]);
     });
 
     test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {

@@ -36,6 +36,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   ],
   context: async ({ context, demo }, use) => {
     await context.clock.install({ time: demo.now() });
+    await context.addInitScript(letDatesBeExtended);
     await use(context);
   },
   // Not the stores' zone: whoever takes the device's hour for theirs is found out.
@@ -71,6 +72,14 @@ export async function signIn(page: Page, demo: Demo, mobile: string) {
   await expect(code).toBeFocused();
   await code.fill(demo.code(mobile));
   await code.press('Enter');
+}
+
+/** Dates with a time zone of their own are a kind of `Date`, which the fake clock's can't have. */
+function letDatesBeExtended() {
+  const RealDate = Date.prototype.constructor as DateConstructor;
+  window.Date = new Proxy(Date, {
+    construct: (clock, given, kind) => Reflect.construct(RealDate, given.length ? given : [clock.now()], kind) as Date,
+  });
 }
 
 export { expect };

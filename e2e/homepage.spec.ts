@@ -125,6 +125,7 @@ test.describe('at a closed store', () => {
     await expect(alert(page)).toBeVisible();
     const text = await alert(page).locator('.alert-message').innerText();
     expect(text.split('\n')).toEqual(['We are closed right now.', 'Today: 09:00 - 15:00, 17:00 - 22:00']);
+    await expect(alert(page).getByRole('heading'), 'which of them').toContainText('Cellar');
     await button(page, 'OK').click();
     await expect(alert(page)).toBeHidden();
   });

@@ -36,14 +36,23 @@ onPhone('a link shows a product over the page', async ({ page, phone, demo }) =>
   expect(page.url()).toContain('homepage');
 });
 
-onPhone('a link signs in, but never in place of somebody else', async ({ page, phone, demo }) => {
+onPhone('a link signs in whoever says so, but never in place of somebody else', async ({ page, phone, demo }) => {
   demo.next('groupapp.json', { answer: linked('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });
   const follow = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
   await page.goto('/');
 
-  await follow({ event: 'login', mobile, password: 'from-the-link', group: 'zelmira' });
-  await follow({ event: 'login', mobile, password: 'from-the-link' });
+  const link = { event: 'login', mobile, password: 'from-the-link' };
+  const question = page.locator('app-scan-login-modal');
+  await follow({ ...link, group: 'zelmira' });
+  await follow(link);
+  await question.getByRole('button', { name: 'Close' }).click();
+  await expect(question).toBeHidden();
+  expect(demo.asked('login')).toHaveLength(0);
+
+  await follow(link);
+  await expect(question).toContainText(mobile);
+  await question.getByRole('button', { name: 'Login' }).click();
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(demo.asked('login')).toHaveLength(1);
 
@@ -60,6 +69,7 @@ onPhone('a link that opens the app waits for the connection that it needs', asyn
   await page.goto('/');
   const referringParams = { event: 'login', mobile, password: 'from-the-link' };
   await phone.emit('BranchDeepLinks', 'init', { referringParams });
+  await page.getByRole('button', { name: 'Login', exact: true }).click();
   await expect(page.getByText('Loading...')).toBeVisible();
   demo.holdChannels(false);
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();

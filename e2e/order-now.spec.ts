@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const customer = '6900000000';
+const check = 'quenvo-check-formatted-address';
 const cafe = { latitude: 37.968, longitude: 23.7445 };
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -103,7 +104,7 @@ test.describe('a customer with addresses', () => {
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Cancel').click();
     await page.goto('/#/cart');
-    await expect.poll(() => demo.asked('quenvo-check-formatted-address')).toHaveLength(3);
+    await expect.poll(() => demo.asked(check)).toHaveLength(3);
     await expect(section(page)).toContainText('Middle Street');
     await expect(stores(page)).toHaveCount(0);
     expect(await cart(page)).toContain('margherita');
@@ -115,6 +116,81 @@ test.describe('a customer with addresses', () => {
     await button(page, 'Yes').click();
     await expect(page.getByRole('button', { name: 'Middle Street' })).toBeHidden();
     expect(demo.customers.get(customer)?.addresses).toMatchObject([{ address_id: 'Café' }]);
+  });
+
+  test('goes on with one that the server would not delete', async ({ page, demo }) => {
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    await store(page, 'Grill').click();
+    await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
+    await button(page, 'DELETE').click();
+    await page.getByRole('button', { name: 'Middle Street' }).click();
+    demo.next('updateCustomerData', { answer: { success: false, comments: 'Not now' } });
+    await button(page, 'Yes').click();
+    await expect(page.getByText('Not now')).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(section(page)).toContainText('Middle Street');
+    expect(await kept(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+  });
+
+  test.describe('who is kept waiting for the server', () => {
+    let release: () => void;
+
+    test.beforeEach(async ({ page, demo }) => {
+      release = demo.next(check, { delay: Infinity });
+      await page.getByRole('button', { name: 'Middle Street' }).click();
+      await expect.poll(() => demo.asked(check)).toHaveLength(1);
+    });
+
+    test('collects the order after all, and is not overruled', async ({ page }) => {
+      await page.goto('/#/catalog');
+      await section(page).getByRole('button', { name: 'delivery method' }).click();
+      await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
+      await store(page, 'Grill').click();
+      await expect(section(page)).toContainText('Take Away');
+      const late = page.waitForResponse(`**/${check}`);
+      release();
+      await (await late).finished();
+      await page.getByRole('button', { name: 'More', exact: true }).first().click();
+      await expect(section(page)).toContainText('Take Away');
+      await expect(stores(page)).toHaveCount(0);
+      expect(await kept(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
+    });
+
+    test('looks at the points, and stays there', async ({ page }) => {
+      await page.goto('/#/points');
+      release();
+      await store(page, 'Grill').click();
+      await expect.poll(() => kept(page)).toMatchObject({ selectedAddress: { address_id: 'Middle' } });
+      await expect(page.locator('app-select-store-popup')).toBeHidden();
+      await expect(page).toHaveURL(/points/);
+    });
+  });
+
+  test('leaves no question behind when they sign out in another window', async ({ page, context }) => {
+    await page.getByRole('button', { name: 'Café Street' }).click();
+    const question = page.getByText('Change of current store is required');
+    await expect(question).toBeVisible();
+    const other = await context.newPage();
+    await other.goto('/');
+    await other.evaluate(() => localStorage.removeItem('qv_token'));
+    await expect(question).toBeHidden();
+    await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeVisible();
+    expect(await kept(page)).toBeNull();
+    expect(await cart(page)).toContain('margherita');
+  });
+});
+
+test.describe('a guest with an address', () => {
+  const selectedAddress = { address_id: 'rose', formatted_address: 'Rose Street 1', userLat: 37.965, userLng: 23.75 };
+  const delivery = { orderPickup: false, dineIn: false, selectedAddress };
+  test.use({ saved: { store_id: 'pondic-cafe', deliveryMethodAddress: JSON.stringify(delivery) } });
+
+  test('begins to order while the server is silent about it', async ({ page, demo }) => {
+    demo.next(check, { delay: Infinity, times: 9 });
+    await page.goto('/');
+    await expect.poll(() => demo.asked(check)).toHaveLength(1);
+    await button(page, 'NEW ORDER').click();
+    await expect(page.locator('app-order-now-popup')).toBeVisible();
   });
 });
 
@@ -128,7 +204,7 @@ test.describe('an order for later', () => {
     test('is for the chosen hour, also after a reload', async ({ page }) => {
       await page.goto('/#/cart');
       await button(page, 'PRE ORDER').click();
-      await expect(page.getByText('Τετ 04-03')).toBeVisible();
+      await expect(page.getByText('Wed 04-03')).toBeVisible();
       await expect(page.getByLabel('Select date')).toBeHidden();
       await expect(button(page, 'CONTINUE')).toBeDisabled();
       await page.locator('ion-select').filter({ hasText: 'Select hour' }).click();

@@ -19,23 +19,62 @@ const cashOut = async (page: Page) => {
   await page.locator('app-select-store-popup').getByRole('button', { name: 'Grill & Pizza' }).click();
 };
 
-test('a reward costs its points once, though the answer gets lost', async ({ page, demo }) => {
-  demo.state.points.get(eleni)![0].points = 100;
-  await openDrink(page);
-  demo.next('usepoints', { lose: 'silently' });
-  await cashOut(page);
-  await runUntil(page, page.getByText('There is a connection issue'));
-  await expect(popup(page)).toContainText('Your points: 70');
-  expect(coupons(demo)).toBe(1);
+test.describe('a reward whose answer gets lost', () => {
+  const ready = (page: Page) => page.getByText('Your coupon is ready!');
+  const unheard = (page: Page) => page.getByText('There is a connection issue');
+  test.beforeEach(async ({ page, demo }) => {
+    demo.state.points.get(eleni)![0].points = 100;
+    await openDrink(page);
+  });
 
-  // Tapped again, it is the same.
-  await button(page, 'OK').click();
-  await cashOut(page);
-  await expect(page.getByText('Your coupon is ready!')).toBeVisible();
-  await button(page, 'OK').click();
-  await expect(popup(page)).toHaveCount(0);
-  await expect(page.getByText('Your points: 70')).toBeVisible();
-  expect(coupons(demo)).toBe(1);
+  test('is found among the coupons', async ({ page, demo }) => {
+    demo.next('usepoints', { lose: 'silently' });
+    await cashOut(page);
+    await runUntil(page, ready(page));
+    await expect(popup(page).locator('ion-spinner')).toHaveCount(0);
+    await button(page, 'SHOW THE COUPON').click();
+    await expect(page).toHaveURL(/discount-coupons/);
+    await expect(page.locator('app-coupon-card')).toContainText('Ένα αναψυκτικό');
+    expect(demo.asked('usepoints')).toHaveLength(1);
+  });
+
+  test('is looked for before points are spent again', async ({ page, demo }) => {
+    // Nobody reports what has become of the points.
+    demo.holdChannels();
+    const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+    demo.next('usepoints', { lose: 'silently' });
+    await cashOut(page);
+    await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
+    const blind = ['fetchcustomerpoints', 'get_customer_coupons'];
+    const mends = blind.map(name => demo.next(name, { fail: 500, times: Infinity }));
+    await runUntil(page, unheard(page));
+    await ok.click();
+    mends.forEach(mend => mend());
+    await cashOut(page);
+    await expect(ready(page)).toBeVisible();
+    await ok.click();
+    await expect(popup(page)).toHaveCount(0);
+    await expect(page.getByText('Your points: 70')).toBeVisible();
+    expect(demo.asked('usepoints')).toHaveLength(1);
+  });
+
+  test('can be taken again where there is none', async ({ page, demo }) => {
+    demo.next('usepoints', { fail: 500 });
+    await cashOut(page);
+    await expect(unheard(page)).toBeVisible();
+    await button(page, 'OK').click();
+    await cashOut(page);
+    await expect(ready(page)).toBeVisible();
+    expect([demo.asked('usepoints').length, coupons(demo)]).toEqual([2, 1]);
+  });
+});
+
+test('a guest who looks at a reward is asked to sign in', async ({ page, demo }) => {
+  demo.state.tokens.clear();
+  await page.goto('/#/points');
+  await page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' }).getByRole('button').first().click();
+  await popup(page).getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
 });
 
 test('a reward is taken in one window at a time, by whoever sees the points', async ({ page, context, demo }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const offline = 'No active internet connection!';
@@ -79,6 +79,97 @@ test.describe('a signed-in customer', () => {
     demo.holdChannels(false);
     await page.clock.runFor(7000);
     await expect(page.getByText(offline)).toHaveCount(0);
+  });
+});
+
+test.describe('what is said about an order', () => {
+  const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      selectedPaymentMethodID: '"cash"',
+      deliveryMethodAddress: '{"orderPickup":true,"dineIn":false}',
+      cart: JSON.stringify([pizza]),
+    },
+  });
+
+  test('stays with a guest who signs in, and goes with a customer who signs out', async ({ page, context, demo }) => {
+    const comments = page.getByLabel('Order comments');
+    const card = page.getByLabel('What shall we write?');
+    const total = page.locator('app-cart-prices .total dd');
+    const promotion = page.getByRole('checkbox', { name: '2% off for friends' });
+    const say = async () => {
+      await comments.fill('Door code 4711');
+      await card.fill('For you, my secret love');
+      await page.getByRole('checkbox', { name: 'Birthday candle' }).check();
+      await promotion.check();
+      await expect(total).toHaveText('10.89€');
+    };
+    const expectNothing = async () => {
+      await expect(total).toHaveText('10.50€');
+      for (const field of [comments, card]) await expect(field).toHaveValue('');
+      await expect(promotion).not.toBeChecked();
+    };
+    await page.goto('/#/cart');
+    await say();
+    await login(page).click();
+    await signIn(page, demo, mobile);
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await expect(comments).toHaveValue('Door code 4711');
+    await expect(card).toHaveValue('For you, my secret love');
+    await expect(total).toHaveText('10.89€');
+
+    await page.goto('/#/homepage');
+    await logOut(page);
+    await page.goto('/#/cart');
+    await expectNothing();
+    await login(page).click();
+    await signIn(page, demo, '6911111111');
+    await expect(login(page)).toHaveCount(0);
+    await expectNothing();
+
+    // The same where the sign-out happens in another window.
+    await say();
+    const second = await context.newPage();
+    await second.goto('/');
+    await logOut(second);
+    await expect(login(page)).toBeVisible();
+    await expectNothing();
+    const device = await page.evaluate(() => JSON.stringify(localStorage));
+    for (const word of ['4711', 'secret']) expect(device).not.toContain(word);
+  });
+
+  test.describe('by somebody whose record can’t be had', () => {
+    const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+    test.use({
+      signedInAs: mobile,
+      saved: {
+        store_id: 'pondic-grill',
+        deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
+        orderComments: '"Door code 4711"',
+        cart: JSON.stringify([pizza]),
+      },
+    });
+
+    test('is nothing for whoever signs in in their place', async ({ page, demo }) => {
+      const next = '6911111111';
+      const mend = demo.next('get-customer-data', { fail: 500, times: Infinity });
+      await page.goto('/#/cart');
+      const method = page.locator('app-delivery-method-address');
+      await expect(method).toContainText('12 Elias Street');
+      await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
+      await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
+      mend();
+      await signIn(page, demo, next);
+      await expect(page.getByText(next)).toBeVisible();
+      await expect(method).not.toContainText('12 Elias Street');
+      await expect(page.getByLabel('Order comments')).toHaveValue('');
+      // The server has heard of whatever would have been saved by the time that it answers this.
+      await page.getByLabel('First Name').fill('Nikos');
+      await page.getByLabel('First Name').blur();
+      await expect.poll(() => demo.customers.get(next)?.firstName).toBe('Nikos');
+      expect(demo.customers.get(next)?.addresses ?? []).toEqual([]);
+    });
   });
 });
 

@@ -44,13 +44,31 @@ test('a guest signs in with number and code, and still is after a reload', async
   await expect(signedIn(page)).toBeVisible();
 });
 
-test('a wrong code signs nobody in', async ({ page, demo }) => {
+test('a number that can’t be one and a wrong code stay, to be corrected', async ({ page, demo }) => {
   await page.goto('/');
-  const code = await askForCode(page);
-  await code.fill(demo.code(mobile) === '000000' ? '111111' : '000000');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  const number = page.getByRole('textbox', { name: 'Mobile' });
+  await number.fill('69000');
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await expect(page.getByText('Please check your mobile number')).toBeVisible();
+  await number.fill(mobile);
+  await expect(page.getByText('Please check your mobile number')).toBeHidden();
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+
+  const code = await codeField(page);
+  const sent = demo.code(mobile);
+  await code.fill(sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10));
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect(page.getByText('Λανθασμένος ή ληγμένος κωδικός!')).toBeVisible();
+  await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   expect(await token(page)).toBeNull();
+  await code.press('End');
+  await code.press('Backspace');
+  await expect(page.getByText('Wrong or expired code!')).toBeHidden();
+  await code.pressSequentially(sent[5]);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(signedIn(page)).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
 test('a new code can be asked for', async ({ page, demo }) => {

@@ -36,18 +36,22 @@ async function payAhead(page: Page, amount: string) {
 }
 
 /** The bank wants to know where the holder of the card lives. */
-async function goToBank(page: Page) {
+async function giveAddress(page: Page) {
   await page.getByLabel('CARD HOLDER').fill('ELENI MARINOU');
   await page.getByLabel('ADDRESS', { exact: true }).fill('Elias Street');
   await page.getByLabel('ADDRESS NUMBER').fill('12');
   await page.getByLabel('ZIP').fill('117 41');
   await button(page, 'OK').click();
+}
+
+async function goToBank(page: Page) {
+  await giveAddress(page);
   const opened = page.context().waitForEvent('page');
   await button(page, 'CONTINUE').click();
   return opened;
 }
 
-test.use({ saved: device, timezoneId: 'Europe/Athens' });
+test.use({ saved: device });
 
 test('a guest signs in, says who they are, and pays ahead for a table', async ({ page, demo }) => {
   demo.customers.get(eleni)!.lastName = '';
@@ -56,13 +60,11 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   await expect(page.getByText('You must be logged in to complete the reservation')).toBeVisible();
   await signIn(page, demo, eleni);
 
-  const window = table(page, 'By the window');
-  await expect(window).toContainText('20:00 - 23:00');
-  await window.getByRole('button', { name: 'select' }).click();
   await expect(page.getByLabel('Name', { exact: true })).toHaveValue('Eleni');
   await page.getByLabel('Last Name').fill('Marinou');
   await button(page, 'CONTINUE').click();
 
+  await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 20:00 - 23:00');
   await expect(people(page)).toHaveAccessibleName('Number of people (2 - 4):');
   await people(page).fill('5');
   await expect(button(page, 'CONTINUE')).toBeDisabled();
@@ -140,9 +142,64 @@ test.describe('a customer', () => {
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
     await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
-    demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
-    await expect(button(page, 'PAY ONLINE 20€')).toBeHidden();
+    // The customer's channel may have yet to open.
+    await expect(async () => {
+      demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
+      await expect(button(page, 'PAY ONLINE 20€')).toBeHidden({ timeout: 1000 });
+    }).toPass();
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+  });
+
+  test('pays once, also when the word of it has not come', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    const [reserved] = demo.state.reservations;
+    // As older records have it.
+    Object.assign(reserved, { numberofseats: '2' });
+    await page.goto('/#/reservations');
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(page, 'CONTINUE').click();
+    await payAhead(page, '20');
+    await expect(reservation(page)).toContainText('Your payment is under way');
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    demo.holdChannels();
+    demo.changeReservation(reserved, { res_status: 'pending' });
+    await giveAddress(page);
+    await button(page, 'CONTINUE').click();
+    await expect(page.getByText('There is nothing left to pay')).toBeVisible();
+    await expect(reservation(page)).toContainText('Pending');
+    expect(page.context().pages()).toHaveLength(1);
+  });
+
+  test('pays for no table that is over', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    await page.goto('/#/reservations');
+    await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
+    await page.clock.fastForward('11:01:00');
+    await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+    await expect(reservation(page)).toContainText('Peyment pending');
+  });
+
+  test.describe('who orders from the café', () => {
+    test.use({ saved: { store_id: 'pondic-cafe' } });
+
+    test('finds their tables at the restaurants', async ({ page, demo }) => {
+      await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+      await page.goto('/');
+      await button(page, 'RESERVATION').click();
+      await expect(page.getByText('12 Elias Street, Koukaki')).toBeVisible();
+      await button(page, 'Kolonaki').click();
+      await takeHours(page, 'Between the barrels', '19:00 - 22:00');
+      await expect(page.getByText('Kolonaki Cellar')).toBeVisible();
+      await people(page).fill('2');
+      await button(page, 'CONTINUE').click();
+      await expect(reservation(page)).toContainText('Kolonaki Cellar');
+      await expect(reservation(page)).toContainText('Number of people: 2');
+
+      await button(page, 'Koukaki').click();
+      await expect(reservation(page)).toContainText('By the window');
+      await expect(reservation(page)).toContainText('03/03/2026 20:00 - 23:00');
+      expect(demo.state.reservations.map(({ store_id }) => store_id)).toEqual(['pondic-grill', 'pondic-cellar']);
+    });
   });
 
   test('comes without a table where each person pays ahead', async ({ page, demo }) => {

@@ -86,4 +86,18 @@ export const reservable: Record<string, Reservable> = {
       },
     ],
   },
+  'pondic-cellar': {
+    categories: [{ category_id: 'none', position: 1 }],
+    tables: [
+      {
+        table_id: 'cellar-barrels',
+        category_id: 'none',
+        name: texts('Ανάμεσα στα βαρέλια', 'Between the barrels', 'Zwischen den Fässern'),
+        image: 'wine-16x9.png',
+        seats: 2,
+        max_seats: 12,
+        slots: [{ hours: '19:00-22:00' }],
+      },
+    ],
+  },
 };

@@ -262,6 +262,7 @@ const cellar: Store = {
   mapCenterStoreLng: 23.744,
   boundaryCoordinates1: cellarBoundary,
   disableOrderDelivery: true,
+  reservationQuenvoActive: true,
   schedule: week(open('09:00-15:00', '17:00-22:00'), { 0: open() }),
   enable_customer_pricelists: true,
   enable_customer_pricelists_quenvo: true,

@@ -28,6 +28,8 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   mapSearchUrl: `${origin}/map/search.html`,
 
   localGroup,
+  // Every other group has an address of its own beside it.
+  previewDomain: 'localhost',
   affiliateTester: knownMobile,
   profileImageTester: knownMobile,
   contestTermsUrl: 'https://velmora.example/raffles',

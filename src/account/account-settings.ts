@@ -8,12 +8,12 @@ import { injectCustomersOnly } from '../frame/customers-only';
 import { injectDarkMode } from '../frame/dark-mode';
 import { PageComponent } from '../frame/page';
 import { CustomerRecord } from '../realtime/customer-record';
+import { ListWaitComponent } from '../realtime/list-wait';
 import { Session } from '../realtime/session';
 import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectAutosaveForm } from '../ui/autosave-form';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
-import { LoaderComponent } from '../ui/loader';
 import { injectDeleteAccount } from './delete-account';
 import { AccountEmailComponent } from './email';
 import { InvoiceDataComponent } from './invoice-data';
@@ -33,7 +33,7 @@ type Name = 'firstName' | 'lastName';
     IonButton,
     IonSpinner,
     IonToggle,
-    LoaderComponent,
+    ListWaitComponent,
     NotificationSettingsComponent,
     PageComponent,
     ProfilePictureComponent,

@@ -7,7 +7,7 @@ import { injectDialogs } from '../ui/dialogs';
 export function injectDeleteAccount() {
   const data = inject(DataStorageService);
   const dialogs = injectDialogs();
-  const ask = injectAsk();
+  const ask = injectAsk({ ofConsequence: true });
   const asking = signal(false);
 
   async function request() {

@@ -13,7 +13,7 @@ import { pickAreaCards } from '../ordering/address/areas';
 import { injectCheckPoint } from '../ordering/address/check-point';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
-import { type MapPlace, placesOf } from '../ordering/address/map-places';
+import { type MapPlace, beside, placesOf } from '../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../ordering/address/place-markers';
 import { phone } from '../platform/phone';
 import type { Point } from '../platform/position';
@@ -29,8 +29,8 @@ interface Question {
 
 /** From this zoom on the customer sees where a mark stands, and names fit beside their stores. */
 const [marked, named] = [12, 14];
-/** In degrees: beside a store, not on it; and a meeting point with its bubble in view. */
-const [beside, below] = [0.004, 0.0001];
+/** In degrees: so far below the middle a meeting point has its bubble in view. */
+const below = 0.0001;
 
 /** Where the group delivers. In a browser the customer moves a marker, on a phone the map under a fixed mark. */
 @Component({
@@ -58,7 +58,8 @@ export class DeliveryAreasPage {
 
   protected readonly mobilePlatform = !!phone();
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
-  protected readonly zoom = signal(0);
+  private readonly zoom = signal(0);
+  protected readonly near = computed(() => this.zoom() >= marked);
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly fixedPoints = computed(() => !!this.state.group()?.fixedPointsAddressSystemActive);
   protected readonly showInfoFixedPointsAddresses = signal(true);
@@ -116,21 +117,10 @@ export class DeliveryAreasPage {
     if (middle) this.setInfoMarker(middle.toJSON());
   }
 
-  /** A first click into an area asks about that place; after that the mark itself is moved. */
-  protected areaPressed(place: google.maps.LatLng) {
-    if (!this.mobilePlatform && !this.mark() && this.zoom() >= marked) this.setInfoMarker(place.toJSON());
-  }
-
   /** A meeting point is asked about, a store's mark is set beside it. */
-  protected press({ id, kind, at }: MapPlace) {
-    if (kind === 'point') return this.check(at, id);
-    const { lat, lng } = at;
-    this.open.update(open => union(open, [id]));
-    if (!this.mobilePlatform) this.setInfoMarker({ lat: lat - beside, lng });
-  }
-
-  protected close(id: string) {
-    this.open.update(open => without(open, id));
+  protected press(place: MapPlace) {
+    if (place.kind === 'point') this.check(place.at, place.id);
+    else if (!this.mobilePlatform) this.setInfoMarker(beside(place));
   }
 
   protected moved(at: Point) {
@@ -159,10 +149,14 @@ export class DeliveryAreasPage {
     this.moved(place);
   }
 
-  private setInfoMarker(at: Point) {
+  /** Has the mark stand there, and asks about the place. */
+  protected setInfoMarker(at: Point) {
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
-    this.moved(at);
+    if (this.mobilePlatform || this.near()) return this.moved(at);
+    // Asked from far away: the map comes near enough to see the mark, and then asks.
+    this.mark.set(at);
+    this.map()?.setOptions({ center: at, zoom: marked });
   }
 
   private async answer(question: Question) {

@@ -6,7 +6,7 @@ import { injectDialogs } from '../ui/dialogs';
 
 /** What customers change of themselves, with an e-mail address in the given field. */
 export function injectEmailForm(field: Signal<IonInput>) {
-  const form = injectRecordForm();
+  const form = injectRecordForm('account');
   const dialogs = injectDialogs();
 
   async function save() {

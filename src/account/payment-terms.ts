@@ -6,6 +6,7 @@ import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { PageOrPopupComponent } from '../frame/page-or-popup';
 import { LoaderComponent } from '../ui/loader';
+import { MarkupPipe } from '../ui/texts/markup';
 import { textFor } from '../ui/texts/text-for';
 import { StoreChoiceComponent } from './store-choice';
 
@@ -24,7 +25,7 @@ const brands = ['visa', 'mastercard', 'maestro', 'discover', 'diners', 'american
 /** Who sells, on which terms, and which cards are taken. */
 @Component({
   selector: 'app-payment-terms',
-  imports: [LoaderComponent, PageOrPopupComponent, StoreChoiceComponent, TranslatePipe],
+  imports: [LoaderComponent, MarkupPipe, PageOrPopupComponent, StoreChoiceComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './payment-terms.html',
   styleUrl: './payment-terms.scss',

@@ -21,6 +21,7 @@ import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
 import { SegmentComponent } from '../ui/segment';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, telephonesOf } from '../ui/texts/store-name';
 import { StoreChoiceComponent } from './store-choice';
 
@@ -55,6 +56,7 @@ const allKinds: Kind[] = [
   imports: [
     IconComponent,
     LoaderComponent,
+    MarkupPipe,
     PageOrPopupComponent,
     SegmentComponent,
     StoreChoiceComponent,

@@ -36,7 +36,7 @@ const ofGroup = (allowed: (group: GroupApp) => unknown, target: string) =>
 const signedIn = guard(
   selectVisitor,
   visitor => visitor !== 'unknown',
-  visitor => visitor === 'customer',
+  visitor => visitor !== 'guest',
   '/homepage',
 );
 

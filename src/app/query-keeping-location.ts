@@ -1,4 +1,4 @@
-import { HashLocationStrategy } from '@angular/common';
+import { HashLocationStrategy, Location } from '@angular/common';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { BackEntries } from '../ui/back-button';
 
@@ -14,10 +14,11 @@ export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState(this.backEntries.mark(state, true), title, path, query);
+    super.pushState(this.backEntries.mark(state, 'another page after it'), title, path, query);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    super.replaceState(this.backEntries.mark(state), title, path, query);
+    const stays = this.path() === path + Location.normalizeQueryParams(query);
+    super.replaceState(this.backEntries.mark(state, stays ? 'this page' : 'another page'), title, path, query);
   }
 }

@@ -4,6 +4,7 @@ import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
 import { InfoMessagesService } from '../ordering/stores/info-messages';
+import { MarkupPipe } from '../ui/texts/markup';
 import { textFor } from '../ui/texts/text-for';
 
 /** Below the checkout button, or below the prices. */
@@ -32,15 +33,16 @@ function fitsAmount(message: InfoMessage, grandTotal: Amount | undefined): boole
 
 @Component({
   selector: 'app-cart-messages',
+  imports: [MarkupPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (message of messages(); track message.id) {
       <div>
         @if (message.title) {
-          <strong [innerHTML]="message.title"></strong>
+          <strong [innerHTML]="message.title | markup"></strong>
         }
         @if (message.description) {
-          <p [innerHTML]="message.description"></p>
+          <p [innerHTML]="message.description | markup"></p>
         }
       </div>
     }

@@ -10,6 +10,7 @@ import { AddUpdateCustomOptionSelection, SetCartCustomerOptions } from '../core/
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { timeZoneOf } from '../core/time-zone';
 
 const seconds = 1000;
 
@@ -43,7 +44,7 @@ export class CartOptions {
 
   private dropWhatIsOver() {
     const before = this.state.now(choices) ?? [];
-    const now = optionsAt(before, Date.now(), this.state.currentStore()?.timezone);
+    const now = optionsAt(before, Date.now(), timeZoneOf(this.state.currentStore()));
     const changed = now.filter((option, i) => !isEqual(option, before[i]));
     this.state.dispatch(...changed.map(option => new AddUpdateCustomOptionSelection(option)));
   }

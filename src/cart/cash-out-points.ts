@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { injectState } from '../core/store/state';
-import { congratulate, injectCashOut } from '../loyalty/points/cash-out';
+import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
 import { storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
@@ -61,7 +61,7 @@ export class CartPointsRewardsModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly cashOut = injectCashOut();
+  private readonly cashOut = inject(CashOut);
 
   protected readonly celebrating = signal(false);
 
@@ -86,14 +86,14 @@ export class CartPointsRewardsModalComponent {
     if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;
     this.popup.hold(true);
-    const answer = await this.cashOut(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
+    const answer = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
+    this.popup.hold(false);
     if (answer) {
       // The coupon comes with the next price.
       this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
       this.celebrating.set(true);
       await congratulate(this.dialogs, answer);
+      this.popup.close();
     }
-    this.popup.hold(false);
-    if (answer) this.popup.close();
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -8,6 +8,7 @@ import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessagesService } from '../ordering/stores/info-messages';
 import { CouponCodes } from '../realtime/coupon-codes';
 import { injectDialogs } from '../ui/dialogs';
+import { injectDraft } from '../ui/draft';
 import { IconComponent } from '../ui/icon';
 import { injectGroupText } from '../ui/texts/group-text';
 
@@ -34,7 +35,7 @@ import { injectGroupText } from '../ui/texts/group-text';
           spellcheck="false"
           [placeholder]="'cart.cart-components.add-coupon-code.write-here-coupon-code' | translate"
           [value]="couponCode()"
-          (input)="couponCode.set($any($event.target).value)"
+          (input)="draft.write($any($event.target).value)"
           (keydown.enter)="addCouponCode()"
         />
       </label>
@@ -118,7 +119,8 @@ export class AddCouponCodeComponent {
   private readonly messages = inject(InfoMessagesService);
   private readonly groupText = injectGroupText();
 
-  protected readonly couponCode = signal('');
+  protected readonly draft = injectDraft<string>(() => 'coupon code');
+  protected readonly couponCode = computed(() => this.draft.value() ?? '');
   protected readonly friends = computed(() => {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
@@ -139,7 +141,7 @@ export class AddCouponCodeComponent {
     const code = this.couponCode();
     if (!code.trim()) return;
     const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
-    if ((await this.codes.redeem(code, refuse)) && this.couponCode() === code) this.couponCode.set('');
+    if ((await this.codes.redeem(code, refuse)) && this.couponCode() === code) this.draft.drop();
   }
 
   protected navigate(page: string) {

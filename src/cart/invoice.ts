@@ -104,15 +104,19 @@ export class InvoiceComponent {
 
   protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
   protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
-  private readonly companies = computed(() => this.state.user()?.invoiceData ?? []);
   private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
+  /** The account of a table lists none: the guest before may have left theirs there. */
+  private readonly companies = computed(() => {
+    const { only_dinein, invoiceData = [] } = this.state.user() ?? {};
+    return only_dinein && !this.byCompany() ? [] : invoiceData;
+  });
   /** Where products or addresses follow the company, there has to be one. */
   protected readonly bound = computed(() => this.byCompany() || !!this.state.group()?.vatBasedCustomerAddressesActive);
   protected readonly shown = computed(
     () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
   );
   /** Nobody is turned away before it is known who they are. */
-  protected readonly waiting = computed(() => !this.state.user() && this.state.visitor() !== 'guest');
+  protected readonly waiting = computed(() => this.state.visitor() === 'unknown');
   /** A guest has asked for an invoice. */
   protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
 
@@ -153,7 +157,7 @@ export class InvoiceComponent {
   protected presentInvoiceModal() {
     if (!this.state.user()) this.turnedAway.set(true);
     else if (this.companies().length) void this.dialogs.open(invoiceList);
-    else void this.dialogs.open(invoiceForm);
+    else void this.dialogs.open(invoiceForm, { invoiceForEdit: this.chosen() ?? undefined });
   }
 
   /** Where every order wants an invoice, whoever has one company need not say for which. */

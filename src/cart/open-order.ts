@@ -3,11 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { interval, startWith, switchMap } from 'rxjs';
+import { switchMap } from 'rxjs';
 import { openOrder, reminders } from '../checkout/open-orders';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
+import { clock } from '../ui/dates/clock';
 
 /** Reminds the customer of an order that is still under way, before they make another. */
 @Component({
@@ -45,12 +46,7 @@ export class OpenOrderComponent {
 
   protected readonly messages = reminders;
   /** Looked for anew from time to time: an order that nobody pays is given up. */
-  protected readonly order = toSignal(
-    interval(15_000).pipe(
-      startWith(0),
-      switchMap(() => this.state.watch(openOrder)),
-    ),
-  );
+  protected readonly order = toSignal(clock.pipe(switchMap(now => this.state.watch(state => openOrder(state, now)))));
 
   protected show({ status, store_id, order_id }: Order) {
     this.analytics.vlAnalyticsMessage('pending_order_cart_button_pressed');

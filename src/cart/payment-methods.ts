@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { settings } from '../core/settings';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { PaymentChoice } from '../checkout/payment-choice';
+import { bankIcons } from '../checkout/payment-icons';
 import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
@@ -25,6 +27,14 @@ import { IconComponent } from '../ui/icon';
       >
         <app-icon src="assets/icons/card.svg" />
         {{ chosen() | translate }}
+        @if (bank(); as sign) {
+          <img
+            [alt]="sign.name ?? ''"
+            [src]="files + sign.file"
+            [width]="sign.width[0]"
+            [class.invert]="sign.inverted"
+          />
+        }
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
@@ -54,6 +64,10 @@ import { IconComponent } from '../ui/icon';
     app-icon {
       font-size: 22px;
     }
+
+    :host-context(.dark) .invert {
+      filter: invert(1);
+    }
   `,
 })
 export class PaymentMethodsComponent {
@@ -65,6 +79,10 @@ export class PaymentMethodsComponent {
     const id = this.payment.chosen();
     return id ? this.payment.label(id) : 'reservation-app.please-select';
   });
+
+  /** Many a bank goes by the same name. */
+  protected readonly bank = computed(() => bankIcons[this.payment.chosen() ?? 'cash']);
+  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
 
   constructor() {
     injectVerdict('payments-methods', () => ({

@@ -7,16 +7,17 @@ import { EmptyComponent } from '../ui/empty';
 import { loaded } from '../ui/loaded';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 
 /** What the store says about allergens, or about its catalog. */
 @Component({
   selector: 'app-store-page',
-  imports: [EmptyComponent, IonSpinner, PopupShellComponent],
+  imports: [EmptyComponent, IonSpinner, MarkupPipe, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="title()">
       @if (pages.value()) {
-        <div [innerHTML]="text()"></div>
+        <div [innerHTML]="text() | markup"></div>
       } @else if (pages.failed()) {
         <app-empty
           text="errorMessages.problem_reaching_server"

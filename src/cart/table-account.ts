@@ -60,7 +60,9 @@ export class CustomerRegisterOnlyDineInComponent {
   );
   private readonly asGuest = computed(() => !!this.state.user()?.only_dinein);
   /** Who has left the table's account without another one may come back to it. */
-  protected readonly offered = computed(() => this.asGuest() || (this.shared() && !this.state.user()));
+  protected readonly offered = computed(
+    () => this.asGuest() || (this.shared() && ['guest', 'unknown'].includes(this.state.visitor())),
+  );
   protected readonly chosen = linkedSignal<(typeof accounts)[number]>(() =>
     this.state.visitor() === 'guest' ? 'magic-login' : 'order-without-login',
   );

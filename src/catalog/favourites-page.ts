@@ -9,9 +9,9 @@ import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { CustomerData } from '../realtime/customer-data';
+import { ListWaitComponent } from '../realtime/list-wait';
 import { DrawNearDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
-import { LoaderComponent } from '../ui/loader';
 import { SelectComponent } from '../ui/select';
 import { storeName } from '../ui/texts/store-name';
 import { injectCardColumns } from './card-columns';
@@ -32,7 +32,7 @@ import { PreviousOrdersSliderComponent } from './previous-orders';
     EmptyComponent,
     FavoritesBrowserComponent,
     IonButton,
-    LoaderComponent,
+    ListWaitComponent,
     PageComponent,
     PreviousOrdersSliderComponent,
     SelectComponent,

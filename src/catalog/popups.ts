@@ -9,7 +9,7 @@ export const unavailableProducts = popup(
 export const hyperCategoryChooser = popup(
   'hypercategories-selection-modal',
   () => import('./hyper-category-chooser').then(file => file.HyperCategoriesSelectionModalComponent),
-  { shape: 'page', size: [500, 640], dim: 0.8 },
+  { shape: 'page', size: [500, 640], dim: 0.8, forAnybody: true },
 );
 
 /** The lines of an earlier order of the current store, to be ticked; answers "added" once they are in the cart. */

@@ -64,8 +64,7 @@ export function visitOf(state: AppState): Visit | Refusal | null {
   const onlyFavourites = !!store.showOnlyFavoritesCatalog;
   if (onlyFavourites && visitor === 'guest') return 'guest';
   const needs = needsOf({
-    // The token may stand while the server could not tell whose it is.
-    signedIn: !!user,
+    signedIn: visitor === 'customer',
     ownPrices: selectOwnPrices(state),
     byCompany: !!store.vatBasedCustomerProductsActive,
     onlyFavourites,

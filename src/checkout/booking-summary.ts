@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { timeZoneOf } from '../core/time-zone';
 import { timestampToString } from '../ui/dates/greek-dates';
 
 /** When, with whom and for how long a service is booked. */
@@ -12,7 +13,7 @@ import { timestampToString } from '../ui/dates/greek-dates';
     @if (booked().when; as when) {
       <p>
         <b>{{ texts + 'date' | translate }}</b>:
-        {{ timestampToString(when.date.day, state.currentStore()?.timezone) }},{{ when.hour }}
+        {{ timestampToString(when.date.day, timeZoneOf(state.currentStore())) }},{{ when.hour }}
       </p>
     }
     @if (booked().table) {
@@ -43,6 +44,7 @@ export class BookingSummaryComponent {
   protected readonly state = injectState();
   protected readonly texts = 'reservation-app.reservation-send-order-popup.';
   protected readonly timestampToString = timestampToString;
+  protected readonly timeZoneOf = timeZoneOf;
 
   protected readonly booked = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({
     when: reservations.reservationSelectedDate,

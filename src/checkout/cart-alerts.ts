@@ -1,14 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
-import { SetCustomerActiveCoupons } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs } from '../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from './coupon-problem';
-import { isPaidOnline } from './gateways';
 import { openOrder, reminders } from './open-orders';
+import { type EarlierOrder, OrderExchange } from './order-exchange';
+import { selectWantsBank } from './order-request';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from './popups';
+import { tickCoupon } from './tick-coupon';
 import { usableCoupon } from './usable-coupon';
 
 const coupons = 'cart-active-coupons';
@@ -23,6 +24,7 @@ export class CartAlertsService {
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly exchange = inject(OrderExchange);
 
   /** Until the next order is made, one warning is enough. */
   private warned = false;
@@ -57,20 +59,34 @@ export class CartAlertsService {
     if (left !== this.left) return;
     const order = this.state.now(openOrder);
     if (this.warned || !order) return this.confirmOrder();
+    if (!(await this.confirmAnother([reminders[order.status] ?? '']))) return;
+    this.exchange.setApart(order);
+    this.confirmOrder();
+  }
+
+  /** Only now has the customer another order that they know of, or has one come to nothing. */
+  async confirmDespite({ status, grand_total }: EarlierOrder): Promise<boolean> {
+    const total = `(${grand_total}€)`;
+    if (status) return this.confirmAnother([reminders[status] ?? '', total]);
+    const failed = this.texts.instant('errorMessages.sending-you-order-failed-please-try-again');
+    await this.dialogs.alert(`${failed} ${total}`);
+    return true;
+  }
+
+  private confirmAnother(reminder: string[]): Promise<boolean> {
     this.warned = true;
-    const message = [reminders[order.status] ?? '', 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
-    const sure = await this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
+    const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
+    return this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
       kind: openOrderWarning,
       no: 'no',
     });
-    if (sure) this.confirmOrder();
   }
 
   /** The last look at the order, and the payment where that comes with it. */
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
-    if (isPaidOnline(selectedPaymentMethodID)) void this.presentSendOrderAndPayModal();
+    if (this.state.now(selectWantsBank)) void this.presentSendOrderAndPayModal();
     else this.presentSendOrderModal();
   }
 
@@ -109,7 +125,6 @@ export class CartAlertsService {
     const all = state.cartActiveCoupons.activeCoupons ?? [];
     const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
     if (!chosen) return;
-    const ticked = all.map(coupon => (coupon === chosen ? { ...coupon, couponCheckbox: true } : coupon));
-    this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+    this.state.dispatch(...this.state.now(tickCoupon(chosen, true)));
   }
 }

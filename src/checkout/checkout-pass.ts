@@ -2,7 +2,6 @@ import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { skip } from 'rxjs';
-import { baseType } from '../core/order-type';
 import type { CompleteOrderValidationEntry } from '../core/records/cart';
 import * as checkout from '../core/store/checkout';
 import { CheckoutSections } from '../core/store/inject-verdict';
@@ -102,7 +101,7 @@ export class CheckoutPass {
 
   /** The check of the address may bring other terms, and with them another price. */
   private async refresh(): Promise<boolean> {
-    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck()]);
+    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck({ ordering: true })]);
     return priced && served && (!this.price.pending() || this.price.renew());
   }
 
@@ -114,9 +113,8 @@ export class CheckoutPass {
       ...this.sections.verdicts().map(verdict => new checkout.AddUpdateCompleteOrderValidation(verdict)),
     );
     const state = this.state.now(all => all);
-    const dineIn = baseType(this.state.method()) === 'dinein';
     return decide(state.completeOrderValidation.completeOrderValidations, {
-      positionUnknown: !positionKnown && dineIn && !!this.state.currentStore()?.dineinGpsCheck,
+      positionUnknown: !positionKnown && this.position.isAsked(),
       couponOffered: this.couponOffered,
       onlyPromotions: !!state.cart.products?.every(line => line.promo),
       hasOpenOrder: !!openOrder(state),

@@ -5,7 +5,8 @@ import type { OrderType } from '../core/records/delivery';
 import type { Coupon } from '../core/records/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectMethod, selectPlatform } from '../core/store/selectors';
-import { kindsOf, onlyFor, storeTime } from '../loyalty/coupons/coupon-facts';
+import { storeTime, timeZoneOf } from '../core/time-zone';
+import { kindsOf, onlyFor } from '../loyalty/coupons/coupon-facts';
 import { textFor } from '../ui/texts/text-for';
 import { isPaidOnline } from './gateways';
 
@@ -25,7 +26,7 @@ export interface CouponOrder {
   /** The store explains that at length. */
   longWords?: boolean;
   /** Time zone of the store. */
-  zone?: string;
+  zone: string;
   /** What the store says of days without coupons. */
   exception?: string;
   /** The coupon was ticked already. */
@@ -109,7 +110,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     booking: state.groupApp.groupApp?.active_reservation_app,
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
     longWords: store?.cant_use_coupons_already_discount_products_message,
-    zone: store?.timezone,
+    zone: timeZoneOf(store),
     exception: textFor(store?.couponsExceptionsDescription, state.groupApp.selectedLangugage),
   };
 }

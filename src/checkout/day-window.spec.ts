@@ -17,7 +17,9 @@ const option = (choice: CartCustomOptionChoice, fields: Partial<CartCustomOption
   ...fields,
 });
 const chosenAt = (now: number, ...options: CartCustomOption[]) =>
-  optionsAt(options, now)[0].choices?.map(({ selected, outOfPeriod }) => !!selected && !outOfPeriod)[0];
+  optionsAt(options, now, 'Europe/Athens')[0].choices?.map(
+    ({ selected, outOfPeriod }) => !!selected && !outOfPeriod,
+  )[0];
 
 it.each([
   ['08:00', '12:00', '07:59', false],

@@ -24,7 +24,7 @@ const isLifted = ({ ignoreShowPeriodWhenOptionObject: by }: CartCustomOptionChoi
 const hasHours = ({ type, qtyEnabled }: CartCustomOption) => type !== 'text' && !qtyEnabled;
 
 /** The options as they can be had now: what is out of its hours is marked and no longer chosen. */
-export const optionsAt = (options: CartCustomOption[], now: number, zone = 'Europe/Athens'): CartCustomOption[] =>
+export const optionsAt = (options: CartCustomOption[], now: number, zone: string): CartCustomOption[] =>
   options.map(option => ({
     ...option,
     choices: option.choices?.map(choice => {

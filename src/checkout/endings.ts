@@ -6,6 +6,8 @@ interface Ending {
   page: string;
   /** Section of the dictionaries with the reasons against it. */
   reasons?: string;
+  /** Section of the dictionaries with the words while it is on its way. */
+  sending: string;
   /** Nobody knows whether it has arrived. */
   lost: string;
   /** The customer's record and the way to get an order are those of before. */
@@ -14,22 +16,18 @@ interface Ending {
 
 const order: Ending = {
   page: '/orders',
+  sending: 'popups.sending-order.',
   lost: 'errorMessages.sending-you-order-failed-please-try-again',
 };
 
 const booking: Ending = {
   page: '/reservationSystem/reservation-my-dates',
   reasons: 'reservation-app',
+  sending: 'popups.sending-reservation.',
   lost: 'errorMessages.sending-you-reservation-failed-please-try-again',
   leavesCustomer: true,
 };
 
 export const isBooking = ({ reservation_hour }: OrderRequest) => reservation_hour !== undefined;
-
-/** For the same hour with the same person. Orders have nothing of that in which they could differ. */
-export const isSameBooking = (one: OrderRequest, other: OrderRequest) =>
-  one.reservation_hour === other.reservation_hour &&
-  one.reservation_day === other.reservation_day &&
-  one.reservation_table_id === other.reservation_table_id;
 
 export const endingOf = (request: OrderRequest): Ending => (isBooking(request) ? booking : order);

@@ -258,10 +258,11 @@ describe('the price of the order', () => {
     it.each<[string, (asked: Asked) => Promise<unknown>]>([
       ['a refusal', asked => asked.answer({ success: false })],
       ['a failure', asked => asked.fail(new RequestError(0, ''))],
+      ['an answer that cannot be shown', asked => asked.answer({ recommended_products: {} as never })],
     ])('tells of %s', async (_, end) => {
       await renew();
       await end(asked[1]);
-      expect(renewed).toBe(false);
+      expect([renewed, alerts.length, busy()]).toEqual([false, 1, false]);
     });
 
     it('holds for the order as it stands', async () => {

@@ -106,12 +106,9 @@ export class FinalPrice {
       this.asked = undefined;
       return;
     }
-    try {
-      this.take(outcome);
-    } finally {
-      this.state.dispatch(new SetDisableFinalPrice(false));
-      this.settled.next(!!outcome.prices);
-    }
+    const success = this.take(outcome);
+    this.state.dispatch(new SetDisableFinalPrice(false));
+    this.settled.next(success);
   }
 
   /**
@@ -135,19 +132,33 @@ export class FinalPrice {
     return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
   }
 
-  private take({ answer, prices, error }: Outcome) {
+  /** True when the order has its price. */
+  private take({ answer, prices, error }: Outcome): boolean {
     if (answer && prices) {
-      const order = this.state.now(state => state);
-      this.state.dispatch(...changesOf(answer, prices, order));
-      this.asked = this.state.now(priceInputs);
-      this.priced.set(this.asked);
-      this.analytics.vlAnalyticsMessage('cart_calculation');
-      const news = newsOf(order, answer);
-      if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
-    } else if (answer) {
+      try {
+        this.show(answer, prices);
+        return true;
+      } catch (fault) {
+        // Whatever it was about the answer, nobody has seen its price.
+        console.error(fault);
+        return this.take({ error: fault });
+      }
+    }
+    if (answer) {
       void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
       void this.dialogs.unreachable();
     }
+    return false;
+  }
+
+  private show(answer: FinalPriceResponse, prices: CartPrices) {
+    const order = this.state.now(state => state);
+    const news = newsOf(order, answer);
+    this.state.dispatch(...changesOf(answer, prices, order));
+    this.asked = this.state.now(priceInputs);
+    this.priced.set(this.asked);
+    this.analytics.vlAnalyticsMessage('cart_calculation');
+    if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
   }
 }

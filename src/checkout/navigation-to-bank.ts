@@ -1,16 +1,21 @@
-import { ChangeDetectionStrategy, Component, OnInit, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
+import { delay } from 'es-toolkit';
+import { filter, fromEvent, merge } from 'rxjs';
 import type { AppState } from '../core/store/root';
 import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { resumed } from '../platform/app';
 import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
+import { CustomerLists } from '../realtime/customer-lists';
 import { AnimationComponent } from '../ui/animation';
-import { injectPopup } from '../ui/dialogs';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { IconComponent } from '../ui/icon';
+import { paymentProblem } from './payable';
 
 /** From then on there is nothing left to pay. */
 const paid: Record<'order' | 'reservation', string[]> = {
@@ -40,7 +45,9 @@ const paid: Record<'order' | 'reservation', string[]> = {
           }
         </ul>
       }
-      <ion-button slot="footer" (click)="tryAgain()">{{ text + 'try-again' | translate }}</ion-button>
+      <ion-button slot="footer" [disabled]="asking()" (click)="tryAgain()">{{
+        text + 'try-again' | translate
+      }}</ion-button>
     </app-popup-shell>
   `,
   styles: `
@@ -85,12 +92,22 @@ export class NavigationToBankModalComponent implements OnInit {
 
   readonly popup = injectPopup();
   private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+  /** Whether the payment has been made. */
+  protected readonly asking = signal(false);
   protected readonly onPhone = !!phone();
   protected readonly text = 'popups.navigation-to-bank-modal.';
   protected readonly hints = [
     'disable-extensions-like-adblock',
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
+
+  constructor() {
+    merge(fromEvent(window, 'focus'), resumed)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.askAgain());
+  }
 
   ngOnInit() {
     this.state
@@ -99,9 +116,22 @@ export class NavigationToBankModalComponent implements OnInit {
       .subscribe(() => this.popup.close());
   }
 
+  /** Whoever comes back from the bank may have paid without the channel having told. Nobody has to wait for long. */
+  private async askAgain() {
+    if (!this.order_id() || this.asking()) return;
+    this.asking.set(true);
+    const answer = this.type() === 'reservation' ? this.lists.loadReservations() : this.lists.loadOrders();
+    await Promise.race([answer, delay(5000)]);
+    this.asking.set(false);
+  }
+
   /** Straight from the tap, so that no browser holds the page back. */
   protected tryAgain() {
-    void openInApp(this.bank_link());
+    const [type, order_id, store_id] = [this.type(), this.order_id(), this.store_id()];
+    const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, Date.now()));
+    if (!problem) return void openInApp(this.bank_link());
+    this.popup.close();
+    void this.dialogs.alert(problem);
   }
 
   private isPaid(state: AppState): boolean {

@@ -1,11 +1,6 @@
 import type { Order, OrderStatus } from '../core/records/order';
 import type { AppState } from '../core/store/root';
-
-const minute = 60_000;
-
-/** An unpaid order can be paid for a little more than half an hour; then the store gives it up. */
-export const canBePaid = ({ status, timestamp }: Order, now: number): boolean =>
-  status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
+import { canBePaid } from './payable';
 
 const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
 

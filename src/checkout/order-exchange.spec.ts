@@ -1,14 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { provideStore } from '@ngrx/store';
+import { type Action, provideStore } from '@ngrx/store';
 import { delay } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
+import type { CartPrices } from '../core/records/cart';
 import type { Customer } from '../core/records/customer';
 import type { CreateOrderResponse, Order, OrderRequest } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetUser } from '../core/store/auth';
-import { SetCartProducts } from '../core/store/cart';
+import { SetCartPrices, SetCartProducts } from '../core/store/cart';
 import { SetSelectedPaymentMethodID } from '../core/store/checkout';
 import { SetOrdersArray, UpdatePendingOrders } from '../core/store/orders';
 import { reducers } from '../core/store/root';
@@ -16,10 +17,12 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { OrderExchange, type Outcome } from './order-exchange';
+import { OrderExchange } from './order-exchange';
 import { orderToSend } from './order-under-way';
+import { agreedIn } from './same-order';
 
 const second = 1000;
+const pizza = { cart_id: '1', product_id: 'pizza', quantity: 2 } as CartProduct;
 const made: CreateOrderResponse = { success: true, orderItem: { order_id: '2' } as Order };
 const heard = (order_id: string, rest: Partial<Order> = {}) =>
   new UpdatePendingOrders({
@@ -40,6 +43,8 @@ describe('an order on its way', () => {
   let sent: OrderRequest[];
   /** Orders that the customer's list holds; no connection where there are none. */
   let listed: Order[] | undefined;
+  /** What the server says is in any of them. */
+  let ordered: Partial<CartProduct>[];
 
   /** The app as it is after a start; the device remembers. */
   const start = () => {
@@ -56,6 +61,7 @@ describe('an order on its way', () => {
               if (answer === 'silence') return new Promise(() => undefined);
               return answer ? Promise.resolve(answer) : Promise.reject(new Error('no connection'));
             },
+            getUserOrderDetails: async () => ({ success: true, data: { products: ordered } }),
           },
         },
         { provide: AnalyticsService, useValue: { vlAnalyticsMessage: () => undefined } },
@@ -71,10 +77,10 @@ describe('an order on its way', () => {
     state = TestBed.runInInjectionContext(injectState);
     device = TestBed.inject(DeviceStore);
     state.dispatch(
-      new SetStores([{ store_id: 's' }]),
+      new SetStores([{ store_id: 's' }, { store_id: 'café' }]),
       new SetCurrentStoreId('s'),
       new SetUser({ customer_id: 'anna' } as Customer),
-      new SetCartProducts([{ cart_id: '1' } as CartProduct]),
+      new SetCartProducts([pizza]),
       new SetSelectedPaymentMethodID('cash'),
       new SetOrdersArray([]),
     );
@@ -85,7 +91,7 @@ describe('an order on its way', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     localStorage.clear();
-    [answers, sent, listed] = [[], [], undefined];
+    [answers, sent, listed, ordered] = [[], [], undefined, [pizza]];
   });
   afterEach(() => vi.useRealTimers());
 
@@ -203,27 +209,99 @@ describe('an order on its way', () => {
     listed = ids.map(order_id => heard(order_id).payload);
     const end = next.run(next.unfinished()!);
     await vi.advanceTimersByTimeAsync(10 * second);
-    expect(((await end) as Outcome).answer?.orderItem?.order_id).toBe(ids[0]);
+    expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
-    expect(device.read('orderUnderWay')).toBeNull();
+    expect(next.unfinished()).toBeUndefined();
   });
 
-  it('is not sent for a cart that another window has ordered in the meantime', async () => {
+  it.each([
+    ['is not made twice from a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
+    ['waits where that window has ordered something else', 3, { end: 'held-back', earlier: { grand_total: '21.00' } }],
+  ])('%s', async (_, quantity, outcome) => {
     const exchange = start();
+    const order = { ...state.now(orderToSend)!, grand_total: '21.00' };
+    const elsewhere = { ...order, request: { ...order.request, cart: [{ ...pizza, quantity }] } };
     // The turn comes only when that window has finished.
     vi.stubGlobal('navigator', {
       cookieEnabled: true,
       locks: {
         request: async (_: string, work: () => unknown) => {
-          await vi.advanceTimersByTimeAsync(second);
-          device.write('lastOrder', { store_id: 's', made_at: Date.now() });
+          const agreed = agreedIn(elsewhere);
+          device.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
           return work();
         },
       },
     });
-    expect(await press(exchange)).toBe('made');
+    expect(await exchange.run(order)).toMatchObject(outcome);
     expect(sent).toEqual([]);
     vi.unstubAllGlobals();
+  });
+
+  /** Two pizzas were sent, and the answer got lost; then the customer presses again. */
+  describe.each([
+    ['told that it has failed', [undefined, undefined]],
+    ['and its page was closed', ['silence' as const]],
+  ])('%s', (_, lost) => {
+    const one = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
+    const elsewhere = () => new SetCurrentStoreId('café');
+    const same = () => new SetCartProducts([pizza]);
+    const first = { end: 'sent', takenOver: true, answer: { orderItem: { order_id: '7' } } };
+    const another = { end: 'sent', takenOver: false, answer: made };
+    const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
+
+    it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
+      ['is what a press for the very same finds', same, true, first, []],
+      ['holds back one for fewer, which the customer may still want', one, true, heldBack, [1]],
+      ['is no more when one for fewer is sent', one, false, another, [1]],
+      ['is no answer to a press at another store', elsewhere, true, heldBack, [2]],
+    ])('%s', async (_, then, exists, outcome, quantities) => {
+      answers = [...lost];
+      const exchange = start();
+      state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices));
+      void press(exchange);
+      await vi.advanceTimersByTimeAsync(12 * second);
+      const before = sent.length;
+
+      const next = lost[0] ? start() : exchange;
+      state.dispatch(new SetCartPrices({ grand_total: 21 } as CartPrices), then());
+      if (exists) listed = [heard('7', { grand_total: 21 }).payload];
+      answers = [made];
+      const pressAgain = async () => {
+        const end = press(next);
+        await vi.advanceTimersByTimeAsync(40 * second);
+        return end;
+      };
+      expect(await pressAgain()).toMatchObject(outcome);
+      if (outcome === heldBack) expect(await pressAgain()).toMatchObject(another);
+      expect(sent.slice(before).map(({ cart }) => cart[0].quantity)).toEqual(quantities);
+    });
+  });
+
+  it('is sent once more when the customer knows of the first one and wants another', async () => {
+    const exchange = start();
+    void press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    const first = heard('7');
+    state.dispatch(first);
+    exchange.setApart(first.payload);
+    // The server takes the same request for the one whose answer got lost.
+    answers = [{ success: true, orderItem: first.payload }, made];
+    expect(await press(exchange)).toMatchObject({ answer: made, takenOver: false });
+  });
+
+  it.each([
+    ['holds something else', [{ product_id: 'cola', quantity: 2 }], {}],
+    ['is that of a table, whose guests share it', [pizza], { only_dinein: true }],
+  ])('is not taken for one of the same amount where the list %s', async (_, products, rest) => {
+    const exchange = start();
+    state.dispatch(new SetUser({ customer_id: 'anna', ...rest } as Customer));
+    void press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    listed = [heard('7').payload];
+    ordered = products;
+    answers = [made];
+    expect(await press(exchange)).toMatchObject({ answer: made });
+    expect(sent[2]).toEqual(sent[0]);
   });
 
   it('is sent after another one, even if the device has set its clock back in between', async () => {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
-import { filter, firstValueFrom, map, race, timer } from 'rxjs';
+import { concatMap, filter, firstValueFrom, map, race, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { inTurn } from '../core/data/in-turn';
@@ -9,23 +9,37 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
-import { endingOf, isBooking, isSameBooking } from './endings';
-import { madeOf } from './order-under-way';
+import { endingOf, isBooking } from './endings';
+import { isLive } from './open-orders';
+import { candidatesFor, holdsAll } from './order-under-way';
+import { agreedIn } from './same-order';
 
 const minute = 60_000;
 
-/** What has become of an order. */
-export interface Outcome {
+/** Another order of the customer's, of which they have yet to hear. Without a status it has failed. */
+export type EarlierOrder = Partial<Pick<Order, 'status' | 'grand_total'>>;
+
+/** The server has made or refused it. Without an answer nobody can tell whether there is an order. */
+export interface Sent {
+  end: 'sent';
   sent: OrderUnderWay;
-  /** None while nobody can tell whether there is an order. */
   answer?: CreateOrderResponse;
-  /** Another page had begun it, and ended in the middle. */
-  takenOver?: boolean;
+  /** Another page, or an earlier attempt, had begun it. */
+  takenOver: boolean;
 }
+
+/** What has become of an order that the customer wants. */
+export type Outcome =
+  | Sent
+  /** It waits until the customer knows of another one. */
+  | { end: 'held-back'; earlier: EarlierOrder }
+  /** Another window has brought it to its end, and told the customer. */
+  | { end: 'elsewhere'; made: boolean };
 
 /**
  * Brings an order to the server and finds out what has become of it. Until then the device remembers it, and one window
- * at a time sends: whoever comes next, or comes back after a reload, goes on with that order instead of making another.
+ * at a time sends. Whoever presses again, after a failure, a reload or in another window, goes on with that order if all
+ * that they agree to is the same; if not, that one is brought to its end first.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderExchange {
@@ -35,113 +49,180 @@ export class OrderExchange {
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
-  /** The customer was told that this order has failed, which nobody knows for certain. */
-  private lost?: OrderUnderWay;
 
-  /** Answers "made" or "failed" when that has happened in another window in the meantime. */
-  run(wanted: OrderUnderWay): Promise<Outcome | 'made' | 'failed'> {
+  run(wanted: OrderUnderWay): Promise<Outcome> {
     const before = this.device.read('lastOrder')?.made_at;
     return inTurn('order', async () => {
-      // Windows share the cart, but each books for itself.
-      const last = isBooking(wanted.request) ? null : this.device.read('lastOrder');
-      if (last && last.store_id === wanted.request.store_id && last.made_at !== before) return 'made';
-      const begun = this.unfinished();
-      // Another booking is left to the page that has begun it, or to the next one.
-      const other = begun && !isSameBooking(begun.request, wanted.request) ? begun : undefined;
-      const left = other ? undefined : begun;
-      // What was sent before and isn't remembered any more has come to its end.
-      if (!left && wanted.posts) return 'failed';
-      const order = left ?? wanted;
-      const end = (await this.findLost(order)) ?? {
-        sent: order,
-        answer: await this.settle(order),
-        takenOver: !!left,
-      };
-      const { store_id } = end.sent.request;
-      if (end.answer?.success) this.device.write('lastOrder', { store_id, made_at: Date.now() });
-      this.forget();
-      if (other) this.device.write('orderUnderWay', without(end.answer?.orderItem, other));
-      if (!end.answer) this.lost = { ...order, sent_at: Date.now() };
-      return end;
+      const last = this.device.read('lastOrder');
+      // Windows at one store share the cart: what was in it has just been ordered.
+      if (last && last.made_at !== before && sharesCart(wanted, last)) {
+        if (last.agreed === agreedIn(wanted)) return { end: 'elsewhere', made: true };
+        return { end: 'held-back', earlier: { status: 'pending', grand_total: last.grand_total } };
+      }
+      const begun = this.remembered().find(order => isSame(order, wanted));
+      if (begun && !begun.lost) return this.conclude(begun, await this.settle(begun), true);
+      // What was sent before and isn't under way any more has come to its end.
+      if (wanted.posts) return { end: 'elsewhere', made: false };
+
+      const made = begun && (await this.find(begun));
+      if (made) return this.conclude(begun, asAnswer(made), true);
+      const earlier = await this.endEarlier(wanted);
+      if (earlier) return { end: 'held-back', earlier };
+      const order = begun ? { ...begun, posts: 0, lost: false } : wanted;
+      return this.conclude(order, await this.settle(order), false);
     });
   }
 
   /** The order that another page of this customer's is sending, or was when it ended. */
   unfinished(): OrderUnderWay | undefined {
-    const order = this.device.read('orderUnderWay');
-    if (!order) return undefined;
-    const customer_id = this.state.user()?.customer_id;
-    // By then the customer has found out what has become of it.
-    const fresh = Date.now() - order.sent_at < 60 * minute;
-    if (fresh && customer_id === order.customer_id) return order;
-    // A table's own customer has to sign in again after a reload.
-    if (!fresh || customer_id) this.forget();
-    return undefined;
+    return this.remembered().find(({ lost }) => !lost);
+  }
+
+  /** The customer knows of this order and wants another one: it is the answer to no later press. */
+  setApart(known: Order) {
+    const isKnown = (order: OrderUnderWay) =>
+      this.state.now(state => candidatesFor(order, state)).some(({ order_id }) => order_id === known.order_id);
+    this.remember(this.remembered().filter(order => !order.lost || !isKnown(order)));
   }
 
   forget() {
-    this.lost = undefined;
-    this.device.remove('orderUnderWay');
+    this.device.remove('orderUnderWay', 'lastOrder');
   }
 
-  /** Whoever tries again after a failure may have the order already: then it is that one. */
-  private async findLost({ request }: OrderUnderWay): Promise<Outcome | undefined> {
-    const { lost } = this;
-    if (!lost || !isRecent(lost) || lost.request.store_id !== request.store_id) return undefined;
-    if (!isSameBooking(lost.request, request)) return undefined;
-    const answer = await this.look(lost);
-    return answer && { sent: lost, answer, takenOver: true };
+  /** Those whose end this customer doesn't know; after an hour they have found out. */
+  private remembered(): OrderUnderWay[] {
+    const customer_id = this.state.user()?.customer_id;
+    const all = this.device.read('orderUnderWay') ?? [];
+    // A table's own customer has to sign in again after a reload.
+    const kept = all.filter(
+      order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
+    );
+    if (kept.length < all.length) this.remember(kept);
+    return customer_id ? kept : [];
+  }
+
+  private remember(orders: OrderUnderWay[]) {
+    if (orders.length) this.device.write('orderUnderWay', orders);
+    else this.device.remove('orderUnderWay');
+  }
+
+  /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
+  private conclude(sent: OrderUnderWay, answer: CreateOrderResponse | undefined, takenOver: boolean): Sent {
+    const outcome: Sent = { end: 'sent', sent, answer, takenOver };
+    // Nothing stays behind of who has signed out.
+    if (this.state.user()?.customer_id !== sent.customer_id) return outcome;
+    const { grand_total, request } = sent;
+    const made = answer?.orderItem?.order_id;
+    const others = this.remembered().filter(order => !isSame(order, sent));
+    if (!answer) others.push({ ...sent, sent_at: Date.now(), lost: true });
+    // Of two that look alike, the one that has just been made isn't that which is still awaited.
+    this.remember(others.map(order => (made ? { ...order, earlier: order.earlier?.concat(made) ?? null } : order)));
+    if (answer?.success) {
+      const agreed = agreedIn(sent);
+      this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
+    }
+    return outcome;
+  }
+
+  /**
+   * Whoever orders something else may have an order already: they were told that it had failed, or have closed its page.
+   * What they have changed their mind about is looked for, but not sent again. Each booking is a matter of its own.
+   */
+  private async endEarlier(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
+    if (isBooking(wanted.request)) return undefined;
+    const others = this.remembered().filter(order => !isBooking(order.request) && !isSame(order, wanted));
+    for (const order of others) {
+      const { grand_total } = order;
+      if (!order.lost && !sharesCart(wanted, order.request)) {
+        const { answer } = this.conclude(order, await this.settle(order), true);
+        return { grand_total, status: answer?.success ? (answer.orderItem?.status ?? 'pending') : undefined };
+      }
+      const made = await this.find(order);
+      this.remember(this.remembered().filter(one => !isSame(one, order)));
+      if (made) return made;
+    }
+    return undefined;
   }
 
   /** Two requests at most, one after the other, and the very same: so a server can tell that it has it already. */
   private async settle(order: OrderUnderWay): Promise<CreateOrderResponse | undefined> {
-    const first = order.posts ? undefined : await this.post(order, 1);
+    let first = order.posts ? undefined : await this.post(order, 1);
+    // It was taken for one whose answer got lost, but which the customer knows by now: they want another one.
+    const known = first?.orderItem?.order_id;
+    if (known && order.earlier?.includes(known)) first = await this.post(order, 1);
     if (first && (first.success || !first.retry)) return first;
     const comment = first ? first.comment_id : 'create_order_failed_will_retry';
     if (!order.posts) this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
 
-    // The server may still be at work on what a page has sent that is gone.
-    const pause = order.posts ? Math.max(order.sent_at + 25_000 - Date.now(), 5000) : first ? 20_000 : 5000;
-    const made = (await this.listen(order, pause)) ?? (await this.look(order));
+    const made = (await this.listen(order, first ? 20_000 : restOf(order))) ?? (await this.look(order));
     // Much later nobody wants it any more, nor does a server know it by its request.
-    const worthAnother = !order.posts || (order.posts === 1 && isRecent(order));
-    if (made || !worthAnother) return made;
+    const worthAnother = !order.posts || (order.posts === 1 && Date.now() - order.sent_at < 2 * minute);
+    if (made || !worthAnother) return made && asAnswer(made);
     const answer = await this.post(order, 2);
     // It may be this customer who has the hour, by the first request.
     const inDoubt = !answer || answer.comment_id === 'slot_not_available';
-    return (inDoubt && (await this.look(order))) || answer;
+    const found = inDoubt && (await this.look(order));
+    return found ? asAnswer(found) : answer;
   }
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
     // Whoever has signed out meanwhile must not have it sent for the next customer.
     if (this.state.user()?.customer_id !== order.customer_id) return undefined;
-    this.device.write('orderUnderWay', { ...order, posts, sent_at: Date.now() });
+    const others = this.remembered().filter(one => !isSame(one, order));
+    this.remember([...others, { ...order, posts, sent_at: Date.now() }]);
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
     if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }
 
+  /** An order that has come of an earlier attempt, as long as something is still to come of it. */
+  private async find(order: OrderUnderWay): Promise<Order | undefined> {
+    // Several people share the account of a table.
+    if (this.state.user()?.only_dinein) return undefined;
+    const made = (!order.lost && (await this.listen(order, restOf(order)))) || (await this.look(order));
+    return made && isLive(made, Date.now()) ? made : undefined;
+  }
+
   /** The channel may tell of an order whose answer was lost. */
-  private listen(order: OrderUnderWay, pause: number): Promise<CreateOrderResponse | undefined> {
-    const told = this.state.watch(state => madeOf(order, state)).pipe(filter(Boolean));
-    return firstValueFrom(race(told.pipe(map(asAnswer)), timer(pause).pipe(map(() => undefined))));
+  private listen(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
+    const told = this.state
+      .watch(state => candidatesFor(order, state))
+      .pipe(
+        concatMap(candidates => this.recognise(order, candidates)),
+        filter(made => !!made),
+      );
+    return firstValueFrom(race(told, timer(pause).pipe(map(() => undefined))));
   }
 
   /** Where the channel is silent, the customer's list knows of it. */
-  private async look(order: OrderUnderWay): Promise<CreateOrderResponse | undefined> {
+  private async look(order: OrderUnderWay): Promise<Order | undefined> {
     await Promise.race([this.lists.loadOrders(), delay(5000)]);
-    const made = this.state.now(state => madeOf(order, state));
-    return made && asAnswer(made);
+    return this.recognise(
+      order,
+      this.state.now(state => candidatesFor(order, state)),
+    );
+  }
+
+  /** The list doesn't say what was ordered. An order that can't be looked into counts: two would be worse. */
+  private async recognise({ request }: OrderUnderWay, candidates: Order[]): Promise<Order | undefined> {
+    for (const order of candidates) {
+      const { order_id, store_id } = order;
+      const details = this.data.getUserOrderDetails({ order_id, store_id }).catch(() => undefined);
+      const { products } = (await Promise.race([details, delay(5000)]))?.data ?? {};
+      if (!products || holdsAll(products, request)) return order;
+    }
+    return undefined;
   }
 }
 
-const isRecent = ({ sent_at }: OrderUnderWay) => Date.now() - sent_at < 2 * minute;
+const isSame = (one: OrderUnderWay, other: OrderUnderWay) => agreedIn(one) === agreedIn(other);
 
-/** Of two that look alike, the one that has just been made isn't that which is still awaited. */
-const without = (made: Order | undefined, awaited: OrderUnderWay): OrderUnderWay => ({
-  ...awaited,
-  earlier: awaited.earlier && [...awaited.earlier, ...(made ? [made.order_id] : [])],
-});
+/** Windows at one store have one cart, but each books for itself. */
+const sharesCart = ({ request }: OrderUnderWay, { store_id }: { store_id: string }) =>
+  !isBooking(request) && request.store_id === store_id;
+
+/** How long to wait until the server is no longer at work on what has been sent. */
+const restOf = ({ posts, sent_at }: OrderUnderWay) => (posts ? Math.max(sent_at + 25_000 - Date.now(), 5000) : 5000);
 
 const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

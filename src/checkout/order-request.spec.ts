@@ -80,3 +80,19 @@ it('a booking adds the hour and who serves, and is never for later', () => {
 it('nothing is sent while nobody is signed in', () => {
   expect(buildOrderRequest(state({}, {}, { auth: {} }))).toBeUndefined();
 });
+
+const only = { timestamp: 2, couponCheckbox: true, online_payment_only: true };
+
+it.each<[string, total: string, coupon: object | null, chosen: string, sent: string]>([
+  ['costs something', '0.10', null, 'viva', 'viva'],
+  ['costs nothing', '0.00', null, 'viva', 'cash'],
+  ['costs nothing and is paid at the counter', '0.00', null, 'mobilePOS', 'mobilePOS'],
+  ['costs nothing as long as it is paid online', '0.00', only, 'viva', 'viva'],
+])('an order that %s', (_, grand_total, coupon, chosen, sent) => {
+  const rest = {
+    cartPrices: { cartPrices: { grand_total } },
+    selectedPaymentMethodID: { selectedPaymentMethodID: chosen },
+    cartActiveCoupons: { activeCoupons: coupon && [coupon] },
+  };
+  expect(buildOrderRequest(state({}, {}, rest))).toMatchObject({ selectedPaymentMethodID: sent });
+});

@@ -3,8 +3,16 @@ import type { Address } from '../core/records/address';
 import type { OrderRequest } from '../core/records/order';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
+import { timeZoneOf } from '../core/time-zone';
 import { version } from '../core/version';
+import { isPaidOnline } from './gateways';
 import { extrasToSend } from './order-extras';
+import { isFree } from './payable';
+import { losesDiscount } from './payment-rules';
+
+/** Whether the order in the cart is paid on a page of its bank. */
+export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
+  isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
 
 /** The order as the state has it now; nothing while there is nobody, no store or no way to pay. */
 export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
@@ -16,6 +24,11 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
   const method = state.deliveryMethodAddress;
   const { orderPickup, dineIn, selectedDineInTable: table, selectedAddress } = method;
   const slot = kind === 'order' ? method.selectedPreorderDate : null;
+  const coupons = state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  const checkboxPromotions = state.checkboxPromotions.checkboxPromotions ?? undefined;
+  // What costs nothing goes to its store at once, like all that is paid there, unless a discount hangs on the other way.
+  const atStore =
+    isFree(state.cartPrices.cartPrices?.grand_total) && !losesDiscount('cash', { coupons, checkboxPromotions });
 
   return {
     store_id: store.store_id,
@@ -31,16 +44,16 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     dinein_table_name: table?.name || null,
     deliveryCost: state.cartPrices.cartPrices?.deliveryCost ?? '',
     versionNumber: version,
-    checkboxPromotions: state.checkboxPromotions.checkboxPromotions ?? undefined,
+    checkboxPromotions,
     cartCustomOptions: extrasToSend(state),
-    coupons: state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [],
+    coupons,
     cart: state.cart.products ?? [],
     customerInvoice: (store.customerInvoice && selectedInvoice) || {},
-    selectedPaymentMethodID,
+    selectedPaymentMethodID: atStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
     paymentTimestamp: '',
     ...(orderPickup || dineIn ? nowhere : placeOf(selectedAddress ?? {})),
     platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
-    timezone: store.timezone || 'Europe/Athens',
+    timezone: timeZoneOf(store),
     preorder: !!slot,
     preorder_day: slot?.date ?? '',
     preorder_time: slot?.hour ?? '',

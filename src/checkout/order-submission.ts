@@ -24,8 +24,9 @@ import { endingOf, isBooking } from './endings';
 import { FinalPrice } from './final-price';
 import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 import { injectNetworkInfo } from './network-info';
-import { OrderExchange, type Outcome } from './order-exchange';
+import { OrderExchange, type Outcome, type Sent } from './order-exchange';
 import { orderToSend } from './order-under-way';
+import { isFree } from './payable';
 import { PaymentChoice } from './payment-choice';
 import { PaymentGatewaysService } from './payment-gateways';
 import type { CardChoice } from './payment-page';
@@ -79,18 +80,27 @@ export class OrderSubmission {
   private async send(order: OrderUnderWay, choice?: CardChoice) {
     if (this.busy) return;
     this.busy = true;
-    void this.dialogs.open(sendingOrder);
-    try {
-      const end = await this.exchange.run(order);
-      if (end === 'made') await this.showOrders(order.request);
-      else if (end !== 'failed') await this.conclude(end, end.takenOver ? undefined : choice);
-    } finally {
+    void this.dialogs.open(sendingOrder, { texts: endingOf(order.request).sending });
+    const outcome = await this.bringToEnd(order, choice).finally(() => {
       this.busy = false;
       this.dialogs.close(sendingOrder.kind);
-    }
+    });
+    if (outcome.end !== 'held-back') return;
+    if (await this.alerts.confirmDespite(outcome.earlier)) await this.submit(choice);
+    else this.alerts.close();
   }
 
-  private async conclude({ sent, answer }: Outcome, choice?: CardChoice) {
+  private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
+    const outcome = await this.exchange.run(order);
+    if (outcome.end === 'sent') await this.conclude(outcome, outcome.takenOver ? undefined : choice);
+    if (outcome.end === 'elsewhere' && outcome.made) {
+      this.emptyCart(order.request.cart);
+      await this.showOrders(order.request);
+    }
+    return outcome;
+  }
+
+  private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
     if (!answer?.success) return void this.explain(sent.request, answer);
     this.emptyCart(sent.request.cart);
     if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
@@ -111,7 +121,7 @@ export class OrderSubmission {
 
     const wished = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? wished;
-    const online = isPaidOnline(method);
+    const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
     if (isPaidOnline(wished)) this.payment.adopt(method);
     const user = state.user();
     const charged = choice?.card && !gatewayOf(method).wantsAddress;

@@ -6,6 +6,7 @@ import { injectState } from '../core/store/state';
 import { OrderTimeComponent } from '../ordering/preorder/order-time';
 import { InfoMessagesService, messageImage } from '../ordering/stores/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, storeName } from '../ui/texts/store-name';
 import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import { BookingSummaryComponent } from './booking-summary';
@@ -16,7 +17,7 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
 /** What is about to be ordered: how it is received, when, and what it costs. */
 @Component({
   selector: 'app-order-summary',
-  imports: [BookingSummaryComponent, OrderTimeComponent, TranslatePipe],
+  imports: [BookingSummaryComponent, MarkupPipe, OrderTimeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.scss',

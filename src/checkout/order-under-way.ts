@@ -1,4 +1,5 @@
-import type { Order, OrderUnderWay } from '../core/records/order';
+import type { Order, OrderRequest, OrderUnderWay } from '../core/records/order';
+import type { CartProduct } from '../core/records/product';
 import type { AppState } from '../core/store/root';
 import { buildOrderRequest } from './order-request';
 
@@ -22,18 +23,25 @@ export function orderToSend(state: AppState): OrderUnderWay | undefined {
 }
 
 /**
- * The order that the server has made of a request, as far as can be told from its customer's list: the one that wasn't
- * there before. Who didn't know the list then can't tell now. The server may have written down another way to pay.
+ * Orders of the customer's list that may have come of a request: those that weren't there before. Who didn't know the list
+ * then can't tell now, nor can anybody at a table whose guests share an account. The server may have written down another
+ * way to pay.
  */
-export const madeOf = (
+export function candidatesFor(
   { request, customer_id, grand_total, earlier }: OrderUnderWay,
   { auth, orders, pendingOrders }: AppState,
-): Order | undefined =>
-  auth.user?.customer_id === customer_id
-    ? [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].find(
-        order =>
-          earlier?.includes(order.order_id) === false &&
-          order.store_id === request.store_id &&
-          Number(order.grand_total) === Number(grand_total),
-      )
-    : undefined;
+): Order[] {
+  if (auth.user?.customer_id !== customer_id || auth.user.only_dinein || !earlier) return [];
+  return [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].filter(
+    order =>
+      !earlier.includes(order.order_id) &&
+      order.store_id === request.store_id &&
+      Number(order.grand_total) === Number(grand_total),
+  );
+}
+
+/** Whether everything that was asked for is in an order. */
+export const holdsAll = (ordered: CartProduct[], { cart }: OrderRequest): boolean =>
+  cart.every(line =>
+    ordered.some(one => one.product_id === line.product_id && Number(one.quantity) === Number(line.quantity)),
+  );

@@ -13,9 +13,9 @@ import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { CustomerRecord } from '../realtime/customer-record';
+import { ListWaitComponent } from '../realtime/list-wait';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
-import { LoaderComponent } from '../ui/loader';
 import { storeName } from '../ui/texts/store-name';
 import { PaymentGatewaysService } from './payment-gateways';
 import { keepingAccounts, storesKeepingCards } from './payment-offers';
@@ -27,7 +27,7 @@ const identity = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry
 /** The cards that the customer has saved to pay with, and the way to save another one. */
 @Component({
   selector: 'app-payment-cards',
-  imports: [DatePipe, EmptyComponent, IonButton, IconComponent, LoaderComponent, PageComponent, TranslatePipe],
+  imports: [DatePipe, EmptyComponent, IonButton, IconComponent, ListWaitComponent, PageComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './payment-cards.html',
   styleUrl: './payment-cards.scss',

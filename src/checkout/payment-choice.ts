@@ -6,7 +6,7 @@ import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { SetSelectedPaymentMethodID } from '../core/store/checkout';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectMethod, selectVisitor } from '../core/store/selectors';
+import { selectCurrentStore, selectIsVisitorKnown, selectMethod } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { isPaidOnline } from './gateways';
 import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
@@ -78,6 +78,6 @@ const contextOf = (state: AppState): PaymentContext => ({
 /** Until the sign-in has settled nobody knows what the customer may use. */
 function situation(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
-  if (!store_id || !gateways || (!state.auth.user && selectVisitor(state) !== 'guest')) return undefined;
+  if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;
   return { store_id, gateways, context: { ...contextOf(state), undecided: !selectMethod(state) } };
 }

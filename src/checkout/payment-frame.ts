@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { PaymentGatewayId } from '../core/records/payment';
 import * as orders from '../core/store/orders';
@@ -7,9 +6,7 @@ import type { AppState } from '../core/store/root';
 import type { ActionClass } from '../core/store/slice';
 import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
-import { injectFramedPage } from '../ui/framed-page';
-import { nameDialog } from '../ui/popup-shell';
-import { IconComponent } from '../ui/icon';
+import { FramedPageComponent } from '../ui/framed-page';
 
 type Flag = [isUp: (orders: AppState['orders']) => boolean, raise: ActionClass<boolean>];
 
@@ -25,19 +22,14 @@ const flags: Partial<Record<PaymentGatewayId, Flag>> = {
 /** A payment page within the app. */
 @Component({
   selector: 'app-payment-frame',
-  imports: [IconComponent, TranslatePipe],
+  imports: [FramedPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `
-    <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="popup.close()">
-      <app-icon src="assets/icons/close.svg" />
-    </button>
-    <iframe
-      sandbox="allow-same-origin allow-scripts allow-popups allow-forms"
-      [title]="'popups.send-order-and-pay-popup.title' | translate"
-      [src]="page()"
-    ></iframe>
+  template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [address]="address()" />`,
+  styles: `
+    :host {
+      display: contents;
+    }
   `,
-  styleUrl: '../ui/framed-page.scss',
 })
 export class PaymentFrameComponent implements OnInit {
   readonly gateway_id = input.required<PaymentGatewayId>();
@@ -46,11 +38,6 @@ export class PaymentFrameComponent implements OnInit {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly owner = inject(DestroyRef);
-  protected readonly page = injectFramedPage(this.address);
-
-  constructor() {
-    nameDialog('popups.send-order-and-pay-popup.title');
-  }
 
   ngOnInit() {
     const flag = flags[this.gateway_id()];

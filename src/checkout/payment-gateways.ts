@@ -1,19 +1,22 @@
-import { Injectable, computed, inject } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
 import type { BillingInfo, PaymentGatewayId } from '../core/records/payment';
 import * as checkout from '../core/store/checkout';
-import { selectVisitor } from '../core/store/selectors';
+import { selectIsVisitorKnown } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openInApp } from '../platform/browser';
 import { phone } from '../platform/phone';
+import { BankPage } from '../realtime/bank-page';
 import { CustomerRecord } from '../realtime/customer-record';
 import { injectDialogs } from '../ui/dialogs';
 import { BillingAddress } from './billing-address';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
+import type { Due } from './payable';
+import { injectPaymentCheck } from './payment-check';
 import { cardGateways, cardsShown } from './payment-offers';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
 import { billingInfo, navigationToBank, paymentFrame } from './popups';
@@ -32,6 +35,8 @@ export class PaymentGatewaysService {
   private readonly customer = inject(CustomerRecord);
   private readonly billing = inject(BillingAddress);
   private readonly charges = inject(CardCharges);
+  private readonly bankPage = inject(BankPage);
+  private readonly canPay = injectPaymentCheck();
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** By store. */
@@ -39,13 +44,21 @@ export class PaymentGatewaysService {
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
 
+  /** From the first question of the bank to the end of its page. */
+  private readonly underWay = signal<Payment | undefined>(undefined);
+
+  /** Whether the customer is paying for it at this moment. */
+  isPaying({ type, order_id, store_id }: Due): boolean {
+    const { purpose, order } = this.underWay() ?? {};
+    return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
+  }
+
   startCheckPaymentGateways() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
       .watch(state => {
-        const { user } = state.auth;
         const { stores } = state.stores;
-        return (!!user || selectVisitor(state) === 'guest') && !!stores && [stores, user];
+        return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
       })
       .pipe(filter(Boolean))
       .subscribe(() => this.checkingPaymentGateways());
@@ -64,7 +77,7 @@ export class PaymentGatewaysService {
   }
 
   /** An order that its store has taken, but nobody has paid. */
-  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice) {
+  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'again'>) {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
     if (!config?.active) return;
@@ -77,8 +90,18 @@ export class PaymentGatewaysService {
     });
   }
 
-  /** Asks the customer for whatever the bank wants to know, then leads to its page. */
+  /** Ends when the customer has done with the bank, whatever came of it. */
   async selectedPaymentGateway(payment: Payment) {
+    this.underWay.set(payment);
+    try {
+      await this.leadToBank(payment);
+    } finally {
+      if (this.underWay() === payment) this.underWay.set(undefined);
+    }
+  }
+
+  /** Asks the customer for whatever the bank wants to know, then opens its page. */
+  private async leadToBank(payment: Payment) {
     const { gateway, card } = payment;
     const { page, wantsEmail, wantsAddress } = gatewayOf(gateway.id);
     const token = tokenOf(entryFor(card, gateway.store_id));
@@ -86,8 +109,15 @@ export class PaymentGatewaysService {
     if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
     const address = wantsAddress ? await this.billing.ask(payment) : {};
     if (!address) return;
-    if (token && gateway.id === 'piraeus') return this.charges.confirm(payment, address);
-    this.openPage(payment, address, token);
+    if (token && gateway.id === 'piraeus') {
+      await this.charges.confirm(payment, address);
+      return this.bankPage.closed();
+    }
+    const { purpose, order, again } = payment;
+    // Questions take their time, too.
+    const mayBePaid = again || wantsEmail || wantsAddress;
+    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
+    await this.openPage(payment, address, token);
   }
 
   /** Payments that the customer has not finished; their orders can be paid later. */
@@ -118,22 +148,23 @@ export class PaymentGatewaysService {
     return !problem;
   }
 
-  private openPage(payment: Payment, address: BillingInfo, token?: string) {
+  private async openPage(payment: Payment, address: BillingInfo, token?: string) {
     const { gateway, purpose, order } = payment;
     const { page } = gatewayOf(gateway.id);
     const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !phone())) {
       const size = page.frame ?? frameSize(page);
-      void this.dialogs.open(paymentFrame, { gateway_id: gateway.id, address: bank_link }, { size });
+      await this.dialogs.open(paymentFrame, { gateway_id: gateway.id, address: bank_link }, { size });
       return;
     }
     this.dialogs.close(navigationToBank.kind);
-    void this.dialogs.open(navigationToBank, {
+    const closed = this.dialogs.open(navigationToBank, {
       bank_link,
       order_id: order?.order_id,
       store_id: gateway.store_id,
       type: purpose === 'reservation' ? purpose : 'order',
     });
     void openInApp(bank_link);
+    await closed;
   }
 }

@@ -1,4 +1,4 @@
-import { fitsOrderKind, isOpenTo, mayUseGateway } from './payment-rules';
+import { fitsOrderKind, isOpenTo, mayUseGateway, notAtOnce } from './payment-rules';
 import type { Customer } from '../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../core/records/payment';
 
@@ -21,8 +21,6 @@ export interface PaymentOption {
 }
 
 const texts = 'cart.cart-components.payment-methods';
-/** Paid at the door, or confirmed too late for a promotion. */
-const notAtOnce: PaymentGatewayId[] = ['cash', 'mobilePOS', 'paypal', 'klarna'];
 const isPaused = (id: PaymentGatewayId, { onlyOnline }: PaymentContext) => onlyOnline && notAtOnce.includes(id);
 
 const entriesOf = (gateways: PaymentGateways) => Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][];

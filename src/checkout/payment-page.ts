@@ -22,6 +22,8 @@ export interface Payment extends CardChoice {
   /** What is paid for; a reservation goes by its `res_id`. */
   order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
   amount: Amount;
+  /** It could have been paid before. */
+  again?: boolean;
 }
 
 type Facts = Partial<Record<PageKey, unknown>>;

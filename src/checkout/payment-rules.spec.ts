@@ -1,5 +1,5 @@
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
-import { fitsOrderKind, mayUseGateway } from './payment-rules';
+import { fitsOrderKind, losesDiscount, mayUseGateway } from './payment-rules';
 
 const granted = { customerPaymentMethods: { viva: true } };
 
@@ -23,6 +23,24 @@ it.each<[PaymentGatewayConfig, delivery: boolean, takeaway: boolean, dinein: boo
 ])('a payment method with %o', (gateway, ...expected) => {
   const orders = [{}, { pickup: true, dinein: false }, { pickup: true, dinein: true }];
   expect(orders.map(order => fitsOrderKind(gateway, order))).toEqual(expected);
+});
+
+const online = { onlinePaymentOnly: true, promoCheckbox: true };
+
+it.each<[string, Parameters<typeof losesDiscount>[1], cash: boolean, paypal: boolean]>([
+  ['no discount', {}, false, false],
+  ['a coupon for everybody', { coupons: [{ timestamp: 1 }] }, false, false],
+  ['a coupon for paying online', { coupons: [{ timestamp: 1, online_payment_only: true }] }, true, false],
+  ['a promotion for paying at once', { checkboxPromotions: [{ promo_id: 'a', ...online }] }, true, true],
+  [
+    'one that was not taken',
+    { checkboxPromotions: [{ promo_id: 'a', ...online, promoCheckbox: false }] },
+    false,
+    false,
+  ],
+])('an order with %s', (_, order, ...expected) => {
+  expect([losesDiscount('cash', order), losesDiscount('paypal', order)]).toEqual(expected);
+  expect(losesDiscount('viva', order)).toBe(false);
 });
 
 it('nobody is offered a method that the app does not know', () => {

@@ -1,7 +1,7 @@
 import type { Customer } from '../core/records/customer';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
-import { isKnown } from './gateways';
+import { isKnown, isPaidOnline } from './gateways';
 
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
@@ -29,3 +29,14 @@ export function fitsOrderKind(gateway: PaymentGatewayConfig, { pickup, dinein }:
   if (dinein) return !!only_dinein;
   return pickup ? !!only_takeaway : !!only_delivery;
 }
+
+/** Paid at the door, or confirmed too late for a promotion. */
+export const notAtOnce: PaymentGatewayId[] = ['cash', 'mobilePOS', 'paypal', 'klarna'];
+
+/** Whether an order would keep a discount for paying online though it is paid in another way. */
+export const losesDiscount = (
+  id: PaymentGatewayId,
+  { coupons = [], checkboxPromotions = [] }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
+): boolean =>
+  (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
+  (notAtOnce.includes(id) && checkboxPromotions.some(one => one.onlinePaymentOnly && one.promoCheckbox));

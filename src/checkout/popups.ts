@@ -35,7 +35,7 @@ export const sendOrderPay = popup(
 export const sendingOrder = popup(
   'sendingOrder',
   () => import('./sending-order').then(file => file.SendingOrderComponent),
-  { size: [280, 300], stays: true },
+  { size: [280, 300], stays: true, forAnybody: true },
 );
 
 /** Thanks for a booking and offers the next one; with `reservationForEdit` it cancels that one. */

@@ -16,12 +16,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../core/records/payment';
 import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
-import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
@@ -30,6 +28,7 @@ import { injectCartGone } from './cart-gone';
 import { FinalPrice } from './final-price';
 import { gatewayOf } from './gateways';
 import { OrderSubmission } from './order-submission';
+import { injectPaymentEnd } from './payment-check';
 import { PaymentGatewaysService } from './payment-gateways';
 import { cardsFor } from './saved-cards';
 
@@ -89,6 +88,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   protected readonly keepCard = signal(false);
   protected readonly accepted = signal(false);
   private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
+  private readonly closeWithPayment = injectPaymentEnd();
   private left = false;
 
   constructor() {
@@ -101,7 +101,7 @@ export class SendOrderPayPopupComponent implements OnInit {
 
   ngOnInit() {
     const order = this.existedOrderItem();
-    if (order) return this.closeOncePaid(order);
+    if (order) return void this.closeWithPayment({ type: 'order', ...order });
     const { cart, cartPrices } = this.state.now(state => state);
     this.analytics.startCheckout(cart.products ?? [], cartPrices.cartPrices?.grand_total ?? 0);
   }
@@ -117,14 +117,6 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (this.left) return;
     this.left = true;
     this.popup.close();
-    void this.gateways.payOrder(order, this.method(), choice);
-  }
-
-  /** Another window, or the bank's page, may have been quicker. */
-  private closeOncePaid(order: Order) {
-    this.state
-      .watch(selectOrder(order))
-      .pipe(filter(order => !!order && order.status !== 'pendingPayment'))
-      .subscribe(() => this.popup.close());
+    void this.gateways.payOrder(order, this.method(), { ...choice, again: true });
   }
 }

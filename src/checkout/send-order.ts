@@ -5,8 +5,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { CartAlertsService } from './cart-alerts';
 import { injectCartGone } from './cart-gone';
 import { FinalPrice } from './final-price';
+import { selectWantsBank } from './order-request';
 import { OrderSubmission } from './order-submission';
 import { OrderSummaryComponent } from './order-summary';
 
@@ -48,10 +50,12 @@ export class SendOrderPopupComponent {
   readonly online = input(false);
 
   readonly popup = injectPopup<'continue'>();
-  protected readonly bookings = injectState().bookings;
+  private readonly state = injectState();
+  protected readonly bookings = this.state.bookings;
   protected readonly texts = computed(() =>
     this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
+  private readonly alerts = inject(CartAlertsService);
   private readonly orders = inject(OrderSubmission);
   /** The total on show is no longer, or not yet, that of the order. */
   protected readonly pricing = inject(FinalPrice).pending;
@@ -61,6 +65,11 @@ export class SendOrderPopupComponent {
   }
 
   protected goOn() {
+    // A new price may have made it free, or no longer so.
+    if (this.state.now(selectWantsBank) !== this.online()) {
+      this.popup.close();
+      return this.alerts.confirmOrder();
+    }
     if (this.online()) this.popup.close('continue');
     else void this.orders.submit();
   }

@@ -14,7 +14,8 @@ export function injectCustomersOnly(message?: string) {
     .subscribe(([before, visitor]) => {
       if (visitor !== 'guest') return;
       // Who has just signed out knows why the page is gone.
-      if (message && before !== 'customer') void dialogs.toast(message);
+      const signedOut = before === 'customer' || before === 'no-record';
+      if (message && !signedOut) void dialogs.toast(message);
       void router.navigateByUrl('/homepage', { replaceUrl: true });
     });
 }

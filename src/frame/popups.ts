@@ -4,5 +4,5 @@ import { popup } from '../ui/dialogs';
 export const catalogSearch = popup(
   'catalog-search-modal',
   () => import('../catalog/search').then(file => file.CatalogSearchModalComponent),
-  { shape: 'page', size: [600, 800], dim: 0.75 },
+  { shape: 'page', size: [600, 800], dim: 0.75, forAnybody: true },
 );

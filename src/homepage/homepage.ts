@@ -17,6 +17,7 @@ import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 import { HomeBackgroundComponent } from './background';
 import { CardIconsComponent } from './card-icons';
 import { LanguageSelectionComponent } from './language-selection';
@@ -35,10 +36,11 @@ import { IconComponent } from '../ui/icon';
     FreshLoginComponent,
     HomeBackgroundComponent,
     HomepageUpperSliderComponent,
-    InfoMessageCardComponent,
     IconComponent,
+    InfoMessageCardComponent,
     LanguageSelectionComponent,
     LoginButtonComponent,
+    MarkupPipe,
     NgTemplateOutlet,
     OrderButtonsComponent,
     PageComponent,

@@ -1,19 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectReservationStores } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-
 import { injectChosenMethod } from '../ordering/delivery-method/chosen-method';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 
 /** The ways on from the home page. The one that the customer most likely wants stands out. */
 @Component({
   selector: 'app-order-buttons',
-  imports: [TranslatePipe],
+  imports: [MarkupPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-buttons.html',
   styleUrl: './order-buttons.scss',
@@ -40,6 +41,7 @@ export class OrderButtonsComponent {
   protected readonly filled = this.state.select(state => !!state.cart.products?.length);
   protected readonly checking = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
   protected readonly chosen = injectChosenMethod();
+  protected readonly tables = this.state.select(state => selectReservationStores(state).length);
 
   protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
     const design = this.design();

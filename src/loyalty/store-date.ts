@@ -1,15 +1,16 @@
 import { formatDate } from '@angular/common';
 import { Pipe, PipeTransform } from '@angular/core';
 import type { Time } from '../core/records/scalars';
+import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
-import { storeTime } from './coupons/coupon-facts';
+import { storeTime, timeZoneOf } from '../core/time-zone';
 
-/** A time by the clocks of the current store, in numbers. */
+/** A time by the clocks of a store, the current one unless another is named, in numbers. */
 @Pipe({ name: 'storeDate' })
 export class StoreDatePipe implements PipeTransform {
   private readonly store = injectState().currentStore;
 
-  transform(time: Time, format: string): string {
-    return formatDate(storeTime(time, this.store()?.timezone), format, 'en');
+  transform(time: Time | Date, format: string, store: Store | null | undefined = this.store()): string {
+    return formatDate(storeTime(time, timeZoneOf(store)), format, 'en');
   }
 }

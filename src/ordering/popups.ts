@@ -126,6 +126,8 @@ export const failedOrder = popup(
   { size: [350, 480] },
 );
 
-export const infoMessageModal = popup('infoMessagesModal', () =>
-  import('./stores/info-message-modal').then(file => file.InfoMessageModalComponent),
+export const infoMessageModal = popup(
+  'infoMessagesModal',
+  () => import('./stores/info-message-modal').then(file => file.InfoMessageModalComponent),
+  { forAnybody: true },
 );

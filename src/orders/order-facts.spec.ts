@@ -1,4 +1,5 @@
-import { canBePaid, isLive } from '../checkout/open-orders';
+import { isLive } from '../checkout/open-orders';
+import { canBePaid } from '../checkout/payable';
 import type { Order } from '../core/records/order';
 import {
   canBeRated,
@@ -27,6 +28,16 @@ it.each<[string, Partial<Order>, string | undefined]>([
   ['nothing once the courier knows better', { deliveryTime: '25', ds_status: 'order_received' }, undefined],
   ['minutes when no courier came', { deliveryTime: '25', ds_status: 'order_rejected' }, "25'"],
   ['the hour ordered for', { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30' }, '24-12-2026 13:30'],
+  [
+    'that hour also while the store has not answered',
+    { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', status: 'pending' },
+    '24-12-2026 13:30',
+  ],
+  [
+    'nothing once it has been given up',
+    { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', status: 'canceled' },
+    undefined,
+  ],
   [
     'the day alone, where the store promises no hour',
     { preorder: true, preorder_day: '24-12-2026', preorder_time: '13:30', preorderAcceptDisableDeliveryTime: true },

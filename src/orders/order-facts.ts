@@ -56,11 +56,11 @@ export const isMinutes = (text: string) => /^\d+$/.test(text);
 /** How long the store needs, or the hour that was ordered for. The courier knows better. */
 export function estimateOf(order: Order, minutes = "'"): string | undefined {
   const { status, deliveryTime = '', preorder, preorder_day, preorder_time } = order;
-  if (status !== 'processing' && status !== 'complete') return undefined;
   if (preorder) {
-    if (!preorder_day || !preorder_time) return undefined;
+    if (!preorder_day || !preorder_time || status === 'canceled') return undefined;
     return [preorder_day, promisesHour(order) && preorder_time].filter(Boolean).join(' ');
   }
+  if (status !== 'processing' && status !== 'complete') return undefined;
   if (!deliveryTime || courierOf(order)) return undefined;
   return isMinutes(deliveryTime) ? deliveryTime + minutes : deliveryTime;
 }

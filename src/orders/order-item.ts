@@ -5,7 +5,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
-import { canBePaid, isLive } from '../checkout/open-orders';
+import { isLive } from '../checkout/open-orders';
+import { canBePaid } from '../checkout/payable';
 import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
@@ -64,6 +65,8 @@ export class OrderItemComponent {
   readonly now = input.required<number>();
   /** A payment is under way, of this order or another one. */
   readonly paying = input(false, { transform: booleanAttribute });
+  /** This one is being paid now. */
+  readonly underWay = input(false);
 
   readonly payPressed = output();
   readonly detailsPressed = output();

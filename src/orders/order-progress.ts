@@ -26,8 +26,12 @@ export class OrderProgressComponent {
   readonly order = input.required<Order>();
   readonly status = input.required<string>();
   readonly now = input.required<number>();
+  /** The customer is paying for it. */
+  readonly underWay = input(false);
 
-  protected readonly note = computed(() => notes[this.order().status]);
+  protected readonly note = computed(() =>
+    this.underWay() && !this.paid() ? 'payments.under-way' : notes[this.order().status],
+  );
   protected readonly estimate = computed(() => estimateOf(this.order()));
   protected readonly ready = computed(() => preparation(this.order())?.end);
   protected readonly courier = computed(() => courierOf(this.order()));

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,6 +10,7 @@ import { AddUpdateOrdersFromSocket } from '../core/store/orders';
 import { selectBrowsingPhone, selectPlatform } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { injectDraft } from '../ui/draft';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { ReviewQuestionComponent } from './review-question';
 import { openQuestion } from './review-answers';
@@ -59,12 +60,15 @@ export class OrderRatingModalComponent {
     () => this.stores().find(({ store_id }) => store_id === this.order().store_id) ?? this.state.currentStore(),
   );
   private readonly asked = computed(() => this.store()?.reviewQuestionsArray ?? [], { equal: isEqual });
+  private readonly draft = injectDraft<ReviewQuestion[]>(
+    () => `review ${this.order().store_id} ${this.order().order_id}`,
+  );
   /** With the answers so far. */
-  protected readonly questions = linkedSignal(() => this.asked());
+  protected readonly questions = computed(() => this.draft.value() ?? this.asked());
   protected readonly texts = texts;
 
   protected answer(index: number, answered: ReviewQuestion) {
-    this.questions.update(questions => questions.with(index, answered));
+    this.draft.write(this.questions().with(index, answered));
   }
 
   protected async send() {
@@ -82,6 +86,7 @@ export class OrderRatingModalComponent {
     const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
     this.popup.hold(false);
     if (!answer?.success) return void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
+    this.draft.drop();
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
     this.popup.close(questions);
   }

@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, ParamMap, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { partition } from 'es-toolkit';
-import { filter, interval, map, merge, skip, switchMap, take } from 'rxjs';
-import { canBePaid, isLive } from '../checkout/open-orders';
+import { filter, map, merge, skip, switchMap, take } from 'rxjs';
+import { isLive } from '../checkout/open-orders';
+import { canBePaid } from '../checkout/payable';
+import { PaymentGatewaysService } from '../checkout/payment-gateways';
 import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
@@ -18,6 +19,7 @@ import { CustomerData } from '../realtime/customer-data';
 import { CustomerLists } from '../realtime/customer-lists';
 import { injectListLoad } from '../realtime/list-load';
 import { ListWaitComponent } from '../realtime/list-wait';
+import { injectClock } from '../ui/dates/clock';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { orderDetails, thanks } from './popups';
@@ -61,8 +63,9 @@ export class OrdersPage {
   protected readonly payOtherwise = injectPaymentChange();
   protected readonly orderAgain = injectReorder();
   protected readonly prompts = inject(OrderPrompts);
+  protected readonly gateways = inject(PaymentGatewaysService);
 
-  protected readonly now = toSignal(interval(15_000).pipe(map(() => Date.now())), { initialValue: Date.now() });
+  protected readonly now = injectClock();
   private readonly all = this.state.select(state => state.orders.ordersArray);
   protected readonly paying = this.state.select(state => !!state.orders.piraeusPendingPaymentOrder);
   private readonly stores = this.state.select(state => state.stores.stores ?? []);

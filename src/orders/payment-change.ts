@@ -2,40 +2,46 @@ import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
 import { injectNetworkInfo } from '../checkout/network-info';
+import { isFree } from '../checkout/payable';
+import { PaymentChoice } from '../checkout/payment-choice';
+import { injectPaymentCheck } from '../checkout/payment-check';
 import { sendOrderPay } from '../checkout/popups';
 import { DataStorageService } from '../core/data/data-storage';
-import type { Order } from '../core/records/order';
+import type { OneOrder } from '../core/data/requests';
 import type { PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
+import type { AppState } from '../core/store/root';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
+import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { CustomerLists } from '../realtime/customer-lists';
 import { injectDialogs } from '../ui/dialogs';
-import { isSame } from './order-facts';
 import { selectPaymentMethod } from './popups';
 
 /**
- * Lets the customer pay an order in another way, as long as its payment is open. All that it takes is the record of the
- * order's store: the store that is open, its cart and the address stay as they are.
+ * Lets the customer pay an order, or a booked service, in another way, as long as its payment is open. All that it takes is
+ * the record of the order's store: the store that is open, its cart and the address stay as they are.
  */
 export function injectPaymentChange() {
   const state = injectState();
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
   const texts = inject(TranslateService);
+  const lists = inject(CustomerLists);
+  const methods = inject(PaymentChoice);
+  const canPay = injectPaymentCheck();
   const showNetwork = injectNetworkInfo();
 
-  /** What the list has heard of the order in the meantime. */
-  const newest = (order: Order) =>
-    state.now(({ orders }) => orders.ordersArray?.find(one => isSame(one, order))) ?? order;
-
   function confirm(method: PaymentGatewayId) {
+    const header = 'orders.changed-order-payment-method';
+    if (state.bookings()) return dialogs.confirm(`${texts.instant(methods.label(method))}?`, { header });
     const question = texts.instant('orders.do-you-want-to-send-order-with');
     const name = texts.instant(`cart.cart-components.payment-methods.${method}`);
-    return dialogs.confirm(`${question} ${name}?`, { header: 'orders.changed-order-payment-method' });
+    return dialogs.confirm(`${question} ${name}?`, { header });
   }
 
   /** Whether the server has taken the change; if not, the customer knows why. */
-  async function send({ order_id }: Order, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
+  async function send({ order_id }: OneOrder, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const change = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
     const done = dialogs.loading();
@@ -47,18 +53,28 @@ export function injectPaymentChange() {
     return false;
   }
 
-  return async (order: Order) => {
-    const store = state.now(({ stores }) => stores.stores?.find(({ store_id }) => store_id === order.store_id));
-    if (!store) return void dialogs.alert('errorMessages.general_error');
-    const method = await dialogs.open(selectPaymentMethod, { order, store });
-    if (!method || (!isPaidOnline(method) && !(await confirm(method)))) return;
+  return async (wanted: OneOrder) => {
+    if (!(await canPay({ type: 'order', ...wanted }))) return;
+    const newest = () => state.now(selectOrder(wanted));
+    const [order, store] = [newest(), state.now(selectStore(wanted))];
+    if (!order || !store) return void dialogs.alert('errorMessages.general_error');
+    // What costs nothing only has to reach its store.
+    const free = isFree(order.grand_total);
+    const method = free ? 'cash' : await dialogs.open(selectPaymentMethod, { order, store });
+    if (!method || (!free && !isPaidOnline(method) && !(await confirm(method)))) return;
     // Another window, or the bank, may have been quicker.
-    if (newest(order).status !== 'pendingPayment' || !(await send(order, store, method))) return;
+    if (newest()?.status !== 'pendingPayment' || !(await send(order, store, method))) return;
 
-    const changed = { ...newest(order), selectedPaymentMethodID: method };
+    const changed = { ...(newest() ?? order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(changed));
-    if (!isPaidOnline(method)) return;
+    // The store has it now, also where the channel is silent.
+    if (!isPaidOnline(method)) return void (await lists.loadOrders());
     const payment = { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method, store };
     await dialogs.open(sendOrderPay, payment);
   };
 }
+
+const selectStore =
+  ({ store_id }: OneOrder) =>
+  ({ stores }: AppState) =>
+    stores.stores?.find(store => store.store_id === store_id);

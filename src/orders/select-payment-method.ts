@@ -1,8 +1,10 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
-import { fitsOrderKind, mayUseGateway } from '../checkout/payment-rules';
+import { PaymentChoice } from '../checkout/payment-choice';
+import { injectPaymentEnd } from '../checkout/payment-check';
+import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment-rules';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
@@ -41,7 +43,7 @@ const films: Partial<Record<PaymentGatewayId, string>> = {
   templateUrl: './select-payment-method.html',
   styleUrls: ['../ui/tiles.scss', './select-payment-method.scss'],
 })
-export class SelectPaymentMethodPopupComponent {
+export class SelectPaymentMethodPopupComponent implements OnInit {
   readonly order = input.required<Order>();
   /** That of the order, whichever is open. */
   readonly store = input.required<Store>();
@@ -49,6 +51,8 @@ export class SelectPaymentMethodPopupComponent {
   readonly popup = injectPopup<PaymentGatewayId>();
   private readonly state = injectState();
   private readonly analytics = inject(AnalyticsService);
+  private readonly methods = inject(PaymentChoice);
+  private readonly closeWithPayment = injectPaymentEnd();
   private readonly files = settings().staticDataBaseUrl;
 
   protected readonly tiles = computed(() =>
@@ -59,6 +63,8 @@ export class SelectPaymentMethodPopupComponent {
         const bank = bankIcons[id];
         return {
           id,
+          label: this.state.bookings() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
+          rests: losesDiscount(id, this.order()),
           film: films[id],
           bank: bank && this.picture(bank),
           brands: bank ? brandIconsOf(cards).map(icon => this.picture(icon)) : [],
@@ -70,6 +76,10 @@ export class SelectPaymentMethodPopupComponent {
 
   constructor() {
     nameDialog(() => `${this.title()}`);
+  }
+
+  ngOnInit() {
+    this.closeWithPayment({ type: 'order', ...this.order() });
   }
 
   protected select(id: PaymentGatewayId) {

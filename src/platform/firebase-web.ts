@@ -10,6 +10,7 @@ import type { CodeService } from './phone-verification';
 
 const texts: Partial<Record<string, string>> = {
   'auth/too-many-requests': 'errorMessages.too_many_requests_please_try_again_later',
+  'auth/invalid-phone-number': 'popups.magic-login-popup.please-check-your-mobile',
   'auth/invalid-verification-code': 'errorMessages.please_type_the_right_password',
   'auth/code-expired': 'errorMessages.code_expired',
 };

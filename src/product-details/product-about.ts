@@ -5,6 +5,7 @@ import { injectState } from '../core/store/state';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { productBadges } from '../products/row/badges';
 import { injectCatalogContext } from '../products/catalog-context';
+import { MarkupPipe } from '../ui/texts/markup';
 import { productNotes } from './about';
 import { ProductComposer } from './product-composer';
 import { IconComponent } from '../ui/icon';
@@ -12,7 +13,7 @@ import { IconComponent } from '../ui/icon';
 /** What a customer wants to know of a product before choosing. */
 @Component({
   selector: 'app-product-about',
-  imports: [BadgeListComponent, IconComponent, TranslatePipe],
+  imports: [BadgeListComponent, IconComponent, MarkupPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-about.html',
   styleUrl: './product-about.scss',

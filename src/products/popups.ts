@@ -1,5 +1,8 @@
 import { popup } from '../ui/dialogs';
 
-export const productDetails = popup('product-details', () =>
-  import('../product-details/product-details').then(m => m.ProductDetailsComponent),
+/** What is being put together goes into the cart, which outlives a sign-out as well. */
+export const productDetails = popup(
+  'product-details',
+  () => import('../product-details/product-details').then(m => m.ProductDetailsComponent),
+  { forAnybody: true },
 );

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
+import { EMPTY, filter, firstValueFrom, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
 import type { Reply } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import type { PendingCardPayment } from '../core/records/payment';
@@ -23,6 +23,7 @@ export class BankPage {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
+  private page: Promise<unknown> = Promise.resolve();
 
   /** A payment with a saved card waits for a page that the bank has yet to name. */
   follow() {
@@ -40,10 +41,16 @@ export class BankPage {
   show(address: string) {
     const piraeus_3ds_url = safeUrl(address);
     if (!piraeus_3ds_url) return;
+    const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
+    this.page = this.dialogs.open(bankPage, { piraeus_3ds_url }, { size });
     // The page is known: nobody has to ask for it any more.
     this.giveUp();
-    const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    void this.dialogs.open(bankPage, { piraeus_3ds_url }, { size });
+  }
+
+  /** Ends when the customer has done with the page, or nobody waits for one any more. */
+  async closed() {
+    await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
+    await this.page;
   }
 
   /** The limit ends the asking, not an answer that is on its way. */

@@ -1,26 +1,10 @@
-import { isPlainObject, isString } from 'es-toolkit';
+import { isPlainObject } from 'es-toolkit';
+import { type Shape, listOf, misfits, optional, record, text } from '../core/data/shapes';
 import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../core/records/channel';
 import type { ChannelKind } from './channel';
 
-type Check = (value: unknown) => boolean;
 type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
-/** What has to hold of an event's fields before anybody works with them; no more than its handlers rely on. */
-type Shapes<E extends SocketEvent> = Record<E['event'], Partial<Record<FieldOf<E>, Check>>>;
-
-const text: Check = isString;
-const optional =
-  (check: Check): Check =>
-  value =>
-    value == null || check(value);
-/** A record that has these fields. */
-const record =
-  (...fields: string[]): Check =>
-  value =>
-    isPlainObject(value) && fields.every(field => value[field] != null);
-const list =
-  (check: Check): Check =>
-  value =>
-    Array.isArray(value) && value.every(check);
+type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
 
 const order = record('order_id', 'store_id', 'status');
 const refusal = { comment_id: optional(text), comments: optional(text) };
@@ -36,13 +20,13 @@ const anonymous: Shapes<AnonymousEvent> = {
 };
 
 const customer: Shapes<UserEvent> = {
-  renew_token: { qv_token: optional(text), orders: optional(list(order)), kiosk_orders: optional(list(order)) },
+  renew_token: { qv_token: optional(text), orders: optional(listOf(order)), kiosk_orders: optional(listOf(order)) },
   order: { order },
   'loyaltyapp-product-updated': { data: record('timestamp') },
   'loyaltyapp-product-removed': { data: record('timestamp') },
   'loyaltyapp-ranked-up': nothing,
   'loyaltyapp-total-products-updated': { data: record() },
-  customer_cards: { customer_id: text, cards: list(record()) },
+  customer_cards: { customer_id: text, cards: listOf(record()) },
   'reservation-updated': { data: record('res_id') },
   piraeus_tds_popup: { tds_url: text },
   piraeus_acs_popup: { acs_url: text },
@@ -56,7 +40,7 @@ const customer: Shapes<UserEvent> = {
   points_updated: nothing,
 };
 
-const shapes: Record<ChannelKind, Partial<Record<string, Partial<Record<string, Check>>>>> = { anonymous, customer };
+const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous, customer };
 
 export type Message = Record<string, unknown>;
 
@@ -79,7 +63,7 @@ export function isEvent(kind: ChannelKind, message: Message): boolean {
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
   if (!shape) return false;
-  const odd = Object.keys(shape).filter(field => !shape[field]?.(message[field]));
+  const odd = misfits(message, shape);
   // The fields' names only: their values may be the customer's.
   if (odd.length) console.error(`Dropped "${name}" for its ${odd.join(', ')}`);
   return !odd.length;

@@ -100,9 +100,12 @@ export class CouponCodes {
     });
   }
 
-  /** Asks for a code, and for the coupon that it stands for. */
+  /** Asks for a code, until it is one, and for the coupon that it stands for. */
   async enter(header = 'discount-coupons.coupon-code') {
-    const { role, values } = await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
+    let accepted: CouponCodeResponse | undefined;
+    // The field stands in the middle.
+    const refuse = (reason: string) => this.dialogs.toast(reason, { position: 'top' });
+    await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
       header,
       backdropDismiss: false,
       inputs: [{ name: 'code', type: 'text', placeholder: 'discount-coupons.write-here' }],
@@ -111,22 +114,29 @@ export class CouponCodes {
         {
           text: 'OK',
           role: 'confirm',
-          handler: ({ code }: { code: string }) => {
-            if (!code.trim()) void this.dialogs.toast('discount-coupons.please-type-a-coupon-code');
-            return !!code.trim();
+          handler: async ({ code }: { code: string }) => {
+            if (code.trim()) accepted = await this.take(code, refuse);
+            else void refuse('discount-coupons.please-type-a-coupon-code');
+            return !!accepted;
           },
         },
       ],
     });
-    if (role === 'confirm' && values) await this.redeem(values['code']);
+    if (accepted) await this.tellAccepted(accepted);
   }
 
   /**
    * Has a typed code checked, tells what comes of it and asks for its coupon; for a guest that waits until somebody has
    * signed in. Answers whether the code was accepted.
    */
-  async redeem(typed: string, refuse = (reason: string): unknown => this.dialogs.toast(reason)): Promise<boolean> {
-    if (this.checking()) return false;
+  async redeem(typed: string, refuse: (reason: string) => unknown): Promise<boolean> {
+    const accepted = await this.take(typed, refuse);
+    if (accepted) void this.tellAccepted(accepted);
+    return !!accepted;
+  }
+
+  private async take(typed: string, refuse: (reason: string) => unknown): Promise<CouponCodeResponse | undefined> {
+    if (this.checking()) return undefined;
     this.checking.set(true);
     const customer = this.state.user();
     const answer = await this.data
@@ -139,16 +149,15 @@ export class CouponCodes {
       .catch(() => null);
     this.checking.set(false);
     // What was typed for one customer is nothing for the next.
-    if (customer && customer.customer_id !== this.state.user()?.customer_id) return false;
-    if (!answer) void this.dialogs.toast('errorMessages.problem_reaching_server');
+    if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
+    if (!answer) refuse('errorMessages.problem_reaching_server');
     else if (!answer.success) refuse(this.dialogs.reason(answer));
-    if (!answer?.success) return false;
+    if (!answer?.success) return undefined;
 
     const { data = {} } = answer;
     const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(kind => data[kind]);
     if (type) this.want({ type, coupon_code: data[type]! });
-    void this.tellAccepted(answer);
-    return true;
+    return answer;
   }
 
   /** After a sign-in, the code of the link that led to it is asked for. */

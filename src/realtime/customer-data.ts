@@ -4,7 +4,7 @@ import { subYears } from 'date-fns';
 import { isEqual, pick } from 'es-toolkit';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
 import type { Reply } from '../core/data/responses';
-import { DataStorageService, isSessionOver } from '../core/data/data-storage';
+import { DataStorageService, answerOf } from '../core/data/data-storage';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
 import {
   ClearPreviousOrders,
@@ -122,7 +122,7 @@ export class CustomerData {
 
   /** A refusal is told; a request that got no answer is noted among those that may be tried again. */
   private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>) {
-    const answer = await reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
+    const answer = await answerOf(reply);
     if (answer?.success) return answer;
     const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
     if (answer) void this.dialogs.toast(this.dialogs.reason(answer));

@@ -1,46 +1,71 @@
 import { Injectable, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { Action } from '@ngrx/store';
-import { Observable, debounceTime, filter } from 'rxjs';
-import { DataStorageService, isSessionOver } from '../core/data/data-storage';
+import { EMPTY, debounceTime, filter, firstValueFrom, merge, switchMap } from 'rxjs';
+import { DataStorageService, answerOf } from '../core/data/data-storage';
 import type { Answer } from '../core/records/answer';
+import type { Store } from '../core/records/store';
 import { SetCustomerAllCoupons, SetHighestReward, SetRewards, SetUserPoints } from '../core/store/loyalty';
 import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReviews } from '../core/store/orders';
-import { selectKioskSplit } from '../core/store/selectors';
+import { selectCurrentStore, selectKioskSplit, selectReservationStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { resumed } from '../platform/app';
+import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
 import { rewardProgress } from './reward-progress';
+import { Session } from './session';
 
 /** What the customer has at the server, as lists that pages show and ask for. */
 @Injectable({ providedIn: 'root' })
 export class CustomerLists {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly router = inject(Router);
+  private readonly channel = inject(Channel);
+  private readonly session = inject(Session);
   private readonly record = inject(CustomerRecord);
   private asked = 0;
   /** Which question each list on show has answered. */
   private readonly shown = new Map<string, number>();
 
-  /** A phone app that was away has missed what was reported: the list on show is loaded anew. */
+  /** Whoever was away has missed what was reported. A line that comes and goes is waited for. */
   follow() {
-    this.back('orders').subscribe(() => this.loadOrders());
-    this.back('reservations')
-      .pipe(filter(() => Boolean(this.state.currentStore()?.reservationQuenvoActive)))
-      .subscribe(() => this.loadReservations());
+    const reopened = this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(switchMap(customer => (customer ? this.reopened() : EMPTY)));
+    merge(reopened, resumed)
+      .pipe(
+        debounceTime(2000),
+        filter(() => Boolean(this.state.user())),
+      )
+      .subscribe(() => this.renew());
   }
 
-  private back(page: string): Observable<void> {
-    const shown = () => Boolean(this.state.user()) && this.router.url.includes(page);
-    return resumed.pipe(filter(shown), debounceTime(2000));
+  /** What is held of the customer is loaded anew, and stays on show until then. */
+  private renew() {
+    this.session.renewCustomer();
+    const { points, customerCoupons, orders, reservations } = this.state.now(state => state);
+    if (points.userPoints) void this.loadPoints();
+    if (customerCoupons.allCoupons) void this.loadCoupons();
+    if (orders.ordersArray) void this.loadOrders();
+    if (reservations.reservations) void this.loadReservations();
+  }
+
+  private firstStore() {
+    return firstValueFrom(this.state.watch(selectCurrentStore).pipe(filter(store => !!store)));
+  }
+
+  /** The first channel of a customer opens while all of it is being loaded, unless it could not be had for long. */
+  private reopened() {
+    const start = Date.now();
+    return this.channel.opened.pipe(
+      filter(kind => kind === 'customer'),
+      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000),
+    );
   }
 
   loadOrders() {
-    const { vatBasedCustomerProductsActive } = this.state.currentStore() ?? {};
     return this.load(
       'orders',
-      () => this.data.getUserOrders({ vatBasedCustomerProductsActive }),
+      ({ vatBasedCustomerProductsActive }) => this.data.getUserOrders({ vatBasedCustomerProductsActive }),
       ({ data }) => data && [new SetOrdersArray(data), new CheckPendingOrdersFromFetch(data)],
     );
   }
@@ -63,10 +88,12 @@ export class CustomerLists {
 
   /** Where the store runs a kiosk, with the coupons for it and fresh codes. */
   loadCoupons() {
-    const kiosk = this.state.now(selectKioskSplit);
     return this.load(
       'coupons',
-      () => this.data.getCustomerCoupons({ generate_kiosk_passwords: kiosk, fetchAlsoKioskCoupons: kiosk }),
+      () => {
+        const kiosk = this.state.now(selectKioskSplit);
+        return this.data.getCustomerCoupons({ generate_kiosk_passwords: kiosk, fetchAlsoKioskCoupons: kiosk });
+      },
       ({ coupons }) => coupons && [new SetCustomerAllCoupons(coupons)],
     );
   }
@@ -79,26 +106,36 @@ export class CustomerLists {
     );
   }
 
-  /** Those at the current store; where the group takes bookings, those at all of its stores. */
+  /** Those at the store whose tables the customer looks at; where the group takes bookings, those at all of its stores. */
   loadReservations() {
     const { active_reservation_app, group } = this.state.group() ?? {};
-    const store_id = (active_reservation_app ? group : this.state.currentStore()?.store_id) ?? '';
     return this.load(
       'reservations',
-      () => this.data.fetchReservations({ store_id, active_reservation_app }),
+      () => {
+        const store_id = (active_reservation_app ? group : this.state.now(selectReservationStore)?.store_id) ?? '';
+        return this.data.fetchReservations({ store_id, active_reservation_app });
+      },
       ({ reservations }) => reservations && [new SetReservations(reservations)],
     );
   }
 
   /**
    * Answers with what the server said, with null when it said nothing, with undefined when the customer has gone.
-   * Without a good answer the old list stays, and so it does when a later question has been answered before.
+   * Without a good answer the old list stays, and so it does when a later question has been answered before. What is asked
+   * for depends on the store, which may come later than the customer.
    */
-  async load<A extends Answer>(list: string, ask: () => Promise<A>, show: (answer: A) => Action[] | undefined) {
+  async load<A extends Answer>(
+    list: string,
+    ask: (store: Store) => Promise<A>,
+    show: (answer: A) => Action[] | undefined,
+  ) {
     const question = ++this.asked;
     const customer_id = this.state.user()?.customer_id;
-    const answer = await ask().catch((error: unknown) => (isSessionOver(error) ? undefined : null));
-    if (customer_id !== this.state.user()?.customer_id) return undefined;
+    const hasGone = () => customer_id !== this.state.user()?.customer_id;
+    const store = this.state.currentStore() ?? (await this.firstStore());
+    if (hasGone()) return undefined;
+    const answer = await answerOf(ask(store));
+    if (hasGone()) return undefined;
     if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
     this.shown.set(list, question);
     this.state.dispatch(...(show(answer) ?? []));

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
+import { isCustomer } from '../core/data/promises';
 import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import type { Customer } from '../core/records/customer';
 import { ClearQvToken, SetUser } from '../core/store/auth';
@@ -38,7 +39,7 @@ export class CustomerRecord {
     const { changes } = this;
     const session = this.session();
     return record => {
-      if (!record || isEmptyObject(record) || changes !== this.changes) return false;
+      if (!record || isEmptyObject(record) || !isCustomer(record) || changes !== this.changes) return false;
       if (session === null || session !== this.session()) return false;
       this.state.dispatch(new SetUser(record));
       return true;

@@ -7,12 +7,14 @@ import { injectState } from '../core/store/state';
 import { type PersonCheck, PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { FocusedDirective } from '../ui/focused';
+import { InvalidDirective } from '../ui/invalid';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
 
 const parts = [
   FocusedDirective,
+  InvalidDirective,
   IonButton,
   IonInput,
   IonSpinner,
@@ -57,6 +59,7 @@ export class FirebaseRecaptchaLoginComponent {
   private readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
   private readonly logins = inject(LoginPopupsService);
+  protected readonly problem = this.logins.problem;
   private readonly verification = inject(PhoneVerification);
   private autoFilled = false;
 
@@ -64,6 +67,7 @@ export class FirebaseRecaptchaLoginComponent {
     const typed = String(field.value ?? '');
     this.mobile.set(this.reservation ? typed.replace(/\D/g, '').slice(0, 10) : typed);
     field.value = this.mobile();
+    this.logins.problem.set('');
   }
 
   protected checkReady(check?: PersonCheck) {

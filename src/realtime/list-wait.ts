@@ -1,20 +1,25 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { injectState } from '../core/store/state';
 import { EmptyComponent } from '../ui/empty';
 import { LoaderComponent } from '../ui/loader';
 import type { ListLoad } from './list-load';
+import { Session } from './session';
 
-/** Stands where a list is still to come, or can't be had for now. */
+/**
+ * Stands where a list of the customer is still to come, or can't be had for now: the list itself, or the customer's
+ * record, without which there is none.
+ */
 @Component({
   selector: 'app-list-wait',
   imports: [EmptyComponent, LoaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (list().failed() && !list().loading()) {
+    @if (unnamed() || (list()?.failed() && !list()?.loading())) {
       <app-empty
         icon="assets/icons/wifi.svg"
         text="errorMessages.problem_reaching_server"
         button="refresh"
-        (pressed)="list().load()"
+        (pressed)="retry()"
       />
     } @else {
       <app-loader />
@@ -22,5 +27,14 @@ import type { ListLoad } from './list-load';
   `,
 })
 export class ListWaitComponent {
-  readonly list = input.required<ListLoad>();
+  readonly list = input<ListLoad>();
+
+  private readonly session = inject(Session);
+  private readonly visitor = injectState().visitor;
+  protected readonly unnamed = computed(() => this.visitor() === 'no-record');
+
+  protected retry() {
+    if (this.unnamed()) this.session.recognise();
+    else void this.list()?.load();
+  }
 }

@@ -3,17 +3,17 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from './login-popups';
 
-/** The way to sign in, once it is known that nobody is. */
+/** The way to sign in, once it is known that nobody is, or that the server can't tell who. */
 @Component({
   selector: 'app-login-button',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" [disabled]="visitor() !== 'guest'" (click)="logins.askLogin()">
-      @if (visitor() === 'guest') {
-        {{ 'homepage.magic-login' | translate }}
-      } @else {
+    <button type="button" [disabled]="visitor() === 'unknown'" (click)="logins.askLogin()">
+      @if (visitor() === 'unknown') {
         <i class="spinner" role="img" [attr.aria-label]="'loading-please-wait' | translate"></i>
+      } @else {
+        {{ 'homepage.magic-login' | translate }}
       }
     </button>
   `,

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
@@ -19,6 +19,9 @@ export class LoginPopupsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
+  /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
+  readonly problem = signal('');
+  private asking = 0;
 
   constructor() {
     inject(Router)
@@ -46,15 +49,12 @@ export class LoginPopupsService {
     customerMobile: string | null = null,
     auto_fill_mobile: string | null = null,
   ) {
-    void this.dialogs.open(this.ofGroup(mobileNumber), {
-      resend: Boolean(resend),
-      customerMobile,
-      auto_fill_mobile,
-    });
+    const look = { resend: Boolean(resend), customerMobile, auto_fill_mobile };
+    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), look));
   }
 
   presentConfiramtionLoginModal(newCustomer: NewCustomer) {
-    void this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer });
+    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }));
   }
 
   presentMobileMagicLoginAlert(newCustomer: NewCustomer | null, group: GroupApp | null, mobile: string | null) {
@@ -84,6 +84,12 @@ export class LoginPopupsService {
     this.closeMobileMagicLoginAlert();
   }
 
+  /** What was typed stays, to be corrected. */
+  explain(reason: string) {
+    if (this.asking) this.problem.set(reason);
+    else void this.dialogs.toast(reason);
+  }
+
   /** Answers whether there was a number to send a code to. */
   requestCode(typed: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.refuse();
@@ -100,6 +106,7 @@ export class LoginPopupsService {
       kind: prompt,
       header: 'homepage.magic-login',
       backdropDismiss: false,
+      forAnybody: true,
       inputs: [
         {
           name: 'mobile',
@@ -114,6 +121,13 @@ export class LoginPopupsService {
         { text: 'OK', handler: ({ mobile }) => accept(mobile) },
       ],
     });
+  }
+
+  private async ask(popup: Promise<unknown>) {
+    this.problem.set('');
+    this.asking++;
+    await popup;
+    this.asking--;
   }
 
   private refuse() {

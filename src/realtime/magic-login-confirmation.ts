@@ -14,10 +14,14 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { FocusedDirective } from '../ui/focused';
 import { AnalyticsService } from './analytics';
 import { LoginFrameComponent } from './login-frame';
+import { LoginPopupsService } from './login-popups';
 
 const parts = [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe];
 
-/** Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. */
+/**
+ * Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. It stays
+ * until the code is accepted: a wrong one is corrected here.
+ */
 @Component({
   selector: 'app-magic-login-confirmation',
   imports: parts,
@@ -38,6 +42,8 @@ export class MagicLoginConfirmationComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly popup = injectPopup();
+  private readonly logins = inject(LoginPopupsService);
+  protected readonly problem = this.logins.problem;
   /** Who asks for a new code right after entering one wants the new one. */
   private readonly next = new Subject<() => void>();
   /** Another window may be quicker. */
@@ -56,6 +62,7 @@ export class MagicLoginConfirmationComponent {
   protected type(field: HTMLInputElement) {
     this.code.set(field.value.replace(/\D/g, '').slice(0, 6));
     field.value = this.code();
+    this.problem.set('');
   }
 
   protected async submit() {
@@ -66,7 +73,7 @@ export class MagicLoginConfirmationComponent {
       const firebase_id_token = await this.verification.confirm(this.code());
       this.next.next(() => this.handOver(firebase_id_token));
     } catch (error) {
-      void this.dialogs.toast((error as Error).message);
+      this.problem.set((error as Error).message);
     }
     this.loading.set(false);
   }
@@ -74,10 +81,9 @@ export class MagicLoginConfirmationComponent {
   protected resend = () => this.next.next(() => this.askAgain());
 
   private handOver(firebase_id_token: string | null) {
-    // The answer may come before this has closed.
+    // From now on it is this window that signs in.
     this.elsewhere.unsubscribe();
     this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
-    this.popup.close();
   }
 
   /** A browser has to show once more that a person is there, which the popup of the number does. */

@@ -5,6 +5,7 @@ const sheet: PopupLook = {
   backdropDismiss: true,
   breakpoints: [0, 0.5, 0.8, 1],
   initialBreakpoint: 0.8,
+  forAnybody: true,
 };
 
 /** Asks for the mobile number that signs in; groups that take bookings have a look of their own. */
@@ -12,7 +13,7 @@ export const mobileNumber = {
   regular: popup(
     'mobile-number',
     () => import('./firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
-    { size: [300, 600], dim: 0.8 },
+    { size: [300, 600], dim: 0.8, forAnybody: true },
   ),
   reservation: popup(
     'mobile-number',
@@ -26,7 +27,7 @@ export const oneTimeCode = {
   regular: popup(
     'one-time-code',
     () => import('./magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
-    { dim: 0.9 },
+    { dim: 0.9, forAnybody: true },
   ),
   reservation: popup(
     'one-time-code',
@@ -39,19 +40,20 @@ export const oneTimeCode = {
 export const recaptchaGate = popup(
   'recaptcha-gate',
   () => import('./firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
-  { size: [300, 600], dim: 0.8 },
+  { size: [300, 600], dim: 0.8, forAnybody: true },
 );
 
 /** Offers to sign in as the customer of a scanned order. */
 export const scanLogin = popup('scanLoginModal', () => import('./scan-login').then(file => file.ScanLoginComponent), {
   size: [300, 400],
   dim: 0.95,
+  forAnybody: true,
 });
 
 export const deletedUser = popup(
   'deleted-user-info-modal',
   () => import('./deleted-user').then(file => file.DeletedUserComponent),
-  { size: [330, 400], dim: 0.75 },
+  { size: [330, 400], dim: 0.75, forAnybody: true },
 );
 
 /** Tells of a coupon that a code has brought. */

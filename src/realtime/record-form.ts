@@ -1,29 +1,28 @@
-import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { isEmptyObject, omitBy } from 'es-toolkit';
 import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
+import { injectDraft } from '../ui/draft';
 import { CustomerRecord } from './customer-record';
 
 type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
 
 /**
  * What customers type of themselves, saved when they say so. It stands until then, whatever else changes in their record
- * meanwhile; nothing of it is for the next customer.
+ * meanwhile, also when they leave the named form and come back; nothing of it is for the next customer.
  */
-export function injectRecordForm() {
+export function injectRecordForm(name: string) {
   const state = injectState();
   const record = inject(CustomerRecord);
-  const typed = linkedSignal<string | undefined, Details>({
-    source: state.select(({ auth }) => auth.user?.customer_id),
-    computation: () => ({}),
-  });
+  const draft = injectDraft<Details>(() => `${name} of ${state.user()?.customer_id}`);
+  const typed = computed((): Details => draft.value() ?? {});
   const saving = signal(false);
 
   return {
     values: computed((): Details => ({ ...state.user(), ...typed() })),
     changed: computed(() => !isEmptyObject(typed())),
     saving: saving.asReadonly(),
-    type: (name: keyof Details, text: string) => typed.update(now => ({ ...now, [name]: text })),
+    type: (name: keyof Details, text: string) => draft.write({ ...typed(), [name]: text }),
     /** Answers whether it was saved; if not, the customer knows why. */
     async save(corrections: Details = {}): Promise<boolean> {
       if (saving()) return false;
@@ -32,7 +31,7 @@ export function injectRecordForm() {
       const saved = await record.save(() => ({ ...sent, ...corrections }));
       saving.set(false);
       // What was typed meanwhile has yet to be saved.
-      if (saved) typed.update(now => omitBy(now, (text, name) => text === sent[name]));
+      if (saved) draft.write(omitBy(typed(), (text, name) => text === sent[name as keyof Details]));
       return saved;
     },
   };

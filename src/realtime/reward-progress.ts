@@ -1,13 +1,16 @@
 import { maxBy } from 'es-toolkit';
 import type { Reward } from '../core/records/loyalty';
 
-/** A reward is there for whoever has its points: one that nobody has priced can't be had. */
-export const isReached = ({ points }: Reward, active = 0): boolean => points !== undefined && Number(points) <= active;
+/** NaN for a reward that nobody has priced, which therefore can't be had. */
+const priceOf = ({ points }: Reward): number => parseFloat(`${points}`);
+
+export const isReached = (reward: Reward, active = 0): boolean => priceOf(reward) <= active;
 
 /** How far the customer is on the way, from 0 to 100. It may read 100 and be just out of reach. */
 export function rewardPercent(reward: Reward, active = 0): number | undefined {
-  if (reward.points === undefined) return undefined;
-  return isReached(reward, active) ? 100 : Math.round((active / Number(reward.points)) * 100);
+  const price = priceOf(reward);
+  if (Number.isNaN(price)) return undefined;
+  return price <= active ? 100 : Math.round((active / price) * 100);
 }
 
 /** The rewards with how far the customer is on the way to each, and the one on offer that is nearest. */

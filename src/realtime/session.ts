@@ -1,38 +1,32 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
-import { Subject, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
+import { EMPTY, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
 import type { LoyaltyProduct } from '../core/records/loyalty';
 import { ClearBranchLinkData } from '../core/store/app';
-import {
-  ClearNewCustomer,
-  ClearQvToken,
-  ClearUser,
-  LoginState,
-  SetCustomerOrdersRenewToken,
-  SetKioskCustomerOrdersRenewToken,
-  SetLoginLoading,
-  SetLoginState,
-  SetMigrationCustomerID,
-  SetQvToken,
-} from '../core/store/auth';
-import { DeliveryMethodAddressClearState } from '../core/store/delivery';
+import { LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../core/store/auth';
 import {
   RemoveUserLoyaltyProductFromSocket,
   SetActiveDrawsNumber,
   SetUserLoyaltyProducts,
   SetUserRanking,
 } from '../core/store/loyalty';
+import { selectVisitor } from '../core/store/selectors';
+import { forgetCustomer } from '../core/store/sign-out';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
+import { UntilAnswered } from './until-answered';
+
+/** For how long pages wait to hear whose a token is, in milliseconds. */
+const patience = 5000;
 
 /**
  * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
@@ -51,15 +45,10 @@ export class Session {
   private readonly verification = inject(PhoneVerification);
   private readonly channel = inject(Channel);
   private readonly record = inject(CustomerRecord);
+  /** Whose the token is. */
+  private readonly question = new UntilAnswered(isWanted => this.askForCustomer(isWanted));
   /** When the server was last asked for the customer, in milliseconds. */
   private asked = 0;
-  /** Counts what makes an earlier answer worthless. */
-  private turn = 0;
-  /** Questions in a row that brought no customer. */
-  private failures = 0;
-  /** Nobody asks for the customer at the moment, although the last question brought none. */
-  private unanswered = false;
-  private readonly retry = new Subject<number>();
   /** The device keeps the token, so the session ends when it is no longer there. */
   private onDevice = false;
 
@@ -68,14 +57,19 @@ export class Session {
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.loadNewCustomer());
+      .subscribe(() => this.renewCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
+    this.state
+      .watch(state => selectVisitor(state) === 'unknown' && !!state.auth.qv_token)
+      .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
+      .subscribe(() => this.giveUpWaiting());
+
+    this.channel.alive.subscribe(() => this.question.hurry());
     merge(
-      merge(this.channel.alive, this.retry.pipe(switchMap(pause => timer(pause)))).pipe(filter(() => this.unanswered)),
       this.channel.refused.pipe(throttleTime(60_000)),
       // Requests are often refused together, the one for the customer among them.
       this.data.tokenRefused.pipe(debounceTime(100)),
@@ -92,13 +86,16 @@ export class Session {
       .subscribe(() => this.resumeSession());
   }
 
-  /** Takes the token of a sign-in. It may be another customer's than the one that could not be looked up so far. */
+  /** Takes the token of a sign-in. Whoever could not be looked up so far may be another customer, and takes all along. */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
-    if (this.token()) this.state.dispatch(new ClearUser(), new ClearQvToken());
+    if (this.token()) {
+      this.clearDevice();
+      this.clearState(false, 'login_loading');
+    }
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
-    this.state.dispatch(new SetQvToken(token));
+    this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
   }
 
@@ -128,35 +125,61 @@ export class Session {
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  /** Asks the server whose the token is. Without an answer it is asked again by itself, less and less often. */
+  /** Asks the server for the customer, until it has told. */
   async loadCustomer() {
-    const token = this.token();
-    if (!token) return;
+    if (this.token()) await this.question.ask();
+  }
+
+  /** The same, unless that has just been done: renewed tokens come often and change nobody. */
+  renewCustomer() {
+    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
+  }
+
+  /** For somebody without a record who wants to go on: the page waits once more. */
+  recognise() {
+    this.state.dispatch(new SetLoginState('login_loading'));
+    void this.loadCustomer();
+  }
+
+  /** Answers whether that is settled. */
+  private async askForCustomer(isWanted: () => boolean): Promise<boolean> {
+    const token = this.token()!;
     this.asked = Date.now();
-    this.unanswered = false;
-    const turn = ++this.turn;
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
     const takeRecord = this.record.expect();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
       const answer = await this.data.get_user_data(parts);
-      if (turn !== this.turn) return;
+      if (!isWanted()) return true;
       const known = this.state.user()?.customer_id;
       if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {
         // While this window slept, somebody else has signed in on the device.
         this.clearCustomer();
-        return this.resumeSession();
+        this.resumeSession();
+        return true;
       }
-      if (!answer.success) this.tryAgain(this.dialogs.reason(answer));
-      else if (answer.user?.customer_id) this.setCustomer(answer, takeRecord, stamps);
-      else this.tryAgain();
+      if (answer.success && answer.user?.customer_id) {
+        this.setCustomer(answer, takeRecord, stamps);
+        return true;
+      }
+      // The token may well be good, so it stays. Whoever waits for their record hears of a refusal, once.
+      const tells = !answer.success && !known && !this.question.failures;
+      if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
     } catch (error) {
-      if (turn !== this.turn) return;
-      if (error instanceof RequestError && error.unauthorized) return this.refuse(token);
-      this.tryAgain();
+      if (!isWanted()) return true;
+      if (error instanceof RequestError && error.unauthorized) {
+        this.refuse(token);
+        return true;
+      }
     }
-    this.setLoginState('login_completed');
+    this.giveUpWaiting();
+    return false;
+  }
+
+  /** The question goes on behind the page. */
+  private giveUpWaiting() {
+    if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
 
   /** The session of the last visit, or of another window, goes on. */
@@ -169,28 +192,16 @@ export class Session {
     else this.setLoginState('no_login');
   }
 
-  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
-  private loadNewCustomer() {
-    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
-  }
-
-  /** The token may well be good, so it stays. The customer hears of a refusal once. */
-  private tryAgain(reason?: string) {
-    if (reason && !this.failures) void this.dialogs.toast(reason);
-    this.unanswered = true;
-    this.retry.next(Math.min(2 ** ++this.failures, 60) * 1000);
-  }
-
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
     takeRecord: ReturnType<CustomerRecord['expect']>,
     stamps: LoyaltyProduct[],
   ) {
-    this.failures = 0;
     if (user.only_dinein && this.router.url.includes('homepage')) {
       void this.router.navigateByUrl('/catalog', { replaceUrl: true });
     }
     takeRecord(user);
+    this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
     if (user.only_dinein) this.hideToken();
     if (!loyaltyapp) return;
@@ -208,37 +219,34 @@ export class Session {
       this.state.dispatch(new SetQvToken(newer));
       return void this.loadCustomer();
     }
-    const known = this.state.visitor() === 'customer';
+    const known = this.state.visitor() !== 'unknown';
     this.endSession();
     if (known) void this.dialogs.toast('errorMessages.session-ended');
   }
 
   /** What this device keeps for the customer goes, too. */
   private endSession(keepDelivery = false) {
-    // A table's own customer may sit beside a window in which somebody else is signed in.
-    if (this.onDevice) this.device.remove('qv_token');
-    if (!keepDelivery) this.device.remove('deliveryMethodAddress');
-    this.device.remove('customerInvoice', 'cartCustomOptions', 'migration_customer_id');
+    this.clearDevice(keepDelivery);
     this.clearCustomer(keepDelivery);
   }
 
-  /** What the customer's own slices hold goes with `ClearUser`; the channel changes by itself. */
   private clearCustomer(keepDelivery = false) {
-    this.turn++;
-    this.failures = 0;
-    this.unanswered = false;
-    this.onDevice = false;
-    if (!keepDelivery) this.state.dispatch(new DeliveryMethodAddressClearState());
-    this.state.dispatch(
-      new ClearUser(),
-      new ClearQvToken(),
-      new ClearNewCustomer(),
-      new SetMigrationCustomerID(null),
-      new SetCustomerOrdersRenewToken(null),
-      new SetKioskCustomerOrdersRenewToken(null),
-    );
+    this.clearState(keepDelivery);
     this.setLoginState('no_login');
     this.verification.signOut().catch(() => undefined);
+  }
+
+  private clearDevice(keepDelivery = false) {
+    if (!keepDelivery) this.device.forget('order');
+    // A table's own customer may sit beside a window in which somebody else is signed in.
+    if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
+  }
+
+  /** The channel changes by itself. */
+  private clearState(keepDelivery: boolean, next?: LoginState) {
+    this.question.end();
+    this.onDevice = false;
+    this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
   private setLoginState(state: LoginState) {

@@ -5,7 +5,7 @@ import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } f
 import type { NewCustomer } from '../core/records/customer';
 import { ClearBranchLinkData } from '../core/store/app';
 import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../core/store/auth';
-import { selectPlatform } from '../core/store/selectors';
+import { selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { phoneModel } from '../platform/device';
 import { PhoneVerification } from '../platform/phone-verification';
@@ -14,6 +14,8 @@ import { Channel } from './channel';
 import { LoginPopupsService } from './login-popups';
 import { deletedUser, scanLogin } from './popups';
 import { Session } from './session';
+
+const texts = 'popups.magic-login-popup';
 
 type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
 type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
@@ -37,12 +39,18 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.handleNewCustomer(customer));
-    // Said each time that the server has answered for a token.
-    this.state.each(SetLoginState).subscribe(() => this.ready());
+    // Said each time that the server has answered for a token, or was waited for long enough.
     this.state
-      .watch(state => Boolean(state.auth.user))
-      .pipe(filter(Boolean))
-      .subscribe(() => this.popups.close());
+      .each(SetLoginState)
+      .pipe(filter(login => login !== 'login_loading'))
+      .subscribe(() => this.ready());
+    this.state
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
+      .subscribe(() => {
+        this.popups.close();
+        this.dialogs.close(scanLogin.kind);
+      });
 
     const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
       one_time_password: event => this.codeRequested(event),
@@ -55,6 +63,18 @@ export class SignIn {
       if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
       answers[event.event]?.(event as never);
     });
+  }
+
+  /**
+   * Follows a link that signs in. Anybody may have made it, with a number of their own: a guest says first whether they are
+   * that customer.
+   */
+  async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
+    const agreed = await this.dialogs.open(scanLogin, { scan_user: { mobile, isCustomer: true }, isCustomer: true });
+    if (agreed) this.loginWith({ mobile, password });
+    // Turned down, it may be followed once more.
+    else this.state.dispatch(new ClearBranchLinkData());
+    return !!agreed;
   }
 
   /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
@@ -125,7 +145,11 @@ export class SignIn {
       this.ready();
       const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
       void this.dialogs.open(deletedUser, { mobile, group: this.state.group()?.group });
-    } else if (event.comment_id || event.comments) this.fail(this.dialogs.reason(event));
+    } else if (event.comment_id || event.comments) {
+      const reason = this.dialogs.reason(event);
+      // Nothing but the number was sent.
+      this.explain(reason === 'errorMessages.general_error' ? `${texts}.please-check-your-mobile` : reason);
+    }
   }
 
   /** An outside service sends the code, and will confirm it; a phone may have confirmed the number by itself. */
@@ -137,7 +161,8 @@ export class SignIn {
       else this.askCode();
     } catch (error) {
       const reason = (error as Error).message;
-      if (reason === 'errorMessages.too_many_requests_please_try_again_later') this.popups.close();
+      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.explain(reason);
+      this.popups.close();
       this.fail(reason);
     }
   }
@@ -152,11 +177,12 @@ export class SignIn {
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     if (!validPassword) {
       if (auto_login) this.ready();
-      else this.fail('Λανθασμένος ή ληγμένος κωδικός!');
+      else this.explain('popups.magic-login-confirmation.wrong-code');
       return;
     }
     // A link never takes the place of somebody who has signed in otherwise meanwhile.
     if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
+    this.popups.close();
     const greeted = /homepage|loyalty-home/.test(this.router.url);
     if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
     this.session.acceptToken(qv_token);
@@ -166,12 +192,10 @@ export class SignIn {
     this.ready();
     const { success, address, mobile, password, store_id, data_id } = event;
     if (!success) return;
-    if (address) {
-      const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
-      const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
-      const scan_user = { ...address, mobile, isCustomer };
-      if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
-    }
+    const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
+    const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
+    const scan_user = { ...address, mobile, isCustomer };
+    if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
     this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
   }
 
@@ -187,6 +211,12 @@ export class SignIn {
   private ready() {
     this.codeAsked = 0;
     this.endLoading();
+  }
+
+  /** Beside what was typed. */
+  private explain(reason: string) {
+    this.ready();
+    this.popups.explain(reason);
   }
 
   private fail(reason: string) {

@@ -15,22 +15,22 @@ export class TokenRenewal {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly channel = inject(Channel);
-  private accepted?: { trigger: string; at: number };
+  /** The last wish that was looked at, and when one was last granted. */
+  private heard?: string;
+  private granted = 0;
 
   follow() {
     this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
   }
 
-  /** A wish that comes too early stays in the state, and is looked at again with its next change. */
+  /** A wish waits in the state until somebody is signed in. One that comes too soon after another is refused, once. */
   private consider({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
     const wanted = trigger && qv_token && user && loginState === 'login_completed';
-    if (!wanted || trigger === this.accepted?.trigger) return;
-    if (this.accepted && Date.now() - this.accepted.at < minute) {
-      void this.dialogs.alert('errorMessages.please-wait-one-minute');
-      return;
-    }
-    this.accepted = { trigger, at: Date.now() };
+    if (!wanted || trigger === this.heard) return;
+    this.heard = trigger;
+    if (Date.now() - this.granted < minute) return void this.dialogs.alert('errorMessages.please-wait-one-minute');
+    this.granted = Date.now();
     this.renew();
   }
 

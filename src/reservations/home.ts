@@ -34,6 +34,7 @@ import { catalogAddress } from './addresses';
             <app-icon src="assets/icons/login.svg" />
           </button>
         }
+        @case ('no-record')
         @case ('customer') {
           <span slot="end" class="signed-in" role="img" [attr.aria-label]="'reservation-app.signed-in' | translate">
             <app-icon src="assets/icons/user.svg" />

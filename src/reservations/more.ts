@@ -101,19 +101,24 @@ export class ReservationMoreInfoPage {
   ]);
 
   protected readonly entries = computed(() => {
-    const guest = !this.state.user();
+    const customer = this.state.visitor() === 'customer';
     const entries: Entry[] = [
-      { text: 'login', icon: 'user', hidden: !guest, open: () => this.logins.askLogin() },
-      { text: 'profile', icon: 'user', hidden: guest, open: () => this.dialogs.open(userInfo) },
+      { text: 'login', icon: 'user', hidden: customer, open: () => this.logins.askLogin() },
+      { text: 'profile', icon: 'user', hidden: !customer, open: () => this.dialogs.open(userInfo) },
       {
         text: 'user-coupons',
         icon: 'coupon',
-        hidden: guest || !this.state.group()?.pointsSystem,
+        hidden: !customer || !this.state.group()?.pointsSystem,
         open: () => this.router.navigateByUrl('/reservationSystem/reservation-discount-coupons', { replaceUrl: true }),
       },
       { text: 'contact', icon: 'phone', open: () => this.dialogs.open(groupInfo) },
       { text: 'terms', icon: 'receipt', open: () => this.dialogs.open(paymentTerms) },
-      { text: 'logout', icon: 'logout', hidden: guest, open: () => this.session.askSignOut() },
+      {
+        text: 'logout',
+        icon: 'logout',
+        hidden: this.state.visitor() === 'guest',
+        open: () => this.session.askSignOut(),
+      },
     ];
     return entries.filter(({ hidden }) => !hidden);
   });

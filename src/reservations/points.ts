@@ -42,7 +42,7 @@ import { ReservationRewardsComponent } from './rewards';
           <p class="guest">{{ 'reservation-app.connectToGetAccess' | translate }}</p>
           <app-login-button />
         }
-        @case ('customer') {
+        @default {
           @if (points(); as points) {
             <div class="row">
               {{ 'reservation-app.active-points' | translate }}:
@@ -67,7 +67,7 @@ import { ReservationRewardsComponent } from './rewards';
           }
         }
       }
-      @if (state.visitor() === 'guest' || (state.user() && levels().length)) {
+      @if (state.visitor() === 'guest' || (state.visitor() === 'customer' && levels().length)) {
         <app-booking-member-card />
       }
 

@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
-import { congratulate, injectCashOut } from '../loyalty/points/cash-out';
+import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectGivingStore } from '../loyalty/points/giving-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
@@ -76,7 +76,7 @@ export class ReservationRewardsComponent {
   private readonly router = inject(Router);
   private readonly logins = inject(LoginPopupsService);
   private readonly chooseStore = injectGivingStore();
-  private readonly cashOut = injectCashOut();
+  private readonly cashOut = inject(CashOut);
   private readonly textOf = injectGroupText();
 
   private readonly all = this.state.select(selectRewards);
@@ -117,7 +117,7 @@ export class ReservationRewardsComponent {
     // Points are only spent for whoever was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const done = this.dialogs.loading();
-    const answer = await this.cashOut(reward, store_id).finally(done);
+    const answer = await this.cashOut.take(reward, store_id).finally(done);
     if (!answer) return;
     this.celebrating.set(true);
     const { role } = await congratulate(this.dialogs, answer, {

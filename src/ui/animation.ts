@@ -7,6 +7,7 @@ import {
   input,
   output,
 } from '@angular/core';
+import { request } from '../core/data/request';
 import { settings } from '../core/settings';
 
 /** Plays a vector animation. The player is loaded for the first one; its place is kept before it shows. */
@@ -40,37 +41,36 @@ export class AnimationComponent {
     const container: HTMLElement = inject(ElementRef).nativeElement;
 
     afterRenderEffect(onCleanup => {
-      const look = {
-        container,
-        path: `${settings().staticDataBaseUrl}/animations/${this.name()}.json`,
-        loop: this.loop(),
-      };
+      const file = `${settings().staticDataBaseUrl}/animations/${this.name()}.json`;
+      const loop = this.loop();
       const speed = this.speed();
-      let gone = false;
-      let stop = () => {};
-      onCleanup(() => {
-        gone = true;
-        stop();
-      });
+      const left = new AbortController();
+      onCleanup(() => left.abort());
       const end = () => {
-        if (!gone) this.played.emit();
+        if (!left.signal.aborted) this.played.emit();
       };
 
-      void import('lottie-web/build/player/lottie_light').then(({ default: player }) => {
-        if (gone) return;
+      const play = async () => {
+        const [{ default: player }, animationData] = await Promise.all([
+          import('lottie-web/build/player/lottie_light'),
+          request<{ layers?: unknown }>('GET', file, { signal: left.signal }),
+        ]);
+        if (left.signal.aborted) return;
+        // The player fails over a damaged file where nobody hears of it.
+        if (!Array.isArray(animationData?.layers)) return end();
         const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
-        const animation = player.loadAnimation({ ...look, autoplay: !still });
-        stop = () => animation.destroy();
+        const animation = player.loadAnimation({ container, animationData, loop, autoplay: !still });
+        left.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
-        for (const event of ['complete', 'loopComplete', 'data_failed'] as const)
-          animation.addEventListener(event, end);
+        for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, end);
         if (!still) return;
         animation.addEventListener('DOMLoaded', () => {
           // One picture, for as long as the film would run.
           animation.goToAndStop(animation.totalFrames / 2, true);
           setTimeout(end, (animation.getDuration() / speed) * 1000);
         });
-      }, end);
+      };
+      play().catch(end);
     });
   }
 }

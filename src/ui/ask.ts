@@ -1,20 +1,22 @@
 import { DestroyRef, inject } from '@angular/core';
-import { isSessionOver } from '../core/data/data-storage';
+import { answerOf } from '../core/data/data-storage';
 import type { Reply } from '../core/data/responses';
 import { injectDialogs } from './dialogs';
 
 /**
  * Hands over a good answer of the server. After a refusal or a failure there is none, and the customer has been told;
- * after a sign-out, or once who asked is gone, nobody has to be.
+ * after a sign-out, or once who asked is gone, nobody has to be. Whoever has asked for something of consequence hears of it
+ * wherever they are by then.
  */
-export function injectAsk() {
+export function injectAsk({ ofConsequence = false } = {}) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
   return async <A>(reply: Promise<Reply<A>>) => {
-    const answer = await reply.catch((error: unknown) => (isSessionOver(error) ? null : undefined));
+    const answer = await answerOf(reply);
     if (answer?.success) return answer;
-    if (answer !== null && !owner.destroyed) void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+    if (answer !== undefined && (ofConsequence || !owner.destroyed))
+      void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
     return undefined;
   };
 }

@@ -34,8 +34,8 @@ const placeOf = (state: Partial<Place> | null): Place => ({ at: state?.at ?? 0, 
 /**
  * Makes the browser's Back close what lies above the page, as the back button of a phone does, instead of leaving the
  * shop: each layer has a history entry of its own with the page's address. One that is closed by other means leaves its
- * entry behind, for the next layer or until Back passes it; the app never steps back by itself, which would end a
- * reload or a way to the bank that has just begun. It has to listen before the router does.
+ * entry behind, for the next layer, for the page that comes after, or until Back passes it; the app never steps back by
+ * itself, which would end a reload or a way to the bank that has just begun. It has to listen before the router does.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
@@ -43,8 +43,6 @@ export class BackEntries {
   private readonly history = this.window.history;
   private readonly layers = new Set<unknown>();
   private place = placeOf(this.history.state);
-  /** The last step led through entries of this page. */
-  private stayed = false;
 
   constructor() {
     fromEvent(this.window.document, 'backbutton').pipe(takeUntilDestroyed()).subscribe(pressBack);
@@ -52,13 +50,6 @@ export class BackEntries {
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(event => this.arrive(event));
-    // A page that has taken the place of another below a layer keeps its address.
-    fromEvent<HashChangeEvent>(this.window, 'hashchange')
-      .pipe(
-        filter(() => this.stayed),
-        takeUntilDestroyed(),
-      )
-      .subscribe(({ oldURL }) => this.history.replaceState(this.history.state, '', oldURL));
   }
 
   /** Says that something lies above the page, or no longer does. */
@@ -69,10 +60,18 @@ export class BackEntries {
     this.addEntries();
   }
 
-  /** Marks the entry that takes the place of the present one, or that of a new page. */
-  mark(state: object | null, isNew = false) {
-    if (isNew) this.place = { at: this.place.at + 1, layers: 0 };
+  /** Marks the present entry, or one that shows another page: that one is no layer's any more. */
+  mark(state: object | null, shows: 'this page' | 'another page' | 'another page after it' = 'this page') {
+    if (shows !== 'this page') {
+      this.place = { at: this.place.at + Number(shows === 'another page after it'), layers: 0 };
+      this.coverAgain();
+    }
     return { ...state, ...this.place };
+  }
+
+  /** What stays open, whatever is pressed or shown below it, needs its entry again. */
+  private coverAgain() {
+    setTimeout(() => this.addEntries(), 100);
   }
 
   private addEntries() {
@@ -87,12 +86,11 @@ export class BackEntries {
     // Without a state it is an address that somebody has typed.
     this.place = event.state ? placeOf(event.state) : { at: left.at + 1, layers: 0 };
     const steps = left.at - this.place.at;
-    this.stayed = steps > 0 && steps <= left.layers;
-    if (!this.stayed) return;
+    // The router hears of no step through the entries of one page.
+    if (steps <= 0 || steps > left.layers) return;
     event.stopImmediatePropagation();
     if (!this.layers.size) return this.history.go(-1 - this.place.layers);
     pressBack();
-    // What stays open, whatever is pressed, needs its entry again.
-    setTimeout(() => this.addEntries(), 100);
+    this.coverAgain();
   }
 }

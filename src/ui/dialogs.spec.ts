@@ -11,6 +11,11 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { provideStore } from '@ngrx/store';
+import { SetLoginState } from '../core/store/auth';
+import { reducers } from '../core/store/root';
+import { forgetCustomer } from '../core/store/sign-out';
+import { injectState } from '../core/store/state';
 import { injectDialogs, popup } from './dialogs';
 
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
@@ -61,6 +66,7 @@ describe('dialogs', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
+        provideStore(reducers),
         { provide: ModalController, useValue: new FakeController('ion-modal') },
         { provide: AlertController, useValue: new FakeController('ion-alert') },
         { provide: ToastController, useValue: new FakeController('ion-toast') },
@@ -97,6 +103,32 @@ describe('dialogs', () => {
     page.end();
     await settle();
     expect([shown(), shown('ion-loading'), shown('ion-alert')].map(all => all.length)).toEqual([0, 0, 1]);
+  });
+
+  it('takes away what a customer was asked when they leave, and keeps what tells something or is for anybody', async () => {
+    const state = TestBed.runInInjectionContext(injectState);
+    state.dispatch(new SetLoginState('login_completed'));
+    const { dialogs } = owner();
+    const download = later<typeof Content>();
+    void dialogs.open(popup('pizza', loaded, { forAnybody: true }));
+    void dialogs.open(popup('address', loaded));
+    void dialogs.alert('Order sent');
+    const late = dialogs.open(popup('card', () => download.promise));
+    const sure = dialogs.confirm('Delete your account?');
+    await settle();
+    state.dispatch(...forgetCustomer());
+    void dialogs.toast('You have been signed out');
+    void dialogs.open(popup('sign-in', loaded));
+    download.resolve(Content);
+    expect(await sure).toBe(false);
+    expect(await late).toBeNull();
+    await settle();
+    expect(shown()).toMatchObject([
+      { cssClass: ['popup', 'popup-card', 'pizza'] },
+      { cssClass: expect.arrayContaining(['sign-in']) },
+    ]);
+    expect(shown('ion-alert')).toMatchObject([{ message: 'Order sent' }]);
+    expect(shown('ion-toast')).toHaveLength(1);
   });
 
   it('shows nothing when the owner ends while the popup is opening', async () => {
@@ -154,6 +186,7 @@ describe('dialogs', () => {
     [{ comment_id: 'rated' }, 'reviews.rated'],
     [{ comment_id: 'closed' }, 'closed'],
     [{ comment_id: 'unheard-of', comments: 'Try later' }, 'Try later'],
+    [{ comment_id: 'Κλειστά σήμερα', comments: 'closed-today' }, 'Κλειστά σήμερα'],
     [{ comments: 'Try later' }, 'Try later'],
     [{ comment_id: 'unheard-of' }, 'errorMessages.general_error'],
     [{}, 'errorMessages.general_error'],

@@ -31,6 +31,8 @@ export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'break
   cssClass?: string;
   /** Neither the back button nor Escape closes it. */
   stays?: boolean;
+  /** Acts for no customer: it stays open when they sign out. */
+  forAnybody?: boolean;
 }
 
 export interface Popup<C> {
@@ -79,7 +81,7 @@ type InputsOf<C> = {
 };
 
 /** Of one kind only one is open. An alert's kind is its message, unless it names another. */
-type AlertLook = AlertOptions & Pick<PopupLook, 'stays'> & { kind?: string };
+type AlertLook = AlertOptions & Pick<PopupLook, 'stays' | 'forAnybody'> & { kind?: string };
 type ToastLook = ToastOptions & { kind?: string };
 
 /** In a field, Enter is as good as the button that goes on, which stands last. */
@@ -90,7 +92,8 @@ function pressLast({ key, target }: KeyboardEvent) {
 
 /**
  * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
- * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it.
+ * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it. With the
+ * customer ends whatever they were asked; what merely tells something stays.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
@@ -116,10 +119,11 @@ export function injectDialogs() {
   });
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
-  async function alert(message: string, { kind = message, stays, ...look }: AlertLook = {}) {
+  async function alert(message: string, { kind = message, stays, forAnybody, ...look }: AlertLook = {}) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
-    const one: Shown = { kind, stays: stays ?? wantsAnswer };
+    const asks = !!look.buttons || !!look.inputs;
+    const one: Shown = { kind, stays: stays ?? wantsAnswer, forAnybody: forAnybody ?? !asks };
     const left = await overlays.show(one, async () => {
       const alerts = await controller(controls.alert).catch(() => null);
       const words = {
@@ -158,7 +162,7 @@ export function injectDialogs() {
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    const one: Shown = { kind };
+    const one: Shown = { kind, forAnybody: true };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
@@ -176,7 +180,7 @@ export function injectDialogs() {
 
   /** Covers the screen until the answered function is called, half a minute at most. */
   function loading(message = 'loading-please-wait') {
-    const one: Shown = { kind: Symbol(message), stays: true };
+    const one: Shown = { kind: Symbol(message), stays: true, forAnybody: true };
     const create = async () => {
       const loadings = await controller(controls.loading).catch(() => undefined);
       if (!loadings || one.closed) return undefined;
@@ -187,13 +191,14 @@ export function injectDialogs() {
   }
 
   /**
-   * Why the server refused, as a key or a finished text. Its codes are nothing to read. Some operations have a section of
-   * the dictionaries for their reasons.
+   * Why the server refused, as a key or a finished text. Its codes are nothing to read, unless a store has put words of
+   * its own in their place. Some operations have a section of the dictionaries for their reasons.
    */
   function reason({ comment_id: id, comments }: Answer, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
     const key = id && keys.find(key => texts.hasTranslationKey(key));
-    return key || comments || 'errorMessages.general_error';
+    const words = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
+    return key || words || 'errorMessages.general_error';
   }
 
   const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
@@ -201,8 +206,8 @@ export function injectDialogs() {
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
-    const { shape = 'card', size, dim, cssClass, stays, ...rest } = { ...look, ...changes };
-    const one: Shown = { kind, stays };
+    const { shape = 'card', size, dim, cssClass, stays, forAnybody, ...rest } = { ...look, ...changes };
+    const one: Shown = { kind, stays, forAnybody };
     const held = signal(false);
     const handle: OpenPopup<unknown> = {
       close: result => overlays.end(one, result),

@@ -2,6 +2,7 @@ import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/co
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, timer } from 'rxjs';
+import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
 import { covers, focusOn, focused, pageContent, topCover } from './focused';
 
@@ -17,8 +18,12 @@ export interface Shown {
   kind: string | symbol;
   /** Neither the back button nor Escape closes it. */
   stays?: boolean;
+  /** Asks and shows nothing that is one customer's: it stays when they leave. */
+  forAnybody?: boolean;
   overlay?: Overlay;
   closed?: boolean;
+  /** Of how many customers it knows that they have left. */
+  visits?: number;
 }
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
@@ -28,7 +33,10 @@ type BackButton = CustomEvent<{ register(priority: number, handler: () => void):
 export class Overlays {
   readonly app = inject(EnvironmentInjector);
   private readonly lasting = inject(DestroyRef);
+  private readonly state = injectState();
   private readonly shown = new Map<Shown['kind'], Shown>();
+  /** One leaves after the other: only the last shows the page to screen readers again, and of two at once none is. */
+  private leaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
@@ -45,6 +53,13 @@ export class Overlays {
         // Those that a tap beside them closes know Escape themselves.
         if (top && !top.backdropDismiss) this.leave(top);
       });
+
+    // What one customer was asked is nothing for the next to answer.
+    this.state
+      .watch(({ auth }) => auth.visits)
+      .subscribe(visits =>
+        [...this.shown.values()].filter(one => !one.forAnybody && one.visits !== visits).forEach(one => this.end(one)),
+      );
 
     const entries = inject(BackEntries);
     const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(
@@ -65,6 +80,7 @@ export class Overlays {
    */
   async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
     if (this.shown.has(one.kind) || owner.destroyed) return undefined;
+    one.visits = this.state.now(({ auth }) => auth.visits);
     this.shown.set(one.kind, one);
     const disown = owner.onDestroy(() => this.end(one));
     try {
@@ -90,7 +106,7 @@ export class Overlays {
     if (one.closed) return;
     one.closed = true;
     this.forget(one);
-    void one.overlay?.dismiss(result);
+    this.leaving = this.leaving.then(() => one.overlay?.dismiss(result)).catch(() => undefined);
   }
 
   /** Answers once nothing lies above the page, nor is about to. */

@@ -4,5 +4,5 @@ import { popup } from './dialogs';
 export const fullscreenImage = popup(
   'fullscreen-image-popup',
   () => import('./fullscreen-image').then(file => file.FullscreenImagePopupComponent),
-  { shape: 'window', dim: 0.8 },
+  { shape: 'window', dim: 0.8, forAnybody: true },
 );

@@ -15,7 +15,7 @@ import {
   SetTriggerForNewBranchLinkData,
 } from '../../core/store/app';
 import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
-import { selectVisitor } from '../../core/store/selectors';
+import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { openedLinks } from '../../platform/links';
@@ -42,7 +42,7 @@ export class DeepLinks {
 
   private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
     product: ({ product_id }) => product_id && void this.products.open({ product_id }),
-    scanned_order: link => this.signIn('scanned_order', link),
+    scanned_order: link => this.takeOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
     'dinein-table': ({ table_id, store_id }) =>
@@ -84,15 +84,19 @@ export class DeepLinks {
 
   /** Who is signed in, with null for a guest. It may take until the server has told whose a saved token is. */
   private async customer() {
-    const known = this.state.watch(state => !!state.auth.user || selectVisitor(state) === 'guest');
-    await firstValueFrom(known.pipe(filter(Boolean)));
+    await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
     return this.state.user();
   }
 
   /** A link never takes the place of somebody who is signed in, nor of a later link; a sign-out forgets it. */
-  private async signIn(type: 'login' | 'scanned_order', link: BranchLinkData) {
+  private async isForGuest(link: BranchLinkData) {
+    return !(await this.customer()) && this.isWanted(link);
+  }
+
+  /** Whose order was scanned the server tells, and the customer is asked then. */
+  private async takeOrder(link: BranchLinkData) {
     const { mobile, password, data_id } = link;
-    if (!(await this.customer()) && this.isWanted(link)) this.login.loginWith({ mobile, password, data_id }, type);
+    if (await this.isForGuest(link)) this.login.loginWith({ mobile, password, data_id }, 'scanned_order');
   }
 
   private isWanted(link: BranchLinkData) {
@@ -100,8 +104,8 @@ export class DeepLinks {
   }
 
   private async logIn(link: BranchLinkData) {
-    await this.signIn('login', link);
-    const { coupon_rule_id, mobile } = link;
+    const { coupon_rule_id, mobile, password } = link;
+    if ((await this.isForGuest(link)) && !(await this.login.offer({ mobile, password }))) return;
     if (!coupon_rule_id) return;
     const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
     const answer = await this.data.qvCheckCouponRuleId(code).catch(() => null);
@@ -127,7 +131,7 @@ export class DeepLinks {
     if (!this.isWanted(link)) return;
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
-      this.login.loginWith({ mobile, password });
+      if (!(await this.login.offer({ mobile, password }))) return;
       // Whoever signs in much later does so for another reason.
       const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
       await firstValueFrom(signedIn, { defaultValue: false });

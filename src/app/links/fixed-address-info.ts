@@ -66,7 +66,7 @@ export class FixedAddressInfoPopupComponent {
   readonly popup = injectPopup<'accepted'>();
   private readonly state = injectState();
   private readonly login = inject(LoginPopupsService);
-  protected readonly signedIn = this.state.select(({ auth }) => !!auth.user && !!auth.qv_token);
+  protected readonly signedIn = computed(() => this.state.visitor() === 'customer');
   protected readonly settled = computed(() => this.state.visitor() !== 'unknown');
 
   protected readonly picture = computed(() => {

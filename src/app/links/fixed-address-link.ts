@@ -9,7 +9,6 @@ import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
 import { CouponCodes } from '../../realtime/coupon-codes';
-import { CustomerRecord } from '../../realtime/customer-record';
 import { injectDialogs } from '../../ui/dialogs';
 import { fixedAddressInfo } from '../popups';
 
@@ -20,7 +19,6 @@ export class FixedAddressLink {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly record = inject(CustomerRecord);
   private readonly address = inject(AddressService);
   private readonly coupons = inject(CouponCodes);
 
@@ -36,8 +34,7 @@ export class FixedAddressLink {
 
   private async deliverTo(point: FixedPointAddress, { ...place }: Address) {
     const address = { ...place, fixed_address_id: point.fixed_address_id };
-    if (!(await this.record.save(customer => withPoint(customer, address, point)))) return;
-    this.address.selectAddress(address);
+    if (!(await this.address.selectNewAddress(address, customer => withPoint(customer, address, point)))) return;
     if (point.order_comments) this.state.dispatch(new SetOrderComments(point.order_comments));
     if (point.coupon_rule_id) this.coupons.check({ coupon_rule_id: point.coupon_rule_id });
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });

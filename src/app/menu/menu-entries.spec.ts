@@ -38,6 +38,11 @@ it.each([
     'homepage catalog favoriteProducts orders ratings storeSchedule',
   ],
   [
+    'a guest where another store takes reservations',
+    [stores({ disableDeliveryAreas: true }, { reservationQuenvoActive: true })],
+    'homepage catalog reservations storeSchedule',
+  ],
+  [
     'an administrator, who sees cards in testing',
     [stores({ disableDeliveryAreas: true }), customer({ admin: true }), new SetShowPaymentCardsAdminOnly(true)],
     'homepage catalog favoriteProducts orders payment-cards storeSchedule',

@@ -1,6 +1,11 @@
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
-import { selectBringsFriends, selectCurrentStore, selectGroup } from '../../core/store/selectors';
+import {
+  selectBringsFriends,
+  selectCurrentStore,
+  selectGroup,
+  selectReservationStores,
+} from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textFor } from '../../ui/texts/text-for';
 
@@ -59,7 +64,7 @@ const rules: Record<string, Rule> = {
   reservations: {
     text: 'pages.reservations',
     icon: 'calendar',
-    shown: ({ store }) => store?.reservationQuenvoActive,
+    shown: ({ tables }) => tables,
   },
   'payment-cards': {
     text: 'pages.payment-cards',
@@ -125,6 +130,7 @@ const factsOf = (state: AppState) => ({
   stores: state.stores.stores,
   store: selectCurrentStore(state),
   user: state.auth.user,
+  tables: selectReservationStores(state).length,
   lines: state.cart.products,
   cards: state.paymentGateWays,
   coupons: state.cartActiveCoupons.activeCoupons?.filter(({ status }) => status === 'active').length ?? 0,

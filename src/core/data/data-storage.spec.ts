@@ -7,6 +7,7 @@ import { ClearQvToken, SetQvToken } from '../store/auth';
 import { reducers } from '../store/root';
 import { injectState } from '../store/state';
 import { DataStorageService, SessionEnded } from './data-storage';
+import { RequestError } from './request';
 
 describe('the data service', () => {
   let answer: unknown;
@@ -34,7 +35,7 @@ describe('the data service', () => {
     const failed = data.getPreorderDays(days).catch(() => 'down');
     state.dispatch(new SetDeveloperMode(true));
     await failed;
-    answer = { success: true };
+    answer = { success: true, preorder_delivery_days: [], preorder_pickup_days: [] };
     await data.getPreorderDays(days);
     expect(sent.map(({ url }) => url)).toEqual([
       ...Array(3).fill('https://api.example/qvv5/quenvo-get-preorder-days'),
@@ -50,6 +51,7 @@ describe('the data service', () => {
   });
 
   it('keeps the parts of a file name within their folder', async () => {
+    answer = { success: true, productDetails: {} };
     await data.getProductDetails('../harbour', 'P9', 'en');
     expect(sent[0].url).toBe('https://catalog.example/..%2Fharbour/en/P9.json');
   });
@@ -77,6 +79,7 @@ describe('the data service', () => {
     const slot = { preorder: true, preorder_day: '05-01-2026', preorder_time: '12:30' };
     const plain = omit(orders, ['languages']);
     const noTime = { ...slot, preorder_time: null };
+    answer = { success: true, orders: [], products: [] };
     await data.fetchCustomerPreviousOrders({ ...orders, preorder: slot });
     await data.fetchCustomerPreviousOrders({ ...orders, preorder: noTime, languages: null });
     await data.fetchPreviousOrderProducts({ ...orders, preorder: noTime });
@@ -92,6 +95,62 @@ describe('the data service', () => {
     const points = data.fetchCustomerPoint({});
     state.dispatch(new ClearQvToken());
     await expect(points).rejects.toBeInstanceOf(SessionEnded);
+  });
+
+  describe('takes an answer for what it promises', () => {
+    const place = { store_id: 'harbour', group: 'pondic' };
+    const sum = { grand_total: '12.50' };
+    const tables = { categories: [], reservationDays: [] };
+    const ask: Record<string, () => Promise<unknown>> = {
+      orders: () => data.getUserOrders({}),
+      coupons: () => data.getCustomerKioskCoupons(),
+      price: () => data.calculateFinalPrice({} as never),
+      address: () => data.checkFormattedAddress({} as never),
+      customer: () => data.get_user_data({}),
+      contests: () => data.fetchGroupContests(place),
+      tables: () => data.fetchReservationTables({ ...place, language_code: 'el' }),
+      staff: () => data.fetchArtistTables({ ...place, product_id: 'cut' }),
+      catalog: () => data.getCatalog('harbour', 'el'),
+    };
+    it.each<[string, object | null, boolean]>([
+      ['orders', { data: [] }, true],
+      ['orders', {}, false],
+      ['orders', { data: { 0: { order_id: '7' } } }, false],
+      ['coupons', {}, false],
+      ['coupons', { coupons: 3 }, false],
+      ['coupons', null, false],
+      ['price', sum, true],
+      ['price', { grand_total: 0, cart: null }, true],
+      ['price', {}, false],
+      ['price', { grand_total: '' }, false],
+      ['price', { ...sum, cart: {} }, false],
+      ['address', { validStores: [] }, true],
+      ['address', { deliveryAreas: [] }, false],
+      ['customer', { user: { customer_id: '1' } }, true],
+      ['customer', { user: { customer_id: '1', cards: {} } }, false],
+      ['contests', { contests: [] }, true],
+      ['contests', { contests: [], latestContestWinners: 'none' }, false],
+      ['tables', { ...tables, tables: { garden: [] } }, true],
+      ['tables', { ...tables, tables: { garden: 4 } }, false],
+      ['staff', { tables: [] }, true],
+      ['staff', { tables: { garden: [] } }, false],
+      ['catalog', { catalog: [{ products: null }] }, true],
+      ['catalog', { catalog: [{ products: {} }] }, false],
+    ])('%s: %j', async (operation, given, holds) => {
+      answer = given && { success: true, ...given };
+      const error = vi.fn();
+      vi.stubGlobal('console', { error });
+      const reply = ask[operation]();
+      await (holds ? expect(reply).resolves.toEqual(answer) : expect(reply).rejects.toBeInstanceOf(RequestError));
+      expect(error).toHaveBeenCalledTimes(holds ? 0 : 1);
+    });
+
+    it('without gaps in its lists, and a refusal as it is', async () => {
+      answer = { success: true, data: [null, { order_id: '7', products: [null, { name: null }] }] };
+      expect(await ask['orders']()).toEqual({ success: true, data: [{ order_id: '7', products: [{ name: null }] }] });
+      answer = { success: false, comment_id: 'closed' };
+      expect(await ask['orders']()).toEqual(answer);
+    });
   });
 
   it('tells when a server refuses the token that is held', async () => {

@@ -19,6 +19,7 @@ import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
+import { keepPromise } from './promises';
 import type {
   AddressAtCoordinatesResponse,
   CouponCodeResponse,
@@ -77,7 +78,10 @@ import type {
 } from './requests';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 
-type Options = Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'>;
+interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
+  /** What the answer promises, where the name doesn't tell. */
+  promise?: string;
+}
 /** What an operation sends: nothing, or one record under the server's names. */
 type Sent<Q> = [Q] extends [void] ? [] : [query: Q];
 
@@ -99,6 +103,10 @@ export class SessionEnded extends Error {
 export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
+/** Null when the server said nothing, undefined when nobody waits for it any more. */
+export const answerOf = <A>(reply: Promise<A>) =>
+  reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
+
 /**
  * The one client of the servers. An operation takes what it sends. A refusal is an answer like any other; a request that got
  * no answer rejects with a `RequestError`, one whose customer has signed out meanwhile with a `SessionEnded`.
@@ -116,9 +124,15 @@ export class DataStorageService {
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string, signal?: AbortSignal) =>
-    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, signal });
+    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], {
+      ...catalogLimits,
+      signal,
+      promise: 'catalog',
+    });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
-    this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id]);
+    this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
+      promise: 'product',
+    });
 
   // Stores
   readonly checkStoreOnline = (store: StoreOnlineRequest) =>
@@ -325,7 +339,9 @@ export class DataStorageService {
   readonly fetchReservationTables = this.open<ReservationTablesResponse, ReservationTablesRequest>(
     'quenvo-fetch-reservation-tables',
   );
-  readonly fetchArtistTables = this.open<ArtistTablesResponse, ArtistTablesRequest>('quenvo-fetch-reservation-tables');
+  readonly fetchArtistTables = this.open<ArtistTablesResponse, ArtistTablesRequest>('quenvo-fetch-reservation-tables', {
+    promise: 'staff',
+  });
   readonly fetchReservations = this.own<{ reservations: Reservation[] }, ReservationsRequest>(
     'quenvo-fetch-reservations',
   );
@@ -361,15 +377,18 @@ export class DataStorageService {
     return (query: Q) => this.post<A>(name, query, Object.assign({}, ...limits));
   }
 
-  private file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], limits?: Options) {
-    return request<T>('GET', fileAddress(host, ...path), { ...fileLimits, ...limits });
+  private async file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
+    const answer = await request('GET', fileAddress(host, ...path), { ...fileLimits, ...options });
+    return keepPromise<T>(options.promise ?? '', answer);
   }
 
-  private async post<A>(name: string, body: unknown = {}, options: RequestOptions = {}): Promise<Reply<A>> {
+  private async post<A>(name: string, body: unknown = {}, options: RequestOptions & Options = {}): Promise<Reply<A>> {
     const stage = this.state.now(state => state.developerMode.developerMode) ? 'qvv5dev' : 'qvv5';
     const url = `${settings().apiBaseUrl}/${stage}/${name}`;
     try {
-      return await request('POST', url, { type: 'application/json; charset=utf-8', ...short, ...options, body });
+      const type = 'application/json; charset=utf-8';
+      const answer = await request('POST', url, { type, ...short, ...options, body });
+      return keepPromise(options.promise ?? name, answer);
     } catch (error) {
       const refused = options.token && error instanceof RequestError && error.unauthorized;
       if (refused && options.token === this.token()) this.tokenRefused.next();

@@ -6,6 +6,7 @@ import type { BranchLinkData } from '../records/channel';
 import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
+import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
 
 /** How a value stands in local storage, which holds texts only. */
@@ -38,20 +39,39 @@ function parsed(text: string) {
   }
 }
 
-/** Everything that a device keeps from one visit to the next. Customers hold such values: a key keeps its format. */
-const formats = {
-  qv_token: plain(),
+/** What belongs to the account of whoever is signed in. */
+const account = {
   migration_customer_id: plain(),
-  store_id: plain(),
-  cart: records<CartProduct>(),
+  /** Written by former versions only. */
+  customerInvoice: record<unknown>(),
+  /** Goes last: by that, other windows hear of a sign-out, and nothing else of the customer may be there by then. */
+  qv_token: plain(),
+};
+
+/** What the customer has said about their order. */
+const order = {
   cartCustomOptions: records<CartCustomOption>(),
   checkboxPromotions: records<CheckboxPromotion>(),
   deliveryMethodAddress: record<SavedDeliveryMethod>(),
-  selectedPaymentMethodID: string<PaymentGatewayId>(),
   orderComments: string(),
-  orderUnderWay: record<OrderUnderWay>(),
-  /** Tells windows that were about to send the same cart. */
-  lastOrder: record<{ store_id: string; made_at: number }>(),
+};
+
+const belongings = { account, order };
+
+/**
+ * Everything that a device keeps from one visit to the next; what stands here stays when the customer goes. Customers hold
+ * such values: a key keeps its format.
+ */
+const formats = {
+  ...account,
+  ...order,
+  store_id: plain(),
+  cart: records<CartProduct>(),
+  selectedPaymentMethodID: string<PaymentGatewayId>(),
+  /** All whose end isn't known. Each names its customer, and is dropped by whoever sends it. */
+  orderUnderWay: records<OrderUnderWay>(),
+  /** Tells windows that were about to send the same cart what it was that has been made. */
+  lastOrder: record<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
   default_language: string(),
   darkTheme: flag,
   appChannel: plain(),
@@ -70,8 +90,6 @@ const formats = {
   winnerModalSeen: time,
   currentDrawAcceptedTerms: time,
   kioskInfoModalOpened: flag,
-  /** Written by former versions only. */
-  customerInvoice: record<unknown>(),
 };
 
 export type SavedDeliveryMethod = Partial<
@@ -139,6 +157,11 @@ export class DeviceStore {
 
   remove(...keys: Key[]) {
     keys.forEach(key => storage()?.removeItem(key));
+  }
+
+  /** Leaves nothing of these to the next customer. */
+  forget(part: keyof typeof belongings) {
+    this.remove(...(Object.keys(belongings[part]) as Key[]));
   }
 
   clear() {

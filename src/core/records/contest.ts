@@ -63,8 +63,8 @@ export interface ContestDraw {
   mobile?: string;
 }
 
-export interface ContestsResponse extends Answer {
-  contests?: Contest[];
+export interface ContestsResponse {
+  contests: Contest[];
   latestContestWinners?: LatestContestWinner[];
 }
 

@@ -74,6 +74,8 @@ export interface Order {
   cartCustomOptionsTotalPrice?: Amount;
   cartCustomOptions?: CartCustomerOption[];
   coupons?: Coupon[];
+  /** The offers that were ticked for it. */
+  checkboxPromotions?: CheckboxPromotion[];
   reservation_id?: string;
   kiosk_one_time_password?: string;
   kiosk_expiration_timestamp?: Time;
@@ -145,6 +147,8 @@ export interface OrderUnderWay {
   /** How often it was sent, and when last. */
   posts: number;
   sent_at: number;
+  /** The customer was told that it has failed, which nobody knows for certain. */
+  lost?: boolean;
 }
 
 export interface CreateOrderResponse extends Answer {

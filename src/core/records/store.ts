@@ -33,7 +33,7 @@ export interface Store {
   mapCenterStoreLng?: Numeric;
   /** Kilometres by road, once measured; never 0. */
   estimatedDistanceFromClientGps?: number;
-  timezone?: string;
+  timezone?: string | null;
 
   disableOrderDelivery?: boolean;
   disableOrderPickup?: boolean;

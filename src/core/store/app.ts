@@ -2,6 +2,7 @@ import type { BranchLinkData, OneSignalMessage } from '../records/channel';
 import type { GroupApp, ImageRatio } from '../records/group';
 import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
+import { ClearUser } from './auth';
 import { nil, slice } from './slice';
 
 export type StartStep = 'init' | 'check-update' | 'update-checked' | 'app-loaded';
@@ -173,6 +174,7 @@ export const ClearOneSignalMessage = oneSignalMessages.clear(
   '[ONE SIGNAL MESSAGE]  Clear One Signal Message',
   'oneSignalMessage',
 );
+oneSignalMessages.resetOn(ClearUser);
 
 const staticPages = slice({ static_pages: nil<StaticPages>() });
 export const staticPagesReducer = staticPages.reducer;

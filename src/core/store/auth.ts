@@ -24,6 +24,8 @@ const auth = slice({
   qv_token: nil<string>(),
   /** Counts the tokens that were given up; a renewed one goes on with the session of the one before. */
   session: 0,
+  /** Counts the customers who have left the app to whoever comes next. */
+  visits: 0,
   /** The invoice identity under which the customer acts, where prices follow it. */
   migration_customer_id: nil<string>(),
   newCustomer: nil<NewCustomer>(),
@@ -64,8 +66,23 @@ export const SetTriggerRenewTokenTimestamp = auth.set(
   'triggerRenewTokenTimestamp',
 );
 export const SetStoreNetworkConnected = auth.set('[AUTH] Set Store Network Connected', 'storeNetworkConnected');
-/** The customer is gone: slices that hold their data start afresh with `resetOn(ClearUser, …)`. */
-export const ClearUser = auth.clear('[AUTH] Clear User', 'user');
+/** The account is left: slices that hold something of it start afresh with `resetOn(ClearUser, …)`. */
+export const ClearUser = auth.clear(
+  '[AUTH] Clear User',
+  'user',
+  'newCustomer',
+  'migration_customer_id',
+  'customerOrders',
+  'kioskCustomerOrders',
+);
+/**
+ * The customer is gone, too, with all that they have said about their order: `resetOn(EndVisit, …)`. Whoever changes the
+ * account of their table for their own stays. While it isn't known yet who is there, nobody can have left.
+ */
+export const EndVisit = auth.on('[AUTH] End Visit', state => ({
+  ...state,
+  visits: state.visits + (state.user || state.loginState === 'login_completed' ? 1 : 0),
+}));
 export const ClearQvToken = auth.on('[AUTH] Clear qv_token', state => ({
   ...state,
   qv_token: null,

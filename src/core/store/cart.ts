@@ -8,7 +8,7 @@ import type {
 import type { Coupon } from '../records/loyalty';
 import type { CartProduct } from '../records/product';
 import type { Amount, Time } from '../records/scalars';
-import { ClearUser } from './auth';
+import { ClearUser, EndVisit } from './auth';
 import { nil, removeFirst, slice } from './slice';
 
 const cart = slice({
@@ -65,6 +65,7 @@ export const ClearCartCustomOptionsSelection = selections.clear(
   '[CART CUSTOM OPTIONS SELECTIONS] Clear Cart Custom Options Selection',
   'cartCustomOptionsSelections',
 );
+selections.resetOn(EndVisit);
 
 /** The chosen ones alone, as the server takes them. */
 const chosen = slice({
@@ -84,6 +85,7 @@ export const ClearCartCustomerOptions = chosen.clear(
   '[CART CUSTOMER OPTIONS] Clear Cart Customer Options',
   'cartCustomerOptions',
 );
+chosen.resetOn(EndVisit);
 
 const checkbox = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
 export const checkboxPromotionsReducer = checkbox.reducer;
@@ -92,6 +94,7 @@ export const SetCheckboxPromotions = checkbox.set(
   'checkboxPromotions',
 );
 export const SetSubtotalNoPromos = checkbox.set('[CHECKBOX PROMOTIONS] Set Subtotal No Promos', 'subTotalNoPromos');
+checkbox.resetOn(EndVisit);
 
 const promotions = slice({ customerPromotions: nil<CustomerPromotion[]>() });
 export const customerPromotionsReducer = promotions.reducer;

@@ -1,7 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import type { InvoiceData } from '../records/invoice';
 import type { BillingInfo, PaymentGatewayId, PaymentGateways, StorePaymentGateway } from '../records/payment';
-import { ClearUser } from './auth';
+import { ClearUser, EndVisit } from './auth';
 import { nil, slice } from './slice';
 
 const invoice = slice({ selectedInvoice: nil<InvoiceData>(), invoiceRequiredOpenModal: false });
@@ -24,6 +24,7 @@ export const SetSelectedPaymentMethodID = paymentMethod.set(
 const comments = slice({ generalComments: nil<string>() });
 export const orderCommentsReducer = comments.reducer;
 export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comments', 'generalComments');
+comments.resetOn(EndVisit);
 
 /** One pass over the cart at checkout: each section on screen adds its verdict. */
 interface ValidationPass {

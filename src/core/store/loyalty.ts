@@ -156,3 +156,4 @@ affiliate.resetOn(ClearUser);
 const couponRules = slice({ orderCouponRules: nil<OrderCouponRule[]>() });
 export const orderCouponRulesReducer = couponRules.reducer;
 export const SetOrderCouponRules = couponRules.set('[COUPON RULES ORDER] Set Order Coupon Rules', 'orderCouponRules');
+couponRules.resetOn(ClearUser);

@@ -2,6 +2,7 @@ import type { Order, OrderStatus } from '../records/order';
 import type { PendingCardPayment } from '../records/payment';
 import type { Reservation, ReservationSelectedDate } from '../records/reservation';
 import type { Review } from '../records/review';
+import { SetCurrentStoreId } from './app';
 import { ClearUser } from './auth';
 import { mergeNewestFirst, nil, slice, upsertBy } from './slice';
 
@@ -62,6 +63,8 @@ pending.resetOn(ClearUser);
 
 const reservations = slice({
   reservations: nil<Reservation[]>(),
+  /** Where the customer wants a table, if not at the store that they order from. */
+  reservationStoreId: nil<string>(),
   reservationSelectedDate: nil<ReservationSelectedDate>(),
   /** Asks for the free times again. */
   reservationsFetchTimestamp: nil<string>(),
@@ -69,6 +72,7 @@ const reservations = slice({
 export const reservationsReducer = reservations.reducer;
 export const SetReservations = reservations.set('[RESERVATIONS] Set Reservations', 'reservations');
 export const ClearReservations = reservations.clear('[RESERVATIONS] Clear Reservations', 'reservations');
+export const SetReservationStoreId = reservations.set('[RESERVATIONS] Set Reservation Store Id', 'reservationStoreId');
 export const SetReservationSelectedDate = reservations.set(
   '[RESERVATIONS] Set Reservation Selected Date',
   'reservationSelectedDate',
@@ -106,6 +110,7 @@ export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   },
 );
 reservations.resetOn(ClearUser);
+reservations.resetOn(SetCurrentStoreId, 'reservationStoreId');
 
 const reviews = slice({ reviewsArray: nil<Review[]>() });
 export const reviewsReducer = reviews.reducer;

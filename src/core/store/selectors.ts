@@ -27,6 +27,17 @@ const productIn = (list: List<Category>) => {
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
+/** Where tables can be reserved, whatever store the customer orders from. */
+export const selectReservationStores = (state: AppState): Store[] =>
+  state.stores.stores?.filter(store => store.reservationQuenvoActive) ?? [];
+
+/** Of which store the customer looks at tables and reservations. */
+export function selectReservationStore(state: AppState): Store | undefined {
+  const [offering, ordering] = [selectReservationStores(state), selectCurrentStore(state)];
+  const chosen = offering.find(store => store.store_id === state.reservations.reservationStoreId);
+  return chosen ?? offering.find(store => store === ordering) ?? offering[0] ?? ordering;
+}
+
 /** The group as this customer meets it: an account that everybody at a table shares earns no points, invites nobody. */
 export const selectGroup = ({ groupApp: { groupApp: group }, auth }: AppState): GroupApp | null =>
   group && (auth.user?.only_dinein ? { ...group, pointsSystem: false, affiliateActive: false } : group);
@@ -44,12 +55,19 @@ export const selectMethod = (state: AppState): OrderType | null => {
   return orderType(orderPickup, dineIn, selectCurrentStore(state), selectedDineInTable);
 };
 
-export type Visitor = 'unknown' | 'guest' | 'customer';
+export type Visitor = 'unknown' | 'guest' | 'no-record' | 'customer';
 
-/** Who is there. A customer's record may still be missing: the server could not be asked, or did not tell. */
-export const selectVisitor = ({ auth }: AppState): Visitor => visitors[auth.loginState ?? 'login_loading'];
+/**
+ * Who is there. With `customer` there is a `user`. Somebody without a record is signed in, but the server has not told
+ * in time whose the token is; it goes on being asked.
+ */
+export const selectVisitor = ({ auth }: AppState): Visitor =>
+  auth.user ? 'customer' : visitors[auth.loginState ?? 'login_loading'];
 
-const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'customer' } as const;
+/** Whether all is known that there is to know: a guest, or a customer with their record. */
+export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].includes(selectVisitor(state));
+
+const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'no-record' } as const;
 
 /** Some stores and some customers order without prices, unless the customer is exempt. */
 export const showsNoPrices = (store?: Partial<Store>, user?: Customer | null): boolean =>

@@ -1,64 +1,138 @@
-import { Action, combineReducers } from '@ngrx/store';
-import { ClearUser } from './auth';
-import { SetCustomerActiveCoupons, SetCustomerPromotions } from './cart';
-import { SetCustomerPricelist, SetFavoriteProducts, SetPreviousOrders } from './catalog';
-import { SetNewCardBillingInfo, SetSelectedInvoice } from './checkout';
-import { SetCarTakeawayComments, SetCarTakeawayPlateNumber } from './delivery';
-import {
-  SetActiveContestCustomerDraws,
-  SetActiveDrawsNumber,
-  SetAffiliateReceiversArray,
-  SetCustomerAllCoupons,
-  SetTriggerCouponRuleIdCheck,
-  SetUserLoyaltyProducts,
-  SetUserLoyaltyProductsHistory,
-  SetUserPoints,
-  SetUserRanking,
-} from './loyalty';
-import {
-  CheckPendingOrdersFromFetch,
-  SetCurrentPendingPaymentPiraeusOrder,
-  SetOrdersArray,
-  SetReservations,
-  SetReviews,
-} from './orders';
-import { reducers } from './root';
+import { combineReducers } from '@ngrx/store';
+import { mapValues, omit, pickBy } from 'es-toolkit';
+import { type AppState, reducers } from './root';
+import { forgetCustomer } from './sign-out';
+
+/** Slices that never hold anything of a customer's. */
+const nobodys = [
+  'appInitLoading',
+  'developerMode',
+  'groupApp',
+  'windowInfo',
+  'stores',
+  'currentStore',
+  'platformInfo',
+  'requestsErrorHandling',
+  'staticPages',
+  'hyperCategories',
+  'verticalCategory',
+  'productDetailsDimensions',
+  'firebaseRecaptcha',
+] satisfies (keyof AppState)[];
+
+/**
+ * All else that outlives a customer. A new field is missing here, unless it starts afresh with `resetOn`: think of the
+ * next one who sits down at this device before you name it.
+ */
+const stays = {
+  // How the session itself stands.
+  auth: [
+    'logoutFlagTimestamp',
+    'loginLoading',
+    'internetConnectedFlag',
+    'lumoUpdateErrorFlag',
+    'freshLogin',
+    'triggerRenewTokenTimestamp',
+    'storeNetworkConnected',
+  ],
+  // The cart stays, and with it the product that is being put together.
+  cart: [
+    'products',
+    'validatingCartLoading',
+    'promoCartNoCouponTimestamp',
+    'preorderOnlyNoCouponTimestamp',
+    'onlinePaymentOnlyNoCouponTimestamp',
+    'onlyAvailableForPreorderCartProductsById',
+  ],
+  selectedProduct: [
+    'selectedProductsArray',
+    'selectedProductsTotalPricesArray',
+    'selectedProductsPointsToEarnArray',
+    'recalculateProductPreorderAvailabilityTimestamp',
+    'clearSelectedBundleChoiceObject',
+    'openProductDetailsModalAppComponentProductId',
+  ],
+  optionStepper: ['selectedProductOptionStepsBySelectedProductId'],
+  productOptionsValidation: [
+    'lastValidTimestampBySelectedProductId',
+    'optionValidationsBySelectedProductId',
+    'openProductModalBundleChoice',
+    'bundleOptionLoadingArray',
+  ],
+  // Worked out anew for whoever is there.
+  cartPrices: ['cartPrices'],
+  disableFinalPrice: ['disableFinalPrice', 'triggerFinalPriceTimestamp'],
+  completeOrderValidation: ['lastValidTimestamp', 'completeOrderValidations'],
+  recommendedProducts: ['recommended_products'],
+  paymentGateWays: [
+    'paymentGateWays',
+    'cartPaymentGateWays',
+    'allStoresPaymentGateways',
+    'showPaymentCards',
+    'showPaymentCardsAdminOnly',
+    'showPaymentCardsCustomerOnly',
+  ],
+  // What the store or the group offers.
+  selectedPaymentMethodID: ['selectedPaymentMethodID'],
+  catalog: [
+    'catalog',
+    'allCategories',
+    'catalogUnfiltered',
+    'allCategoriesMarketCardsDesign',
+    'hyperCategoriesSelectionModalOpened',
+  ],
+  deliveryMethodAddress: ['noLocationDineInModalOpen'],
+  loyaltySystem: ['campaignsArray', 'hallOfFame', 'groupContests', 'latestContestWinners'],
+  // A link may have opened the app on a device whose session is just found to be over.
+  branchLinkData: ['branchLinkData', 'coupon_rule_id', 'affiliate_coupon_code', 'timestamp'],
+} satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
+
+const order = {
+  auth: ['visits', ...stays.auth],
+  orderComments: ['generalComments'],
+  cartCustomOptionsSelections: ['cartCustomOptionsSelections'],
+  cartCustomerOptions: ['cartCustomerOptions', 'notValidCustomOptions'],
+  checkboxPromotions: ['checkboxPromotions', 'subTotalNoPromos'],
+  deliveryMethodAddress: [
+    'orderPickup',
+    'dineIn',
+    'checkSelectedAddress',
+    'selectedAddress',
+    'selectedDineInTable',
+    'selectedAddressLoading',
+    'validStores',
+    'validDeliveryAreas',
+    'selectedPreorderDate',
+    'navigationOnDeliveryMethodChange',
+    'preorderResponse',
+    'fixedPointsAddresses',
+    'dineInOrderStartTimestamp',
+    'noLocationDineInModalOpen',
+  ],
+} satisfies { [S in keyof AppState]?: (keyof AppState[S])[] };
+
+const reduce = combineReducers(reducers);
+const fresh = reduce(undefined, { type: 'start' });
+const annas = mapValues(fresh, slice => mapValues(slice, () => 'Anna')) as unknown as AppState;
+
+/** The fields that still hold what Anna has left in them. */
+function left(keepOrder: boolean) {
+  const state = omit(forgetCustomer(keepOrder).reduce(reduce, annas), nobodys);
+  const fields = mapValues(state, slice => Object.keys(pickBy(slice as object, value => value === 'Anna')));
+  return pickBy(fields, names => names.length > 0);
+}
 
 it('leaves nothing of one customer for the next', () => {
-  const order = { order_id: '1', store_id: 'harbour', timestamp: 1000, status: 'pending' as const };
-  const coupon = { timestamp: 1000 };
-  const traces: Action[] = [
-    new SetOrdersArray([order]),
-    new CheckPendingOrdersFromFetch([order]),
-    new SetCurrentPendingPaymentPiraeusOrder({ ...order, last_payment_timestamp: 1000 }),
-    new SetReservations([{ res_id: '1', store_id: 'harbour' }]),
-    new SetReviews([{ timestamp: 1000, questions: [] }]),
-    new SetCustomerAllCoupons([coupon]),
-    new SetCustomerActiveCoupons([coupon]),
-    new SetAffiliateReceiversArray([coupon]),
-    new SetTriggerCouponRuleIdCheck({ timestamp: 1000, coupon_code: 'PIE', type: 'coupon_rule_id' }),
-    new SetCustomerPromotions([{ description: 'Free pie' }]),
-    new SetUserPoints({ pointsSystem: { active: 45 } }),
-    new SetUserLoyaltyProducts([{ timestamp: 1000 }]),
-    new SetUserLoyaltyProductsHistory([{ timestamp: 1000 }]),
-    new SetUserRanking({ rank: 4, total_products: 10 }),
-    new SetActiveContestCustomerDraws([{ status: 'active', draws: 1, timestamp: 1000 }]),
-    new SetActiveDrawsNumber(2),
-    new SetSelectedInvoice({ vatNumber: '123456789' }),
-    new SetNewCardBillingInfo({ CardHolderName: 'Anna' }),
-    new SetCarTakeawayPlateNumber('ΙΒΧ 1234'),
-    new SetCarTakeawayComments('The red one'),
-    new SetPreviousOrders([]),
-    new SetFavoriteProducts([]),
-    new SetCustomerPricelist([]),
-  ];
-  const reduce = combineReducers(reducers);
-  const fresh = reduce(undefined, { type: 'start' });
-  const used = traces.reduce((state, trace) => {
-    const next = reduce(state, trace);
-    expect(next, trace.type).not.toEqual(state);
-    return next;
-  }, fresh);
+  expect(left(false)).toEqual(stays);
+});
 
-  expect(reduce(used, new ClearUser())).toEqual(fresh);
+it('keeps the order of whoever only changes the account', () => {
+  expect(left(true)).toEqual({ ...stays, ...order });
+});
+
+it('counts who has left, not a session that was over before it was known whose it was', () => {
+  const visits = (loginState: AppState['auth']['loginState']) =>
+    forgetCustomer().reduce(reduce, { ...fresh, auth: { ...fresh.auth, loginState } }).auth.visits;
+  expect(visits('login_completed')).toBe(1);
+  expect(visits('login_loading')).toBe(0);
 });

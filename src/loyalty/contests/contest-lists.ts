@@ -54,8 +54,7 @@ export class ContestLists {
     if (!answer) return null;
     if (!answer.success) return this.refused(answer);
 
-    const { latestContestWinners, contests = this.state.now(state => state.loyaltySystem.groupContests) ?? [] } =
-      answer;
+    const { latestContestWinners, contests } = answer;
     if (latestContestWinners?.length) this.state.dispatch(new SetLatestContestWinners(latestContestWinners));
     this.state.dispatch(new SetGroupContests(contests));
     this.active = activeContest(contests, now)?.contest_id;

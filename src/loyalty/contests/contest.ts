@@ -10,6 +10,7 @@ import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginButtonComponent } from '../../realtime/login-button';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { MarkupPipe } from '../../ui/texts/markup';
 import { StoreDatePipe } from '../store-date';
 import { ContestLists } from './contest-lists';
 import { numberKind } from './contest-rules';
@@ -22,6 +23,7 @@ import { numberKind } from './contest-rules';
     IonBadge,
     ListWaitComponent,
     LoginButtonComponent,
+    MarkupPipe,
     PopupShellComponent,
     StoreDatePipe,
     TranslatePipe,

@@ -3,7 +3,8 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Time } from '../../core/records/scalars';
 import { injectState } from '../../core/store/state';
-import { lastValidDay, storeTime } from './coupon-facts';
+import { storeTime, timeZoneOf } from '../../core/time-zone';
+import { lastValidDay } from './coupon-facts';
 
 /** "VALID FROM 01/03/2026 10:00 TO 30/06/2026", by the store's clock. */
 @Component({
@@ -27,10 +28,10 @@ export class CouponDatesComponent {
   private readonly store = injectState().currentStore;
   protected readonly start = computed(() => {
     const from = this.from();
-    return from ? storeTime(from, this.store()?.timezone) : undefined;
+    return from ? storeTime(from, timeZoneOf(this.store())) : undefined;
   });
   protected readonly lastDay = computed(() => {
     const to = this.to();
-    return to ? lastValidDay(to, this.store()?.timezone) : undefined;
+    return to ? lastValidDay(to, timeZoneOf(this.store())) : undefined;
   });
 }

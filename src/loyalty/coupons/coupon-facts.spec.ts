@@ -20,7 +20,7 @@ it.each<[Partial<Coupon>, string[]]>([
 it('is valid until the day before it ends at the store, also when the clocks change in between', () => {
   const end = Date.parse('2025-03-31T00:00+03:00');
   for (const activeTo of [end, `${end}`])
-    expect(formatDate(lastValidDay(activeTo), 'dd/MM/yyyy', 'en')).toBe('30/03/2025');
+    expect(formatDate(lastValidDay(activeTo, 'Europe/Athens'), 'dd/MM/yyyy', 'en')).toBe('30/03/2025');
 });
 
 it.each<[Partial<Coupon>, string | undefined]>([

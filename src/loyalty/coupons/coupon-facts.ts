@@ -1,7 +1,7 @@
-import { TZDate } from '@date-fns/tz';
 import { subDays } from 'date-fns';
 import type { Coupon, CouponStatus, Discount, Reward } from '../../core/records/loyalty';
 import type { Time } from '../../core/records/scalars';
+import { storeTime } from '../../core/time-zone';
 
 /** "-10%", or nothing where it takes off no money: the number of a free product is none. */
 export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Discount): string {
@@ -20,11 +20,8 @@ export function couponWorth(coupon: Partial<Coupon>): string[] {
   return [amount, (isGift || coupon.discountType === 'free_product') && gift].filter(text => !!text) as string[];
 }
 
-/** By the clocks of the store: a traveller's phone may still live in the day before. */
-export const storeTime = (time: Time, zone?: string): Date => new TZDate(Number(time), zone || 'Europe/Athens');
-
 /** Ends at midnight, as a rule, so the last day is the one before. */
-export const lastValidDay = (activeTo: Time, zone?: string): Date => subDays(storeTime(activeTo, zone), 1);
+export const lastValidDay = (activeTo: Time, zone: string): Date => subDays(storeTime(activeTo, zone), 1);
 
 const colours: Record<CouponStatus, string> = {
   active: 'active-coupon',

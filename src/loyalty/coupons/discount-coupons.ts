@@ -96,6 +96,6 @@ export class DiscountCouponsPage {
   }
 
   protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon });
+    void this.dialogs.open(kioskCoupon, { coupon, listed: this.all });
   }
 }

@@ -18,6 +18,7 @@ import { CopyButtonComponent } from '../../ui/copy-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
+import { MarkupPipe } from '../../ui/texts/markup';
 import { textFor } from '../../ui/texts/text-for';
 import { friendsTerms } from '../popups';
 import { AffiliateReceiversCouponsComponent } from './friends-coupons';
@@ -35,6 +36,7 @@ import { AffiliateReceiversCouponsComponent } from './friends-coupons';
     IonInput,
     LoaderComponent,
     LoginButtonComponent,
+    MarkupPipe,
     PageComponent,
     TranslatePipe,
   ],

@@ -1,14 +1,15 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { MarkupPipe } from '../../ui/texts/markup';
 
 /** How bringing friends works. */
 @Component({
   selector: 'app-affiliate-info-modal',
-  imports: [PopupShellComponent],
+  imports: [MarkupPipe, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="affiliate.affiliate-order-modal-title">
-      <div [innerHTML]="affiliateInformationAndTerms()"></div>
+      <div [innerHTML]="affiliateInformationAndTerms() | markup"></div>
     </app-popup-shell>
   `,
   styles: `

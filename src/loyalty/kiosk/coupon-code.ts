@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Signal, computed, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { skip } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
@@ -29,8 +29,8 @@ import { KioskCodeComponent } from './kiosk-code';
         }
       </h3>
       <app-kiosk-code
-        [code]="coupon().kiosk_one_time_password"
-        [until]="coupon().kiosk_expiration_timestamp"
+        [code]="newest().kiosk_one_time_password"
+        [until]="newest().kiosk_expiration_timestamp"
         (renew)="triggerFetchCoupons()"
       />
       @if (store(); as name) {
@@ -62,9 +62,15 @@ import { KioskCodeComponent } from './kiosk-code';
 })
 export class KioskCouponQrDisplayModalComponent {
   readonly coupon = input.required<Coupon>();
+  /** The list that it is from: each time that this is loaded, its coupons get other codes, and the last ones count. */
+  readonly listed = input.required<Signal<readonly Coupon[] | null | undefined>>();
 
   readonly popup = injectPopup();
   private readonly state = injectState();
+  protected readonly newest = linkedSignal<Coupon | undefined, Coupon>({
+    source: () => this.listed()()?.find(({ timestamp }) => timestamp === this.coupon().timestamp),
+    computation: (listed, before) => listed ?? before?.value ?? this.coupon(),
+  });
   protected readonly worth = computed(() => couponWorth(this.coupon()));
   protected readonly store = injectCouponStore(this.coupon);
 

@@ -9,6 +9,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
+import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { LoginButtonComponent } from '../../realtime/login-button';
@@ -102,6 +103,7 @@ export class KioskPageComponent {
     () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
     ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
+  private readonly coupons = computed(() => this.found.value()?.coupons);
   protected readonly someReached = computed(
     () => !!this.found.value()?.rewards?.some(reward => this.points() && isReached(reward, this.points()?.active)),
   );
@@ -125,8 +127,8 @@ export class KioskPageComponent {
       .subscribe(() => void this.explainOnce());
     // A guest has no coupons, nor has whoever signs out here.
     state
-      .watch(({ auth }) => auth.loginState)
-      .pipe(filter(login => login === 'no_login' && this.segment() === 'kiosk-coupons'))
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
     // Other pages would take it for theirs.
@@ -138,14 +140,13 @@ export class KioskPageComponent {
   }
 
   protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon });
+    void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
   protected async openGetPromoModal(promo: Promo, type: PromoKind) {
-    const result = await this.open(promo, type, !this.state.user());
+    const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    if (result === 'showLoginRegister') return this.logins.askLogin();
     const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
     if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
   }

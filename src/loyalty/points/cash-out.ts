@@ -1,17 +1,14 @@
-import { inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { AlertButton } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
-import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
+import { differenceBy, isEqual, omit } from 'es-toolkit';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { inTurn } from '../../core/data/in-turn';
 import type { Answer } from '../../core/records/answer';
-import type { Reward } from '../../core/records/loyalty';
+import type { Coupon, Reward } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
-
-/** Null when the server said nothing, undefined when nobody waits for it any more. */
-export const answerOf = <A>(reply: Promise<A>) =>
-  reply.catch((error: unknown) => (isSessionOver(error) ? undefined : null));
 
 /** Says why something could not be taken, and waits until that is read. */
 export async function explain(dialogs: Dialogs, answer: Answer | null | undefined) {
@@ -25,31 +22,79 @@ export function congratulate(dialogs: Dialogs, answer: Answer, ...next: AlertBut
   return dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
 }
 
-/** Takes a reward for points, once. There is no answer where it was not taken, and the customer has been told why. */
-export function injectCashOut() {
-  const state = injectState();
-  const data = inject(DataStorageService);
-  const lists = inject(CustomerLists);
-  const dialogs = injectDialogs();
-  const texts = inject(TranslateService);
+/** What tells whether a reward was taken. */
+interface Purse {
+  active: number;
+  coupons: Coupon[] | null;
+}
 
-  /** Only for whoever sees how many there are: another window may have spent some, or an earlier tap whose answer was lost. */
-  async function spend(item: Reward, store_id: string, seen: number) {
-    const balance = await lists.loadPoints();
-    if (!balance?.success) return balance;
-    const { active = 0 } = balance.data.pointsSystem ?? {};
-    if (active >= seen) return answerOf(data.usePoints({ store_id, item }));
-    const words: string = texts.instant('points.rewards.your-points');
-    return void dialogs.toast(`${words}: ${active}`, { color: 'warning' });
+/** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
+export function isTaken({ points }: Reward, before: Purse, now: Purse): boolean {
+  const price = Number(points);
+  const fresh = before.coupons && now.coupons ? differenceBy(now.coupons, before.coupons, one => one.timestamp) : [];
+  return now.active <= before.active - price || fresh.some(coupon => Number(coupon.points) === price);
+}
+
+const made: Answer = { success: true, comment_id: 'coupon_created' };
+
+/** Takes rewards for points, each of them once: the server can't tell a second try from a second wish. */
+@Injectable({ providedIn: 'root' })
+export class CashOut {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly lists = inject(CustomerLists);
+  private readonly dialogs = injectDialogs();
+  private readonly texts = inject(TranslateService);
+  /** Nobody knows whether this reward was taken. */
+  private open?: { customer_id?: string; reward: Reward; before: Purse };
+
+  /** There is no answer where the reward was not taken, and the customer has been told why. */
+  async take(reward: Reward, store_id: string): Promise<Answer | undefined> {
+    const seen = this.purse().active;
+    const answer = await inTurn('points', () => this.spend(omit(reward, ['user_points_percent']), store_id, seen));
+    if (answer?.success) {
+      void this.lists.loadPoints();
+      return answer;
+    }
+    await explain(this.dialogs, answer);
+    return undefined;
   }
 
-  return async (reward: Reward, store_id: string) => {
-    const seen = state.now(({ points }) => points.userPoints?.pointsSystem?.active) ?? 0;
-    const answer = await inTurn('points', () => spend(reward, store_id, seen));
-    const loaded = lists.loadPoints();
-    if (answer?.success) return answer;
-    // It may have been carried out all the same: nobody taps again before the points say so.
-    await Promise.all([loaded, explain(dialogs, answer)]);
-    return undefined;
-  };
+  /** Only for whoever sees how many points there are: another window may have spent some. */
+  private async spend(reward: Reward, store_id: string, seen: number) {
+    const balance = await this.look();
+    if (!balance?.success) return balance;
+    if (this.wasTaken(reward)) return made;
+    const before = this.purse();
+    if (before.active < seen) {
+      const words: string = this.texts.instant('points.rewards.your-points');
+      return void this.dialogs.toast(`${words}: ${before.active}`, { color: 'warning' });
+    }
+    this.open = { customer_id: this.state.user()?.customer_id, reward, before };
+    const answer = await answerOf(this.data.usePoints({ store_id, item: reward }));
+    if (answer === null) await this.look();
+    else this.open = undefined;
+    return answer ?? (this.wasTaken(reward) ? made : answer);
+  }
+
+  /** By an earlier request, whose answer got lost. */
+  private wasTaken(reward: Reward): boolean {
+    const { open } = this;
+    const same = open && open.customer_id === this.state.user()?.customer_id && isEqual(open.reward, reward);
+    if (!same || !isTaken(reward, open.before, this.purse())) return false;
+    this.open = undefined;
+    return true;
+  }
+
+  private async look() {
+    const [balance] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
+    return balance;
+  }
+
+  private purse(): Purse {
+    return this.state.now(({ points, customerCoupons }) => ({
+      active: points.userPoints?.pointsSystem?.active ?? 0,
+      coupons: customerCoupons.allCoupons,
+    }));
+  }
 }

@@ -77,7 +77,7 @@ export class SubmitUserDataModalComponent {
   private readonly dialogs = injectDialogs();
 
   protected readonly fields = computed(() => fields.filter(({ name }) => this.wanted().includes(name)));
-  protected readonly form = injectRecordForm();
+  protected readonly form = injectRecordForm('details');
   protected readonly checked = signal(false);
 
   protected async save() {

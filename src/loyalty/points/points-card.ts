@@ -3,19 +3,20 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { isReached } from '../../realtime/reward-progress';
+import { MarkupPipe } from '../../ui/texts/markup';
 import { RewardBarComponent } from './reward-bar';
 
 /** How near the customer is to the next reward, or what the group promises its guests. Leads to the points. */
 @Component({
   selector: 'app-point-system',
-  imports: [RewardBarComponent, RouterLink, TranslatePipe],
+  imports: [MarkupPipe, RewardBarComponent, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.small]': 'cartCatalogMode()' },
   template: `
     @if (card(); as card) {
       <a routerLink="/points" replaceUrl>
         @if (card.moto) {
-          <span [innerHTML]="card.moto"></span>
+          <span [innerHTML]="card.moto | markup"></span>
         }
         @if (card.reward; as reward) {
           @if (card.reached) {

@@ -1,13 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { filter, map } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
-import { EmptyComponent } from '../../ui/empty';
-import { LoaderComponent } from '../../ui/loader';
+import { injectListLoad } from '../../realtime/list-load';
+import { ListWaitComponent } from '../../realtime/list-wait';
 import { SegmentComponent } from '../../ui/segment';
 import { RulesComponent } from './earning';
 import { HistoryComponent } from './history';
@@ -25,9 +25,8 @@ const tabs = [
 @Component({
   selector: 'app-points',
   imports: [
-    EmptyComponent,
     HistoryComponent,
-    LoaderComponent,
+    ListWaitComponent,
     PageComponent,
     ProfileComponent,
     RewardsComponent,
@@ -38,15 +37,8 @@ const tabs = [
   template: `
     <app-page title="pages.points" screen="points" [back]="onlyLoyalty() ? '/loyaltySystem/loyalty-more' : undefined">
       <app-segment [options]="options()" [value]="tab()" (choose)="tab.set($event)" />
-      @if (loading() || state.visitor() === 'unknown') {
-        <app-loader />
-      } @else if (missing()) {
-        <app-empty
-          icon="assets/icons/wifi.svg"
-          text="errorMessages.problem_reaching_server"
-          button="refresh"
-          (pressed)="load()"
-        />
+      @if (waits()) {
+        <app-list-wait [list]="list" />
       } @else {
         @switch (tab()) {
           @case ('rules') {
@@ -90,20 +82,21 @@ export class PointsPage {
     this.texts.currentLang();
     return tabs.map(({ value, text }) => ({ value, label: this.texts.instant(text) as string }));
   });
-  protected readonly loading = signal(true);
   private readonly known = this.state.select(({ points }) => !!points.userPoints);
+  protected readonly list = injectListLoad(() => this.lists.loadPoints(), this.known);
   /** Points that can't be had are not points that are gone. How they are earned can be read without them. */
-  protected readonly missing = computed(() => !!this.state.user() && !this.known() && this.tab() !== 'rules');
+  protected readonly waits = computed(
+    () =>
+      this.state.visitor() !== 'guest' &&
+      !this.known() &&
+      this.tab() !== 'rules' &&
+      (this.state.visitor() !== 'customer' || this.list.loading() || this.list.failed()),
+  );
 
   constructor() {
-    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.load());
-  }
-
-  /** Where they can't be had, what was there before is shown. */
-  protected async load() {
-    const signedIn = !!this.state.user();
-    this.loading.set(signedIn);
-    if (signedIn) await this.lists.loadPoints();
-    this.loading.set(false);
+    this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.list.load());
   }
 }

@@ -1,5 +1,7 @@
+import { inject } from '@angular/core';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
+import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { customerDetails, promoPopup } from '../popups';
 
@@ -12,18 +14,22 @@ export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
  * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it.
+ * customer has left it; whoever is not signed in is asked to.
  */
 export function injectPromo() {
   const state = injectState();
   const dialogs = injectDialogs();
+  const logins = inject(LoginPopupsService);
 
-  return async (promo: Promo, type: PromoKind, showLoginRegisterButton = false) => {
+  return async (promo: Promo, type: PromoKind) => {
     const user = state.user();
     const incomplete = !!user && wantedDetails.some(name => !user[name]);
     if (state.group()?.allUserDataRequiredCoupons && incomplete) {
       if ((await dialogs.open(customerDetails)) !== 'success') return undefined;
     }
-    return (await dialogs.open(promoPopup, { promo, type, showLoginRegisterButton })) ?? undefined;
+    const result = await dialogs.open(promoPopup, { promo, type });
+    if (result !== 'showLoginRegister') return result ?? undefined;
+    logins.askLogin();
+    return undefined;
   };
 }

@@ -1,9 +1,8 @@
-import { addYears } from 'date-fns';
+import { addYears, subDays } from 'date-fns';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
 import { selectGroup } from '../../core/store/selectors';
-import { lastValidDay } from '../coupons/coupon-facts';
 
 /** Before the customer's points are known, or without a customer, those of the group. */
 export function selectRewards(state: AppState): Reward[] {
@@ -27,6 +26,6 @@ export const storeGivesRule = ({ store_id, only_kiosk }: Partial<CouponRule>, st
 /** What is worth saying of an offer's time: neither that it has begun, nor an end that is more than a year away. */
 export function datesOf({ activeFrom, activeTo }: Pick<CouponRule, 'activeFrom' | 'activeTo'>, now = Date.now()) {
   if (!activeTo) return { activeFrom };
-  const soon = lastValidDay(activeTo) <= addYears(now, 1);
+  const soon = subDays(Number(activeTo), 1) <= addYears(now, 1);
   return { activeFrom: Number(activeFrom) < now ? undefined : activeFrom, activeTo: soon ? activeTo : undefined };
 }

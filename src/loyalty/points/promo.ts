@@ -2,8 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import type { AlertButton } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
@@ -20,7 +21,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
-import { answerOf, congratulate, explain, injectCashOut } from './cash-out';
+import { CashOut, congratulate, explain } from './cash-out';
 import { CelebrationComponent } from './celebration';
 import { injectGivingStore } from './giving-store';
 import { injectPresence } from './presence';
@@ -67,14 +68,12 @@ const onlyInApps: InfoMessage = {
 export class KioskGetPromoModalComponent {
   readonly promo = input.required<Promo>();
   readonly type = input.required<PromoKind>();
-  /** Nobody is signed in, and whoever has opened this knows the way. */
-  readonly showLoginRegisterButton = input(false);
 
   readonly popup = injectPopup<Result>();
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly cashOut = injectCashOut();
+  private readonly cashOut = inject(CashOut);
   private readonly lists = inject(CustomerLists);
   private readonly storeSwitch = inject(StoreSwitch);
   private readonly chooseStore = injectGivingStore();
@@ -96,6 +95,8 @@ export class KioskGetPromoModalComponent {
   protected readonly takeable = computed(
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
   );
+
+  protected readonly showLoginRegisterButton = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 
@@ -124,8 +125,10 @@ export class KioskGetPromoModalComponent {
     const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
     const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, kiosk));
     if (!store_id) return undefined;
-    const answer = await this.cashOut(this.promo(), store_id);
-    return answer && this.celebrate(answer, 'coupon_get_success');
+    const answer = await this.cashOut.take(this.promo(), store_id);
+    if (!answer) return undefined;
+    const see = { text: `${this.texts}.see-the-coupon`, role: 'coupon' };
+    return (await this.celebrate(answer, see)) === see.role ? 'navigate_coupons_tab' : 'coupon_get_success';
   }
 
   private async useCouponRule(): Promise<Result | undefined> {
@@ -149,17 +152,18 @@ export class KioskGetPromoModalComponent {
     const answer = await answerOf(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
     if (answer?.success) {
       void this.lists.loadPoints();
-      return this.celebrate(answer, 'navigate_coupons_tab');
+      await this.celebrate(answer);
+      return 'navigate_coupons_tab';
     }
     await explain(this.dialogs, answer);
     const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
   }
 
-  /** The word of success ends it all. */
-  private async celebrate(answer: Answer, result: Result) {
+  /** The word of success ends it all. Answers with the role of the button that was tapped. */
+  private async celebrate(answer: Answer, ...next: AlertButton[]) {
+    this.popup.hold(false);
     this.celebrating.set(true);
-    await congratulate(this.dialogs, answer);
-    return result;
+    return (await congratulate(this.dialogs, answer, ...next)).role;
   }
 }

@@ -80,10 +80,15 @@ export class RewardsComponent {
   );
 
   protected async openGetPromoModal(reward: Reward) {
-    const taken = (await this.open(reward, 'reward')) === 'coupon_get_success';
-    if (!taken || !this.split() || !(reward.only_kiosk || reward.kiosk)) return;
+    const result = await this.open(reward, 'reward');
+    if (!result) return;
+    const forKiosk = this.split() && (reward.only_kiosk || reward.kiosk);
     const question = 'kiosk-page.do-you-want-to-use-the-coupon-to-kiosk';
-    if (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' })))
+    if (forKiosk && (reward.only_kiosk || (await this.dialogs.confirm(question, { header: 'information' }))))
       void this.router.navigateByUrl('/kiosk?openFirstCoupon=true', { replaceUrl: true });
+    else if (result === 'navigate_coupons_tab') {
+      const page = this.state.group()?.only_loyalty_app ? '/loyaltySystem/loyalty-coupons' : '/discount-coupons';
+      void this.router.navigateByUrl(page, { replaceUrl: true });
+    }
   }
 }

@@ -7,12 +7,13 @@ import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { MarkupPipe } from '../../ui/texts/markup';
 import { StoreDatePipe } from '../store-date';
 
 /** What a stamp card is good for, until when, and what the customer lacks. */
 @Component({
   selector: 'app-campaign-item-information',
-  imports: [IconComponent, PictureComponent, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  imports: [IconComponent, MarkupPipe, PictureComponent, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let one = campaign();
@@ -26,7 +27,7 @@ import { StoreDatePipe } from '../store-date';
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
-      <div [innerHTML]="one.description?.['el']"></div>
+      <div [innerHTML]="one.description?.['el'] | markup"></div>
       @if (one.activeFrom && one.activeTo) {
         <p class="dates">
           <app-icon src="assets/icons/calendar.svg" />

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delay, minBy, union, without } from 'es-toolkit';
+import { delay, minBy } from 'es-toolkit';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { MarkerPinComponent } from '../../ordering/address/address-pin';
@@ -9,7 +9,7 @@ import { injectCheckPoint } from '../../ordering/address/check-point';
 import { metresBetween } from '../../ordering/address/distance';
 import { injectLocate } from '../../ordering/address/locate';
 import { MapComponent } from '../../ordering/address/map';
-import { type MapPlace, placesOf } from '../../ordering/address/map-places';
+import { type MapPlace, beside, placesOf } from '../../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../../ordering/address/place-markers';
 import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
@@ -19,9 +19,6 @@ import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-
-/** Beside a store, not on it, in degrees. */
-const beside = 0.004;
 
 const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): Point => ({
   lat: Number(lat) || 0,
@@ -50,6 +47,7 @@ export class SelectStoreModalComponent {
   readonly popup = injectPopup<string>();
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
   private readonly locate = injectLocate();
   private readonly checkPoint = injectCheckPoint();
 
@@ -71,13 +69,8 @@ export class SelectStoreModalComponent {
   protected readonly mark = signal<Point | undefined>(undefined);
   protected readonly checking = signal(false);
 
-  protected press({ id, at: { lat, lng } }: MapPlace) {
-    this.open.update(open => union(open, [id]));
-    if (!this.inApp) void this.check({ lat: lat - beside, lng });
-  }
-
-  protected close(id: string) {
-    this.open.update(open => without(open, id));
+  protected press(store: MapPlace) {
+    if (!this.inApp) void this.check(beside(store));
   }
 
   /** Only a refusal is told. */
@@ -95,7 +88,7 @@ export class SelectStoreModalComponent {
     // Time to see where that is.
     await delay(1500);
     const closest = minBy(this.stores(), store => metresBetween(place, pointOf(store)));
-    if (!closest) return;
+    if (!closest || this.owner.destroyed) return;
     const wanted = await this.dialogs.confirm('loyaltySystem.confirm-closest-store-message', {
       header: 'loyaltySystem.confirm-closest-store',
       subHeader: storeName(closest, this.state.language(), 'chooser'),

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { differenceBy } from 'es-toolkit';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { LoyaltyCouponRequest } from '../../core/data/requests';
 import type { LoyaltyProductRule } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
@@ -14,7 +14,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-import { answerOf, explain } from '../points/cash-out';
+import { explain } from '../points/cash-out';
 import { stampsOf } from './stamps';
 
 type Use = LoyaltyCouponRequest['use_type'];

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { filter } from 'rxjs';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { SetHallOfFame } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { injectListLoad } from '../../realtime/list-load';
@@ -9,7 +9,6 @@ import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AvatarComponent } from '../avatar';
-import { answerOf } from '../points/cash-out';
 import { RankComponent } from './rank';
 
 /** Who has bought most, and where the customer stands among them. */

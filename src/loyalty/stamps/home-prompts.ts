@@ -2,7 +2,6 @@ import { DestroyRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
-import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestWinner } from '../popups';
@@ -66,10 +65,7 @@ export function injectHomePrompts() {
   }
 
   state
-    .watch(state => {
-      const { user } = state.auth;
-      return selectVisitor(state) === 'customer' && !!user && !user.migration_points_taken;
-    })
+    .watch(({ auth }) => !!auth.user && !auth.user.migration_points_taken)
     .pipe(filter(Boolean), take(1))
     .subscribe(() => {
       if (!device.read('migration_modal_shown')) inTurn(offerTransfer);

@@ -15,12 +15,10 @@ import { couponsInOrder } from './stamps';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="loyaltySystem.all-coupons" [tabs]="false">
-      @if (!state.user()) {
-        @if (state.visitor() !== 'unknown') {
-          <app-empty text="loyaltySystem.login-to-see-coupons" animation="discount-coupon" [width]="300">
-            <app-login-button />
-          </app-empty>
-        }
+      @if (state.visitor() === 'guest') {
+        <app-empty text="loyaltySystem.login-to-see-coupons" animation="discount-coupon" [width]="300">
+          <app-login-button />
+        </app-empty>
       } @else if (coupons(); as coupons) {
         @for (coupon of coupons; track coupon.timestamp) {
           <app-loyalty-coupon-item [coupon]="coupon" />

@@ -9,7 +9,9 @@ import type { CouponRule } from '../../core/records/loyalty';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
+import { CustomerLists } from '../../realtime/customer-lists';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
+import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { AnimationComponent } from '../../ui/animation';
 import { injectAsk } from '../../ui/ask';
@@ -18,7 +20,6 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
-import { LoaderComponent } from '../../ui/loader';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
@@ -30,7 +31,6 @@ import { StoreDatePipe } from '../store-date';
 import { LoyaltyBalanceComponent } from './balance';
 import { injectHomePrompts } from './home-prompts';
 import { InstoreCouponsComponent } from './instore-coupons';
-import { LoyaltySystemComponent } from './loyalty-system';
 import { RankComponent } from './rank';
 import { StampCardComponent } from './stamp-card';
 import { instoreCoupons, stampsOf } from './stamps';
@@ -44,7 +44,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     FreshLoginComponent,
     IconComponent,
     InstoreCouponsComponent,
-    LoaderComponent,
+    ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
     PageComponent,
@@ -66,7 +66,7 @@ export class LoyaltyHomeComponent {
   protected readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
-  private readonly system = inject(LoyaltySystemComponent);
+  private readonly lists = inject(CustomerLists);
   private readonly ask = injectAsk();
   private readonly openPromo = injectPromo();
   protected readonly popups = { campaignInformation, createCoupon, memberCard, migratePoints };
@@ -126,14 +126,6 @@ export class LoyaltyHomeComponent {
   constructor() {
     onBackButton(() => void askExit(this.dialogs));
     injectHomePrompts();
-    // The server has a word for customers who come outside the hours of the store.
-    this.state
-      .watch(({ currentStore }) => currentStore.currentStoreId)
-      .pipe(filter(Boolean))
-      .subscribe(store_id => {
-        const { group = '' } = this.group() ?? {};
-        void this.ask(this.data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() ?? 'el' }));
-      });
   }
 
   protected pictureOf(offer: CouponRule) {
@@ -141,11 +133,10 @@ export class LoyaltyHomeComponent {
   }
 
   protected async openOffer(offer: CouponRule) {
-    const result = await this.openPromo(offer, 'couponRule', !this.user());
-    if (result === 'showLoginRegister') return this.logins.askLogin();
+    const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
     // The coupon stands there, also when its word got lost with the channel.
-    void this.system.coupons.load();
+    void this.lists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }
 

@@ -1,11 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
 import { SetLoyaltyCampaigns } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { Tab, TabShellComponent } from '../../frame/tab-shell';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
+import { injectAsk } from '../../ui/ask';
 import { onBackButton } from '../../ui/back-button';
 import { injectContestLists } from '../contests/contest-lists';
 import { drawsSum } from '../contests/contest-rules';
@@ -49,7 +51,7 @@ export class LoyaltySystemComponent {
   ]);
 
   constructor() {
-    const router = inject(Router);
+    const [router, data, ask] = [inject(Router), inject(DataStorageService), injectAsk()];
     const home = '/loyaltySystem/loyalty-home';
     // The first tab listens itself, and before the others.
     onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
@@ -60,7 +62,15 @@ export class LoyaltySystemComponent {
       .subscribe(campaigns => this.state.dispatch(new SetLoyaltyCampaigns(campaigns)));
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(id => !!id && !this.state.now(({ customerCoupons }) => customerCoupons.allCoupons?.length)))
+      .pipe(filter(Boolean))
       .subscribe(() => void this.coupons.load());
+    // The server has a word for customers who come outside the hours of the store.
+    this.state
+      .watch(({ currentStore }) => currentStore.currentStoreId)
+      .pipe(filter(Boolean))
+      .subscribe(store_id => {
+        const { group = '' } = this.group() ?? {};
+        void ask(data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() ?? 'el' }));
+      });
   }
 }

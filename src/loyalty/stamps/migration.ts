@@ -3,12 +3,11 @@ import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import { Session } from '../../realtime/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { answerOf } from '../points/cash-out';
 
 /** Moves points and number of an old member card to the customer, whose record is new then. */
 export function injectTransfer() {

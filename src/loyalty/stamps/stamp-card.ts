@@ -116,5 +116,7 @@ export class StampCardComponent {
     note.style.setProperty('--left', `${left + width / 2}px`);
     note.style.setProperty('--top', `${top}px`);
     note.showPopover();
+    // It has its place in the window, not on the page.
+    document.addEventListener('scroll', () => note.hidePopover(), { capture: true, once: true });
   }
 }

@@ -13,7 +13,14 @@ import type { GroupApp } from '../../core/records/group';
 import type { CartProduct } from '../../core/records/product';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
-import { SetLoginState, SetMigrationCustomerID, SetQvToken, SetUser } from '../../core/store/auth';
+import {
+  ClearQvToken,
+  ClearUser,
+  SetLoginState,
+  SetMigrationCustomerID,
+  SetQvToken,
+  SetUser,
+} from '../../core/store/auth';
 import { SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -21,6 +28,7 @@ import { Channel } from '../../realtime/channel';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStore } from '../popups';
+import { StoreSwitch } from '../stores/store-switch';
 import { AddressService } from './address-check';
 import { CustomerAddress } from './customer-address';
 
@@ -34,6 +42,9 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
 /** All that waits for nothing from outside has happened. */
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
+/** The customer leaves a question open. */
+const left = {};
+
 describe('an address that is handed over', () => {
   let state: ReturnType<typeof injectState>;
   let service: AddressService;
@@ -42,6 +53,8 @@ describe('an address that is handed over', () => {
   /** What the customer does with alerts and popups, in turn. */
   let replies: object[];
   let shown: string[];
+  /** Popups that the app has closed by itself. */
+  let closed: number;
   const now = () => state.now(all => all);
   const method = () => now().deliveryMethodAddress;
 
@@ -49,10 +62,16 @@ describe('an address that is handed over', () => {
     create: async (options: { message?: string; component?: { name: string } }) => {
       shown.push(options.message ?? 'popup');
       const reply = replies.shift() ?? {};
+      let dismiss!: (way: object) => void;
+      const dismissed = new Promise<object>(resolve => (dismiss = resolve));
       return Object.assign(document.createElement('div'), {
         present: async () => undefined,
-        dismiss: async () => true,
-        onDidDismiss: async () => reply,
+        dismiss: async () => {
+          closed++;
+          dismiss({});
+          return true;
+        },
+        onDidDismiss: () => (reply === left ? dismissed : Promise.resolve(reply)),
       });
     },
   };
@@ -60,7 +79,7 @@ describe('an address that is handed over', () => {
   beforeEach(() => {
     localStorage.clear();
     useSettings({});
-    [answers, asked, replies, shown] = [[], [], [], []];
+    [answers, asked, replies, shown, closed] = [[], [], [], [], 0];
     const data: Partial<DataStorageService> = {
       checkFormattedAddress: async ({ address_id }) => {
         asked.push(address_id);
@@ -155,16 +174,49 @@ describe('an address that is handed over', () => {
     expect(localStorage['deliveryMethodAddress']).toContain('home');
   });
 
-  it('is dropped when the customer chooses otherwise meanwhile', async () => {
+  /** Each stands for itself, even where it says again what was so before. */
+  const later: [string, () => unknown][] = [
+    ['take-away again', () => TestBed.inject(DeliveryMethod).chooseTakeaway()],
+    ['a plate', () => TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' })],
+    ['a table', () => TestBed.inject(DeliveryMethod).chooseDineIn({ table_id: '1' })],
+    ['the same store', () => TestBed.inject(StoreSwitch).change('harbour')],
+    ['another store', () => TestBed.inject(StoreSwitch).change('park')],
+    ['to delete it', () => service.deselectAddress()],
+    ['to sign out', () => state.dispatch(new ClearUser(), new ClearQvToken())],
+  ];
+
+  it.each(later)('is over at once when the customer chooses %s meanwhile', async (_, choose) => {
     let reply!: (answer: AddressCheckResponse) => void;
+    TestBed.inject(DeliveryMethod).chooseTakeaway();
+    state.dispatch(new SetQvToken('token'), new SetUser({ customer_id: '1', mobile: '1', addresses: [work] }));
     answers = [new Promise(resolve => (reply = resolve))];
     const accepted = service.selectAddress(work);
     await expect.poll(() => asked).toEqual(['work']);
-    TestBed.inject(DeliveryMethod).chooseTakeaway({ plate: 'ABC 123' });
+    expect(method().selectedAddressLoading).toBe(true);
+    await choose();
+    expect(await accepted, 'while the server is silent').toBe(false);
+    const chosen = now();
+    expect(chosen.deliveryMethodAddress).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
     reply(serving('station'));
+    await settled();
+    expect(now()).toEqual(chosen);
+    expect(shown).toEqual([]);
+  });
+
+  it.each(later)('takes its question along when the customer chooses %s', async (_, choose) => {
+    TestBed.inject(DeliveryMethod).chooseTakeaway();
+    state.dispatch(new SetCartProducts(full));
+    replies = [left];
+    answers = [serving('station')];
+    const accepted = service.selectAddress(work);
+    await expect.poll(() => shown).toHaveLength(1);
+    // Nothing of this store's would be lost by the other choice.
+    state.dispatch(new SetCartProducts(null));
+    await choose();
     expect(await accepted).toBe(false);
-    expect(method()).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123', selectedAddress: null });
-    expect(now().currentStore.currentStoreId).toBe('harbour');
+    await expect.poll(() => closed).toBe(1);
+    expect(method().selectedAddress).toBeNull();
+    expect(now().currentStore.currentStoreId).not.toBe('station');
   });
 
   it('gives way to a newer one, whose answer counts for both', async () => {
@@ -200,19 +252,6 @@ describe('an address that is handed over', () => {
     expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });
   });
 
-  it('is not left to whoever comes after a customer who signs out meanwhile', async () => {
-    let reply!: (answer: AddressCheckResponse) => void;
-    state.dispatch(new SetUser({ ...customer, addresses: [work] }));
-    answers = [new Promise(resolve => (reply = resolve))];
-    const accepted = service.selectAddress(work);
-    await expect.poll(() => asked).toEqual(['work']);
-    state.dispatch(new SetUser(null));
-    reply(serving('harbour'));
-    expect(await accepted).toBe(false);
-    expect(method()).toMatchObject({ selectedAddress: null, selectedAddressLoading: false });
-    expect(localStorage['deliveryMethodAddress']).toBeUndefined();
-  });
-
   it('joins the addresses of a guest who signs in meanwhile', async () => {
     let reply!: (answer: AddressCheckResponse) => void;
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
@@ -225,9 +264,21 @@ describe('an address that is handed over', () => {
     expect(await accepted).toBe(true);
     await settled();
     expect(save).toHaveBeenCalledOnce();
-    expect(save.mock.calls[0][0]({ ...customer, addresses: [home] })).toEqual({
-      addresses: [home, expect.objectContaining(work)],
-    });
+    const change = save.mock.calls[0][0];
+    expect(change({ ...customer, addresses: [home] })).toEqual({ addresses: [home, expect.objectContaining(work)] });
+    expect(change({ ...customer, addresses: [work] }), 'another window was first').toEqual({});
+  });
+
+  it('stays out of the addresses of whoever signs in where a customer was', async () => {
+    const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
+    // The record of the first one could not be had.
+    state.dispatch(new SetQvToken('first'), new SetLoginState('login_completed'));
+    TestBed.inject(CustomerAddress).follow();
+    TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+    await settled();
+    state.dispatch(new ClearQvToken(), new SetQvToken('second'), new SetUser({ ...customer, addresses: [] }));
+    await settled();
+    expect(save).not.toHaveBeenCalled();
   });
 
   it('keeps what the customer has saved while the server was looking', async () => {
@@ -283,9 +334,24 @@ describe('an address that is handed over', () => {
       state.dispatch(new SetCartProducts(full));
       replies = given;
       answers = [answer];
-      expect(await service.recheck()).toBe(goesOn);
+      expect(await service.recheck({ ordering: true })).toBe(goesOn);
       await expect.poll(() => replies, { message: 'the customer has heard' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
+    });
+
+    it.each<[string, AddressCheckResponse | Error]>([
+      ['refuses', { success: false, comment_id: 'general_error' }],
+      ['is silent', new Error()],
+      ['has no list of stores', { success: true }],
+    ])('stays without a word when nobody has asked and the server %s', async (_, answer) => {
+      const loading: unknown[] = [];
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+      state.watch(all => all.deliveryMethodAddress.selectedAddressLoading).subscribe(flag => loading.push(flag));
+      answers = [answer];
+      expect(await service.recheck()).toBe(false);
+      await settled();
+      expect(method().selectedAddress).toEqual(home);
+      expect({ shown, loading }).toEqual({ shown: [], loading: [false] });
     });
 
     it('is no matter of an order that is collected', async () => {
@@ -305,12 +371,16 @@ describe('an address that is handed over', () => {
       TestBed.inject(DeliveryMethod).restore(harbour);
     };
 
-    it('waits while the server can not be asked, and is tried again once it is heard', async () => {
-      answers = [new Error(), serving('harbour')];
+    it.each<[string, AddressCheckResponse | Error]>([
+      ['can not be asked', new Error()],
+      ['forgets to name its stores', { success: true }],
+    ])('waits while the server %s, and is tried again once it is heard', async (_, answer) => {
+      answers = [answer, serving('harbour')];
       remember();
       await expect.poll(() => asked).toEqual(['home']);
       await settled();
       expect(method()).toMatchObject({ checkSelectedAddress: home, selectedAddressLoading: false });
+      expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
       expect(shown, 'nobody was bothered').toEqual([]);

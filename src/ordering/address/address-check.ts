@@ -1,10 +1,14 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { delay, isEqual, pick } from 'es-toolkit';
 import { filter, firstValueFrom, merge } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
+import type { Customer } from '../../core/records/customer';
 import type { ValidStore } from '../../core/records/delivery';
 import { isSameCompany } from '../../core/same-company';
+import { SetCurrentStoreId } from '../../core/store/app';
+import { ClearUser } from '../../core/store/auth';
 import { SetSelectedAddressLoading } from '../../core/store/delivery';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -19,19 +23,23 @@ import { notValidAddress, selectStore, selectStoreImage } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
- * Why an address is checked: the customer has just chosen it; it is in use, and its stores may have changed; or only
- * the device remembers it, which is no reason to ask or tell anybody anything.
+ * Why an address is checked: the customer has just chosen it, or is ordering to it; it is in use on the page that opens,
+ * and its stores may have changed; or only the device remembers it. Nobody has asked for the last two, so nobody waits
+ * for them or hears that they have failed; and what is merely remembered is no reason to ask anything.
  */
-type Reason = 'chosen' | 'in-use' | 'remembered';
+type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
+/** One address on its way to being accepted. Every later choice and every sign-out ends it. */
 interface Check {
   reason: Reason;
-  /** Who the customer was when it began, and how they wanted the order. */
-  begun: ReturnType<AddressService['situation']>;
-  /** The current store then. */
+  /** Where the customer was when it began. */
+  page: string;
   store_id: string | null;
-  done?: boolean;
+  /** What came of it, for all who wait: of several checks the newest counts. */
   accepted: Promise<boolean>;
+  conclude: (accepted: boolean | Promise<boolean>) => void;
+  /** The customer is choosing a store, or between the address and the cart. */
+  asking?: boolean;
 }
 
 /** What the server knows of an address: itself, and who delivers there. */
@@ -41,9 +49,20 @@ interface Known {
   deliveryAreas?: DeliveryArea[];
 }
 
+/** For a save of the customer: the address among their own, where another window may have put it already. */
+export const withAddress =
+  (address: Address) =>
+  ({ addresses }: Customer): Partial<Customer> => {
+    const own = Array.isArray(addresses) ? addresses : [];
+    return own.some(({ address_id }) => address_id === address.address_id) ? {} : { addresses: [...own, address] };
+  };
+
+/** The section of the dictionaries that asks before an address costs the cart. */
+const texts = 'delivery-method-address';
+
 /**
  * Decides what an address means for the order: the server says which stores deliver there, and the address is accepted,
- * a store is chosen, or the customer sees why it can't be. Of several questions the newest counts, for all who asked.
+ * a store is chosen, or the customer sees why it can't be.
  */
 @Injectable({ providedIn: 'root' })
 export class AddressService {
@@ -56,8 +75,18 @@ export class AddressService {
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
   private readonly channel = inject(Channel);
+  private readonly router = inject(Router);
   private readonly toCatalog = injectToCatalog();
-  private newest?: Check;
+  /** The one that is under way. */
+  private current?: Check;
+
+  constructor() {
+    merge(this.method.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
+      // What the device remembers may still do at another store, until something takes its place.
+      const waits = this.current?.reason === 'remembered' && this.now().checkSelectedAddress;
+      if (!waits) this.end();
+    });
+  }
 
   /** What the device remembers waits until the server is heard, and knows the customer. */
   checkToSelectAddressSubs() {
@@ -67,72 +96,95 @@ export class AddressService {
     ]);
     merge(waiting, this.channel.alive).subscribe(() => {
       const { checkSelectedAddress } = this.now();
-      if (checkSelectedAddress && !this.isBusy()) void this.check(checkSelectedAddress, 'remembered');
+      if (checkSelectedAddress && !this.current) void this.check(checkSelectedAddress, this.begin('remembered'));
     });
   }
 
   /** Takes the address that the customer has chosen. False when no store delivers there, or none that they want. */
   selectAddress(address: Address): Promise<boolean> {
-    return this.check(address, 'chosen');
+    return this.check(address, this.begin('chosen'));
+  }
+
+  /**
+   * Takes an address that is new to the customer. It joins their own first, by this change of their record; answers
+   * whether it has.
+   */
+  async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
+    const check = this.begin('chosen');
+    const kept = !this.state.user() || (await this.record.save(change));
+    if (kept) void this.check(address, check);
+    else if (this.isWanted(check)) this.end();
+    return kept;
   }
 
   /**
    * Has the server look at the address in use once more. True when the order may go on as far as the address is
-   * concerned; if not, the customer has been told or asked.
+   * concerned; if not, whoever is ordering has been told or asked.
    */
-  async recheck(): Promise<boolean> {
+  async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.now();
     const store_id = this.currentStoreId();
     // What the customer is just choosing is as fresh as can be.
     const choosing = this.choosing();
     const address = selectedAddress ?? checkSelectedAddress;
     if (!choosing && !address) return true;
-    const accepted = await (choosing ?? this.check(address!, 'in-use'));
+    const accepted = await (choosing ?? this.check(address!, this.begin(ordering ? 'ordered' : 'in-use')));
     return accepted && store_id === this.currentStoreId();
   }
 
   /** Whether what the customer is just choosing is accepted in the end; undefined when nothing is being chosen. */
   choosing(): Promise<boolean> | undefined {
-    return this.newest?.reason === 'chosen' && this.isBusy() ? this.newest.accepted : undefined;
+    return this.current?.reason === 'chosen' ? this.current.accepted : undefined;
   }
 
   deselectAddress() {
-    this.newest = undefined;
     this.method.clear();
-    this.state.dispatch(new SetSelectedAddressLoading(false));
   }
 
   closeAddressModals() {
     [notValidAddress, selectStore, selectStoreImage].forEach(({ kind }) => this.dialogs.close(kind));
   }
 
-  private check(address: Address, reason: Reason): Promise<boolean> {
-    const [begun, store_id] = [this.situation(), this.currentStoreId()];
-    const check: Check = { reason, begun, store_id, accepted: Promise.resolve(false) };
-    this.newest = check;
-    check.accepted = this.decide(address, check).then(accepted => {
-      if (this.newest !== check) return this.newest?.accepted ?? false;
-      check.done = true;
-      this.state.dispatch(new SetSelectedAddressLoading(false));
-      return accepted;
-    });
+  private begin(reason: Reason): Check {
+    let conclude!: Check['conclude'];
+    const accepted = new Promise<boolean>(resolve => (conclude = resolve));
+    const check = { reason, page: this.router.url, store_id: this.currentStoreId(), accepted, conclude };
+    this.end(accepted);
+    this.current = check;
+    return check;
+  }
+
+  private check(address: Address, check: Check): Promise<boolean> {
+    void this.decide(address, check)
+      .then(accepted => this.isWanted(check) && this.end(accepted))
+      // Whatever went wrong, nobody waits for ever.
+      .finally(() => this.isWanted(check) && this.end());
     return check.accepted;
   }
 
+  /** Ends what is under way, and what it was just asking. */
+  private end(accepted: boolean | Promise<boolean> = false) {
+    const check = this.current;
+    this.current = undefined;
+    this.state.dispatch(new SetSelectedAddressLoading(false));
+    check?.conclude(accepted);
+    if (check?.asking) [selectStore.kind, selectStoreImage.kind, texts].forEach(kind => this.dialogs.close(kind));
+  }
+
+  private isWanted(check: Check) {
+    return this.current === check;
+  }
+
   private async decide(address: Address, check: Check): Promise<boolean> {
+    if (!this.isWanted(check)) return false;
+    if (check.reason === 'chosen') this.state.dispatch(new SetSelectedAddressLoading(true));
     await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    if (!this.isWanted(check)) return false;
     if (!this.belongsToCompany(address)) return this.refuse(check);
-    this.state.dispatch(new SetSelectedAddressLoading(true));
     const known = await (this.state.group()?.checkAddressesDisabled
       ? this.everyStore(address)
       : this.ask(address, check));
     return !!known && this.isWanted(check) && this.settle(known, check);
-  }
-
-  /** Meanwhile the customer may have chosen otherwise, or signed out. Who was a guest may have signed in. */
-  private isWanted(check: Check) {
-    const [now, { customer_id }] = [this.situation(), check.begun];
-    return this.newest === check && isEqual(customer_id ? now : { ...now, customer_id }, check.begun);
   }
 
   private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {
@@ -151,6 +203,7 @@ export class AddressService {
       if (current !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
+    check.asking = true;
     const asks = several && (reason === 'chosen' || !servedHere);
     const store_id = asks
       ? await this.stores.choose({ showValidStores: true, validStores })
@@ -162,16 +215,21 @@ export class AddressService {
       this.drop();
       return false;
     }
-    const chooseWithIt = () => this.method.chooseDelivery(address, validStores, deliveryAreas);
+    const chooseWithIt = () => {
+      this.end(true);
+      this.method.chooseDelivery(address, validStores, deliveryAreas);
+    };
     // Whoever turns down a change of store keeps what they had.
-    if (!(await this.stores.change(store_id, { texts: 'delivery-method-address', chooseWithIt }))) return false;
+    if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))
+      return false;
     this.analytics.vlAnalyticsMessage('delivery_method', { address });
     // Back leads to the page before, unless another store is open since.
-    if (reason === 'chosen') this.toCatalog({ replaceUrl: several || store_id !== current });
+    if (reason === 'chosen' && check.page === this.router.url)
+      this.toCatalog({ replaceUrl: several || store_id !== current });
     return true;
   }
 
-  private async ask(address: Address, { reason }: Check): Promise<Known | undefined> {
+  private async ask(address: Address, check: Check): Promise<Known | undefined> {
     const { address_id, userLat, userLng } = address;
     const before = this.ownAddress(address);
     const takeRecord = this.record.expect();
@@ -183,13 +241,17 @@ export class AddressService {
       customer_id: this.state.user()?.customer_id ?? null,
       address_id,
     });
-    const answer = await (reason === 'remembered' ? reply.catch(() => undefined) : this.askServer(reply));
-    if (!answer?.success) return undefined;
+    await reply.catch(() => undefined);
+    if (!this.isWanted(check)) return undefined;
+    const waitedFor = check.reason === 'chosen' || check.reason === 'ordered';
+    const answer = await (waitedFor ? this.askServer(reply) : reply.catch(() => undefined));
+    // Only a list that is there and empty says that nobody delivers.
+    if (!answer?.success || !answer.validStores) return undefined;
 
     // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
     const overtaken = !isEqual(this.ownAddress(address), before);
     takeRecord(answer.updated_customer);
-    const { updated_address, validStores = [], deliveryAreas } = answer;
+    const { updated_address, validStores, deliveryAreas } = answer;
     const news: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
     const facts = overtaken ? pick(news, ['distance_by_store_id', 'radius_distance_by_store_id']) : news;
     return { address: { ...(this.ownAddress(address) ?? address), ...facts }, validStores, deliveryAreas };
@@ -224,14 +286,6 @@ export class AddressService {
   private drop() {
     this.method.clear();
     this.method.forget();
-  }
-
-  private isBusy() {
-    return !!this.newest && !this.newest.done;
-  }
-
-  private situation() {
-    return { ...pick(this.now(), ['orderPickup', 'dineIn']), customer_id: this.state.user()?.customer_id };
   }
 
   private currentStoreId() {

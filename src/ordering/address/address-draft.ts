@@ -9,7 +9,6 @@ import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from './address-check';
 import { pickAreaCards, placeOf } from './areas';
 import { uuid } from '../../core/uuid';
-import { CustomerRecord } from '../../realtime/customer-record';
 
 export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
 type RequiredPart = (typeof requiredParts)[number];
@@ -23,7 +22,6 @@ export class AddressDraft {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly ask = injectAsk();
-  private readonly customers = inject(CustomerRecord);
   private readonly addresses = inject(AddressService);
 
   readonly newAddress = signal<Address | null>(null);
@@ -77,15 +75,9 @@ export class AddressDraft {
       void this.dialogs.alert(problem);
       return false;
     }
-    const added = { ...address, address_id: uuid() };
     this.saveAddressLoading.set(true);
-    const saved =
-      !this.state.user() ||
-      (await this.customers.save(({ addresses }) => ({
-        addresses: [...(Array.isArray(addresses) ? addresses : []), added],
-      })));
+    const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
     this.saveAddressLoading.set(false);
-    if (saved) void this.addresses.selectAddress(added);
     return saved;
   }
 

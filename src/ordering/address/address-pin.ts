@@ -47,6 +47,11 @@ abstract class AddressPin {
     </div>
   `,
   styles: `
+    /* The bubble takes its content away from here. */
+    :host {
+      display: none;
+    }
+
     /* The library's bubbles are light in every theme. */
     div {
       color: #1d1a18;

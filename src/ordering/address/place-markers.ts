@@ -1,5 +1,15 @@
-import { ChangeDetectionStrategy, Component, afterRenderEffect, computed, input, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  afterRenderEffect,
+  computed,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { union, without } from 'es-toolkit';
 import type { Point } from '../../platform/position';
 import { type Cluster, type MapPlace, clustersOf } from './map-places';
 import { PlaceMarkerComponent } from './place-marker';
@@ -31,8 +41,8 @@ import { PlaceMarkerComponent } from './place-marker';
           [name]="shop ? (place.name ?? '') : ('delivery-areas.fixed-point-address' | translate)"
           [text]="place.text ?? ''"
           [open]="isOpen"
-          (pressed)="pressed.emit(place)"
-          (closed)="closed.emit(place.id)"
+          (pressed)="press(place)"
+          (closed)="close(place)"
         />
       }
     }
@@ -42,10 +52,9 @@ export class PlaceMarkersComponent {
   readonly map = input.required<google.maps.Map>();
   readonly places = input.required<MapPlace[]>();
   /** Whose bubbles are open. */
-  readonly open = input.required<string[]>();
+  readonly open = model.required<string[]>();
 
   readonly pressed = output<MapPlace>();
-  readonly closed = output<string>();
 
   private readonly zoom = signal(0);
   protected readonly clusters = computed(() => clustersOf(this.places(), this.zoom()));
@@ -62,6 +71,16 @@ export class PlaceMarkersComponent {
 
   protected namesOf({ places }: Cluster) {
     return places.map(({ name, text }) => name || text).join(', ');
+  }
+
+  /** What a meeting point has to say is asked for first. */
+  protected press(place: MapPlace) {
+    if (place.kind === 'store') this.open.update(open => union(open, [place.id]));
+    this.pressed.emit(place);
+  }
+
+  protected close({ id }: MapPlace) {
+    this.open.update(open => without(open, id));
   }
 
   protected approach(center: Point) {

@@ -13,6 +13,7 @@ import { injectAskCar } from '../order-now/ask-car';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';
+import { StoreOnlineCheck } from '../stores/store-online-check';
 import { StoreSwitch } from '../stores/store-switch';
 
 import { DeliveryMethod } from './delivery-method';
@@ -55,7 +56,10 @@ export class DeliveryMethodAddressComponent {
 
   private readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly count = this.state.select(state => state.stores.stores?.length ?? 0);
-  protected readonly online = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
+  private readonly onlineInfo = this.state.select(state => !!state.stores.checkStoreOnlineInfo);
+  private readonly onlineCheck = inject(StoreOnlineCheck);
+  /** How long the store needs is still being asked. */
+  protected readonly waiting = computed(() => !this.onlineInfo() && !this.onlineCheck.silent());
   protected readonly method = computed(() => baseType(this.state.method()));
   /** Exists for one table: there is nothing else to change. */
   private readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);

@@ -144,6 +144,15 @@ describe('the delivery method', () => {
     expect(saved()).toEqual({ ...none, selectedPreorderDate: slot });
   });
 
+  it('leaves a table of which a former version forgot the store to the store that was open then', () => {
+    localStorage.setItem('deliveryMethodAddress', JSON.stringify(chosen.dineIn));
+    method.placeTable('harbour');
+    method.restore({ ...everything, store_id: 'station' });
+    expect(now()).toMatchObject({ ...none, selectedDineInTable: null });
+    method.restore(everything);
+    expect(now()).toMatchObject({ dineIn: true, selectedDineInTable: { ...table, store_id: 'harbour' } });
+  });
+
   it('survives a change of store without cookies', () => {
     vi.spyOn(navigator, 'cookieEnabled', 'get').mockReturnValue(false);
     method.chooseTakeaway();

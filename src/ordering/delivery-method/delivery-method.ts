@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { pick } from 'es-toolkit';
+import { Subject } from 'rxjs';
 import { DeviceStore, SavedDeliveryMethod } from '../../core/data/device-store';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { DineInTable, ValidStore } from '../../core/records/delivery';
@@ -47,6 +48,8 @@ export class DeliveryMethod {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
   private readonly analytics = inject(AnalyticsService);
+  /** A method was chosen, be it the same again, or given up. */
+  readonly chosen = new Subject<void>();
 
   /** Delivery to an address that the server has checked, by one of these stores and in one of these areas. */
   chooseDelivery(selectedAddress: Address, validStores: ValidStore[], validDeliveryAreas: DeliveryArea[] = []) {
@@ -85,6 +88,13 @@ export class DeliveryMethod {
   clear() {
     this.set(unchosen);
     if (this.device.read('deliveryMethodAddress')) this.save(unchosen);
+    this.chosen.next();
+  }
+
+  /** Former versions did not note where a saved table stands: at the store that the device knew then. */
+  placeTable(store_id: string) {
+    const { selectedDineInTable: table } = this.device.read('deliveryMethodAddress') ?? {};
+    if (table && !table.store_id) this.save({ selectedDineInTable: { ...table, store_id } });
   }
 
   /** Takes up the saved choice again, as far as this store offers it. Answers what was in use and is so no more. */
@@ -112,6 +122,7 @@ export class DeliveryMethod {
     const choice = { ...unchosen, ...change };
     this.set(choice);
     this.save(choice);
+    this.chosen.next();
   }
 
   private set(change: Change) {

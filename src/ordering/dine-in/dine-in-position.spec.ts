@@ -3,8 +3,11 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useSettings } from '../../core/settings';
+import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
 import { CheckLocationDistanceService } from '../address/location-distance';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInPosition } from './dine-in-position';
 
 const outside = 'popups.no-location-dine-in-modal.you-are-out-of-store';
@@ -17,6 +20,24 @@ it.each([
   ['beyond it', { distance: 301 }, undefined, outside],
   ['somewhere', { error: 'gps is off' }, 100, 'gps is off'],
 ])('has a table for who is %s', async (_, found, radius, problem) => {
+  expect(await begin(found).problem(radius)).toBe(problem);
+});
+
+it.each([
+  ['at a table', true, { table_id: '1' }, true],
+  ['at a table of a store that does not mind', false, { table_id: '1' }, false],
+  ['from home, for a service', true, { table_id: '1', reservation_table_id: '1' }, false],
+  ['to take away', true, undefined, false],
+])('asks for the position of who orders %s: %s', (_, dineinGpsCheck, table, asked) => {
+  const position = begin({});
+  const [state, method] = [TestBed.runInInjectionContext(injectState), TestBed.inject(DeliveryMethod)];
+  state.dispatch(new SetStores([{ store_id: 'grill', dineinGpsCheck }]), new SetCurrentStoreId('grill'));
+  if (table) method.chooseDineIn(table);
+  else method.chooseTakeaway();
+  expect(position.isAsked()).toBe(asked);
+});
+
+function begin(found: Awaited<ReturnType<CheckLocationDistanceService['calculateDistanceFromGps']>>) {
   useSettings({});
   const distance: Partial<CheckLocationDistanceService> = { calculateDistanceFromGps: async () => found };
   TestBed.configureTestingModule({
@@ -27,5 +48,5 @@ it.each([
       { provide: CheckLocationDistanceService, useValue: distance },
     ],
   });
-  expect(await TestBed.inject(DineInPosition).problem(radius)).toBe(problem);
-});
+  return TestBed.inject(DineInPosition);
+}

@@ -26,6 +26,12 @@ export class DineInPosition {
       .subscribe(checked => checked && this.tell(checked.problem));
   }
 
+  /** Whether whoever sends this order has to be at the table. Who books a service is not there yet. */
+  isAsked(): boolean {
+    const { dineIn, selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
+    return !!dineIn && !selectedDineInTable?.reservation_table_id && !!this.state.currentStore()?.dineinGpsCheck;
+  }
+
   /** Why the customer cannot be served at a table within this many metres; undefined when nothing stands against it. */
   async problem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};

@@ -14,7 +14,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="download_app">
-      <h3>Κατέβασε το app για να σκανάρεις qr codes</h3>
+      <h3>{{ 'popups.dine-in-modal.get-the-app-to-scan' | translate }}</h3>
       @if (system(); as system) {
         <button
           type="button"
@@ -30,7 +30,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
         </div>
         <img alt="QR" width="100" height="100" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
       }
-      <p class="or">ή</p>
+      <p class="or">{{ 'ui.or' | translate }}</p>
       <p>{{ 'open_camera_and_scan_table_qr' | translate }}</p>
     </app-popup-shell>
   `,

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ViewEncapsulation, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
 import { exhaustMap } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { SetTriggerForNewBranchLinkData } from '../../core/store/app';
@@ -14,13 +15,13 @@ const scanning = 'barcode-scanning-active';
 /** A window on the phone's camera. The code on a table holds a short link, which opens the app for that table. */
 @Component({
   selector: 'app-qr-scan-modal',
-  imports: [PopupShellComponent],
+  imports: [PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // The camera is behind the page, which has to make room for it.
   encapsulation: ViewEncapsulation.None,
   template: `
     <app-popup-shell title="Scanning" filled>
-      <p>Σκανάρετε το QR που βρίσκεται στο τραπέζι σας για να συνεχίσετε.</p>
+      <p>{{ 'popups.dine-in-modal.scan-the-table' | translate }}</p>
       <div class="viewfinder"></div>
     </app-popup-shell>
   `,

@@ -43,7 +43,7 @@ export class Tables {
   signsIn({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
     const user = this.state.user();
-    if (!user) return this.state.visitor() !== 'customer';
+    if (!user) return this.state.visitor() !== 'no-record';
     return !!user.only_dinein && user.mobile !== connected_mobile;
   }
 

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { FixedPointAddress } from '../../core/records/delivery';
 import { injectState } from '../../core/store/state';
-import { CustomerRecord } from '../../realtime/customer-record';
 import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from '../address/address-check';
 import { fixedPointsMap } from '../popups';
@@ -11,7 +10,6 @@ import { fixedPointsMap } from '../popups';
 export class FixedAddressesService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly customers = inject(CustomerRecord);
   private readonly addresses = inject(AddressService);
 
   /** The customer chooses a point on the map. */
@@ -27,10 +25,6 @@ export class FixedAddressesService {
     if (!place) return;
     const address = { ...place, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
     const known = this.state.user()?.addresses?.some(({ address_id }) => address_id === place.address_id);
-    const kept =
-      !this.state.user() ||
-      known ||
-      (await this.customers.save(({ addresses = [] }) => ({ addresses: [...addresses, address] })));
-    if (kept) await this.addresses.selectAddress(address);
+    await (known ? this.addresses.selectAddress(address) : this.addresses.selectNewAddress(address));
   }
 }

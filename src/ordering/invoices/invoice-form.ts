@@ -21,6 +21,7 @@ import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
 
 const texts = 'cart.cart-components.invoice.invoice-add-edit-modal';
@@ -33,7 +34,8 @@ const labels = {
 
 /**
  * A new company begins with its VAT number, which is saved at once: the server looks it up and fills in what the register
- * has. The rest is for the customer to complete.
+ * has. The rest is for the customer to complete; whoever gives up finds what they have typed, and no company without a name
+ * on their list. The account of a table, which the next guest uses, keeps none: there a company is for the order alone.
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
@@ -59,8 +61,13 @@ export class InvoiceAddEditModalComponent {
   protected readonly fields = companyFields.map(name => ({ name, label: `${texts}.${labels[name]}` }));
 
   protected readonly entry = linkedSignal(this.invoiceForEdit);
-  protected readonly draft = linkedSignal(() => pick(this.entry() ?? ({} as InvoiceData), [...companyFields]));
-  protected readonly vatNumber = signal('');
+  private readonly typed = injectDraft<Partial<InvoiceData>>(() => `company ${this.entry()?.vatNumber}`);
+  protected readonly draft = computed(() => ({
+    ...pick(this.entry() ?? ({} as InvoiceData), [...companyFields]),
+    ...this.typed.value(),
+  }));
+  private readonly number = injectDraft<string>(() => 'new company');
+  protected readonly vatNumber = computed(() => this.number.value() ?? '');
   /** Nobody is blamed for a number that they have yet to type. */
   protected readonly touched = signal(false);
   protected readonly newInvoiceLoading = signal(false);
@@ -72,22 +79,36 @@ export class InvoiceAddEditModalComponent {
   private readonly name = translate(() => `${texts}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
   private added = false;
+  private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
+
+  constructor() {
+    this.owner.onDestroy(() => this.tidy());
+  }
+
+  protected typeNumber(text: string) {
+    this.number.write(text);
+  }
 
   protected type(name: (typeof companyFields)[number], text: string) {
-    this.draft.update(draft => ({ ...draft, [name]: text }));
+    this.typed.write({ ...this.typed.value(), [name]: text });
   }
 
   protected async addNewVatNumber() {
     if (!this.ready() || this.newInvoiceLoading()) return;
     const vatNumber = this.vatNumber();
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${texts}.vat-number-can-contain-only-chars`);
-    const find = (list: readonly InvoiceData[] = []) => list.find(one => one.vatNumber === vatNumber);
-    const listed = () => find(this.state.user()?.invoiceData);
+    const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
+    const listed = () => this.state.user()?.invoiceData?.find(isSame);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // One that is on the list already is opened.
-    if (!listed() && !(await this.save(list => (find(list) ? list : [...list, entry])))) return;
+    // One that is on the list already is opened. At a table it would be another guest's.
+    const keeps = (list: readonly InvoiceData[]) => !this.atTable() && list.some(isSame);
+    const add = (list: InvoiceData[]) => (keeps(list) ? list : [...list.filter(one => !isSame(one)), entry]);
+    if (!keeps(this.state.user()?.invoiceData ?? []) && !(await this.save(add))) return;
     this.added = true;
     this.entry.set(listed() ?? entry);
+    if (this.atTable()) await this.takeOff(isSame);
+    else if (this.entry()?.company_name) this.number.drop();
+    else if (this.owner.destroyed) this.tidy();
   }
 
   protected async onSubmit() {
@@ -98,11 +119,13 @@ export class InvoiceAddEditModalComponent {
       ...pickBy(pick(entry, ['migration_customer_id', 'checked']), Boolean),
       ...typed,
     });
-    const saved = await this.save(list => {
+    const change = (list: InvoiceData[]) => {
       const entry = findEntry(list, before);
       return entry ? list.map(one => (one === entry ? changed(one) : one)) : [...list, changed(before)];
-    });
-    if (!saved) return;
+    };
+    if (!this.atTable() && !(await this.save(change))) return;
+    this.typed.drop();
+    this.number.drop();
     this.chooseIfWanted(changed(before));
     this.popup.close();
   }
@@ -114,6 +137,19 @@ export class InvoiceAddEditModalComponent {
     });
     this.newInvoiceLoading.set(false);
     return saved;
+  }
+
+  /** Whoever has given up is not left with a number that says nothing. */
+  private tidy() {
+    const { vatNumber } = this.entry() ?? {};
+    const isNameless = (one: InvoiceData) => one.vatNumber === vatNumber && !one.company_name;
+    if (this.added && this.state.user()?.invoiceData?.some(isNameless)) void this.takeOff(isNameless);
+  }
+
+  private takeOff(isGone: (one: InvoiceData) => boolean) {
+    return this.record.save(({ invoiceData = [] }) => ({ invoiceData: invoiceData.filter(one => !isGone(one)) }), {
+      quiet: true,
+    });
   }
 
   /** The order's own company stays as it is on the list; an order without one gets the company that was just added. */

@@ -18,5 +18,6 @@ export function noteFor(
   const forNew = texts[`new_customer_${button}`];
   if (!forNew) return texts[button];
   if (visitor === 'unknown') return undefined;
-  return visitor === 'customer' && ordered ? texts[button] : forNew;
+  // Whoever is signed in without a record has hardly come for the first time.
+  return visitor === 'no-record' || ordered ? texts[button] : forNew;
 }

@@ -168,13 +168,14 @@ export class OrderNowSettingsPopupComponent {
   }
 
   private async deleteAddress({ address_id }: Address) {
-    const used = this.state.now(state => state.deliveryMethodAddress.selectedAddress);
-    if (used?.address_id === address_id) this.service.deselectAddress();
     this.saving.set(true);
     const saved = await this.record.save(({ addresses = [] }) => ({
       addresses: addresses.filter(address => address.address_id !== address_id),
     }));
     this.saving.set(false);
-    if (saved) this.deleting.set(false);
+    if (!saved) return;
+    this.deleting.set(false);
+    const used = this.state.now(({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress);
+    if (used?.address_id === address_id) this.service.deselectAddress();
   }
 }

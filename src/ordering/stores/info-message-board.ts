@@ -77,6 +77,6 @@ const readerOf = (state: AppState) => {
 const visitOf = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;
   const visitor = selectVisitor(state);
-  const known = visitor === 'guest' || (visitor === 'customer' && auth.customerOrders);
+  const known = visitor === 'customer' ? auth.customerOrders : visitor !== 'unknown';
   return known && groupApp.groupApp && stores.stores && { ...readerOf(state), store_id: currentStore.currentStoreId };
 };

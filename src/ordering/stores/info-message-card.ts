@@ -9,6 +9,7 @@ import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
+import { MarkupPipe } from '../../ui/texts/markup';
 import { messageImage } from './info-messages';
 import { messagePage } from './message-page';
 import { IconComponent } from '../../ui/icon';
@@ -16,7 +17,7 @@ import { IconComponent } from '../../ui/icon';
 /** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
 @Component({
   selector: 'app-info-message',
-  imports: [IconComponent, PictureComponent, TranslatePipe],
+  imports: [IconComponent, MarkupPipe, PictureComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[hidden]': 'gone()', '[class.leaving]': 'leaving()' },
   template: `
@@ -24,9 +25,9 @@ import { IconComponent } from '../../ui/icon';
       <app-picture [src]="src" ratio="1" />
     }
     @if (message().alert_link || page()) {
-      <button type="button" class="title" [innerHTML]="groupText(message().title)" (click)="follow()"></button>
+      <button type="button" class="title" [innerHTML]="groupText(message().title) | markup" (click)="follow()"></button>
     } @else {
-      <b class="title" [innerHTML]="groupText(message().title)"></b>
+      <b class="title" [innerHTML]="groupText(message().title) | markup"></b>
     }
     <button type="button" class="icon-button" [attr.aria-label]="'ui.close' | translate" (click)="close()">
       <app-icon src="assets/icons/close.svg" />

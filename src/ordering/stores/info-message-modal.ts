@@ -9,21 +9,22 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
+import { MarkupPipe } from '../../ui/texts/markup';
 import { withoutMarkup } from '../../ui/texts/without-markup';
 import { messageImage } from './info-messages';
 
 /** One notice in full, with a way on or with a way to the phone app. */
 @Component({
   selector: 'app-info-message-modal',
-  imports: [AnimationComponent, IonButton, PopupShellComponent],
+  imports: [AnimationComponent, IonButton, MarkupPipe, PopupShellComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="name()">
-      <h2 slot="title" [innerHTML]="groupText(infoMessage().title)"></h2>
+      <h2 slot="title" [innerHTML]="groupText(infoMessage().title) | markup"></h2>
       @if (image(); as src) {
         <img class="picture" alt="" [src]="src" />
       }
-      <div [innerHTML]="groupText(infoMessage().description)"></div>
+      <div [innerHTML]="groupText(infoMessage().description) | markup"></div>
       @if (infoMessage().download_app_btn) {
         <div class="phones">
           @for (system of system() ? [system()] : ['android', 'ios']; track system) {
@@ -43,7 +44,7 @@ import { messageImage } from './info-messages';
       }
       @if (!infoMessage().download_app_btn && groupText(infoMessage().link_title)) {
         <ion-button slot="footer" (click)="openOutside(infoMessage().link)">
-          <span [innerHTML]="groupText(infoMessage().link_title)"></span>
+          <span [innerHTML]="groupText(infoMessage().link_title) | markup"></span>
         </ion-button>
       }
     </app-popup-shell>

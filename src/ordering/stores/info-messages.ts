@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import type { GroupApp, InfoMessage, InfoMessagePage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { settings } from '../../core/settings';
+import { timeZoneOf } from '../../core/time-zone';
 import { isOpen } from '../../ui/dates/week-schedule';
 
 /** The notices of a group and its stores that a page has to show now, in their configured order. */
@@ -30,7 +31,7 @@ export function inForce(
       message.active &&
       message.page?.includes(page) &&
       inPeriod(message) &&
-      isOpen(message.schedule, store?.timezone, now),
+      isOpen(message.schedule, timeZoneOf(store), now),
   );
 }
 

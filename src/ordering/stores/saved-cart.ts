@@ -5,6 +5,7 @@ import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
+import { wishOf } from '../../core/wishes';
 
 /**
  * The copy of the cart that the device keeps. Nobody else writes it: it follows the state. Windows at one store share
@@ -71,13 +72,3 @@ const isWished = (line: CartProduct) => !line.product_coupon_timestamp && !line.
 
 /** What the customer has a say in. */
 const wishesOf = (lines: CartProduct[] | null) => lines?.filter(isWished).map(wishOf);
-
-const wishOf = ({ cart_id, quantity, options = [] }: CartProduct) => [
-  cart_id,
-  quantity,
-  options.map(({ option_id, text, choices = [] }) => [
-    option_id,
-    text,
-    choices.filter(choice => choice.is_preselected).map(choice => [choice.choice_id, choice.quantity]),
-  ]),
-];

@@ -5,6 +5,7 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime } from 'rxjs';
 import type { Store } from '../../core/records/store';
+import { timeZoneOf } from '../../core/time-zone';
 import { ChoiceComponent } from '../../ui/choice';
 import { soonInWords } from '../../ui/dates/greek-dates';
 import { nextOpening } from '../../ui/dates/week-schedule';
@@ -151,8 +152,8 @@ export class SelectStorePopupComponent extends StoreChooser {
   /** When a closed store opens; an order for later is welcome all the same. */
   protected opening(store: Store) {
     const type = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
-    const opening = nextOpening(hoursFor(store, type), store.timezone);
-    return opening && soonInWords(opening, this.language() ?? 'el', store.timezone);
+    const opening = nextOpening(hoursFor(store, type), timeZoneOf(store));
+    return opening && soonInWords(opening, this.language() ?? 'el', timeZoneOf(store));
   }
 
   protected unfit({ hasTheOffer, supported }: JudgedStore) {

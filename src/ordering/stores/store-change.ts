@@ -8,6 +8,7 @@ import {
   ClearCartCustomOptionsSelection,
   SetCheckboxPromotions,
 } from '../../core/store/cart';
+import { EndVisit } from '../../core/store/auth';
 import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -35,7 +36,13 @@ export class StoreChange {
 
   /** The page on which orders begin asks for it at once, all others have it once the app is awake. */
   follow() {
-    this.following ??= this.state
+    if (this.following) return;
+    // The next customer finds the store's extras as the store offers them.
+    this.state.each(EndVisit).subscribe(() => {
+      const store = this.state.now(selectCurrentStore);
+      if (store && this.current) this.restoreOptions(store);
+    });
+    this.following = this.state
       .watch(state => {
         const { currentStoreId } = state.currentStore;
         if (!state.groupApp.groupApp || !state.stores.stores || !currentStoreId) return null;
@@ -52,8 +59,9 @@ export class StoreChange {
     if (this.current) this.leave();
     this.current = store_id;
     if (store && !store.preorderActive) this.dropPreorder();
-    if (this.device.read('store_id') !== store_id)
-      this.device.remove('cartCustomOptions', 'selectedPaymentMethodID', 'checkboxPromotions');
+    const last = this.device.read('store_id');
+    if (last !== store_id) this.device.remove('cartCustomOptions', 'selectedPaymentMethodID', 'checkboxPromotions');
+    if (last) this.method.placeTable(last);
     this.device.write('store_id', store_id);
     this.restore(store);
   }

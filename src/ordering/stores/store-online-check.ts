@@ -1,9 +1,10 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { SetCheckStoreInfo, SetCheckStoreOnlineExpiresAt, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
+import { storeName } from '../../ui/texts/store-name';
 
 const fiveMinutes = 5 * 60 * 1000;
 
@@ -15,6 +16,8 @@ export class StoreOnlineCheck {
   private readonly dialogs = injectDialogs();
   /** The last answer of which the customer has heard. */
   private told: StoreOnlineInfo | null = null;
+  /** The server was asked, and has not said. */
+  readonly silent = signal(false);
 
   /** Asks the server, unless its last answer still holds. */
   async ask() {
@@ -22,12 +25,16 @@ export class StoreOnlineCheck {
     const group = this.state.group()?.group;
     if (!store_id || !group || !this.isDue()) return;
     const languageCode = this.state.language() ?? 'el';
+    this.silent.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;
     // A refusal says as little about the store as no answer.
     if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
-    else this.state.dispatch(new SetCheckStoreOnlineExpiresAt(null), new SetCheckStoreOnlineExpiresNow(null));
+    else {
+      this.silent.set(true);
+      this.state.dispatch(new SetCheckStoreOnlineExpiresAt(null), new SetCheckStoreOnlineExpiresNow(null));
+    }
   }
 
   /** Says so, once for each answer, when the store does not take the order that the customer is about to begin. */
@@ -38,7 +45,9 @@ export class StoreOnlineCheck {
     if (!info || !comments || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
     this.told = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
-    void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert' });
+    // The group may have others that are open.
+    const header = storeName(this.state.currentStore() ?? {}, this.state.language());
+    void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert', header });
   }
 
   private isDue() {

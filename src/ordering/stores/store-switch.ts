@@ -20,6 +20,8 @@ interface ChangeOptions {
    * was meant for the former one.
    */
   chooseWithIt?: () => void;
+  /** Whether the change is still asked for once the customer has answered. */
+  isWanted?: () => boolean;
 }
 
 /** The only way to another store: the customer is asked before it costs them their cart. */
@@ -43,10 +45,14 @@ export class StoreSwitch {
   }
 
   /** Makes a store the current one, unless the customer would rather keep what they have. Answers whether it is now. */
-  async change(store_id: string, { texts = 'catalog', address, chooseWithIt }: ChangeOptions = {}): Promise<boolean> {
+  async change(
+    store_id: string,
+    { texts = 'catalog', address, chooseWithIt, isWanted }: ChangeOptions = {},
+  ): Promise<boolean> {
     const lost = this.lostWith(store_id, address).join('-and-your-');
     const question = `${texts}.if-you-change-store-your-${lost}-will-be-deleted-do-you-want-to-continue`;
-    if (lost && !(await this.dialogs.confirm(question))) return false;
+    if (lost && !(await this.dialogs.confirm(question, { kind: texts }))) return false;
+    if (isWanted?.() === false) return false;
     // As things stand now: the question may have been open for long.
     const goes = this.lostWith(store_id, address);
     if (goes.includes('cart-products')) this.cart.leaveBehind();

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -43,18 +44,26 @@ it.each<[string, Product | undefined, { added: boolean; lines: number; opened: n
   expect({ added, lines, opened: open.mock.calls.length }).toEqual(outcome);
 });
 
-it('forgets a product whose store the customer has left by then', async () => {
+it.each([
+  ['store', () => TestBed.runInInjectionContext(injectState).dispatch(new SetCurrentStoreId('station'))],
+  ['page', () => TestBed.inject(Router).navigateByUrl('/')],
+])('forgets a product whose %s the customer has left by then', async (_, leave) => {
+  let answer = () => {};
+  const settled = new Promise<void>(resolve => (answer = resolve));
+  const open = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),
       provideStore(reducers),
       provideTranslateService(),
-      { provide: ProductLoader, useValue: { load: async () => ({ details: cola, categories }) } },
+      { provide: ProductLoader, useValue: { load: () => settled.then(() => ({ details: cola, categories })) } },
+      { provide: ProductOpener, useValue: { open } },
     ],
   });
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetCurrentStoreId('harbour'));
   const added = TestBed.inject(QuickAdd).add(cola);
-  state.dispatch(new SetCurrentStoreId('station'));
-  expect([await added, state.now(({ cart }) => cart.products)]).toEqual([false, null]);
+  await leave();
+  answer();
+  expect([await added, state.now(({ cart }) => cart.products), open.mock.calls]).toEqual([false, null, []]);
 });

@@ -1,5 +1,8 @@
 import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import type { CartProduct, Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
@@ -21,14 +24,26 @@ export class QuickAdd {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
 
+  /** How many pages were left. */
+  private left = 0;
+
+  constructor() {
+    inject(Router)
+      .events.pipe(
+        filter(event => event instanceof NavigationStart),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.left++);
+  }
+
   /**
-   * False when it failed, which the customer knows by then, or when they have gone on to another store. Whatever is not
-   * that simple opens its details instead.
+   * False when it failed, which the customer knows by then, or when they have gone on to another page or store. Whatever
+   * is not that simple opens its details instead.
    */
   async add({ product_id }: Product): Promise<boolean> {
-    const store_id = this.store();
+    const [store_id, left] = [this.store(), this.left];
     const loaded = await this.loader.load(product_id);
-    if (!loaded || this.store() !== store_id) return false;
+    if (!loaded || this.store() !== store_id || this.left !== left) return false;
     const say = (key: string): string => this.texts.instant(key);
     const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);

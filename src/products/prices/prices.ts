@@ -3,6 +3,7 @@ import type { OrderType } from '../../core/records/delivery';
 import type { Prices, Product } from '../../core/records/product';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Schedule, Store } from '../../core/records/store';
+import { timeZoneOf } from '../../core/time-zone';
 import { scheduleAt } from '../../ui/dates/week-schedule';
 
 type Price = Amount | null | undefined;
@@ -81,17 +82,17 @@ const schedules = [
 /** The prices that a product has at this hour only. The catalog shows them with a currency sign. */
 export function scheduledPrices(
   product: Product,
-  { timezone, decimalPlacesPrices }: Pick<Store, 'timezone' | 'decimalPlacesPrices'>,
+  store: Pick<Store, 'timezone' | 'decimalPlacesPrices'>,
   { sign = '', now = Date.now() }: { sign?: string; now?: number | Date } = {},
 ): Prices {
   const current = (schedule?: Schedule) => {
-    const { open, price } = scheduleAt(schedule, timezone, now);
+    const { open, price } = scheduleAt(schedule, timeZoneOf(store), now);
     return open ? price : undefined;
   };
   return Object.fromEntries(
     schedules.flatMap(([field, active, schedule]) => {
       const price = product[active] ? current(product[schedule]) : undefined;
-      return priceValue(price) ? [[field, fixed(price, decimalPlacesPrices) + sign]] : [];
+      return priceValue(price) ? [[field, fixed(price, store.decimalPlacesPrices) + sign]] : [];
     }),
   );
 }

@@ -11,16 +11,17 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { MarkupPipe } from '../../ui/texts/markup';
 
 /** The description of a product or a category, cut to a few lines until the customer asks for more. */
 @Component({
   selector: 'app-description',
-  imports: [TranslatePipe],
+  imports: [MarkupPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--lines]': 'lines()', '[class.cut]': '!opened()', '[class.more]': 'more()' },
   template: `
     @if (hasMarkup()) {
-      <div #content tabindex="-1" [innerHTML]="text()"></div>
+      <div #content tabindex="-1" [innerHTML]="text() | markup"></div>
     } @else if (text()) {
       <div #content tabindex="-1">{{ text() }}</div>
     }

@@ -30,7 +30,7 @@ import { isOff, isUnpaid } from './dates';
       </span>
       <app-booking-facts [booking]="booking()" [finished]="finished()" />
     </button>
-    @if (unpaid()) {
+    @if (payable()) {
       <ion-button color="danger" (click)="payPressed.emit()">
         {{ 'orders.order-item.complete-payment' | translate }}
       </ion-button>
@@ -86,6 +86,7 @@ import { isOff, isUnpaid } from './dates';
 export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
   readonly finished = input(false);
+  readonly payable = input(false);
   readonly opened = output();
   readonly payPressed = output();
 

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
 import { openOnMap } from '../../platform/browser';
 import { dateDetails } from '../../ui/dates/greek-dates';
 import { IconComponent } from '../../ui/icon';
@@ -29,7 +30,7 @@ import { storeAddress } from '../../ui/texts/store-name';
     }
     <p>
       <app-icon src="assets/icons/calendar.svg" />
-      <b>{{ dateDetails(booking().date, store()?.timezone) }}</b>
+      <b>{{ dateDetails(booking().date, timeZoneOf(store())) }}</b>
     </p>
     <p>
       <app-icon src="assets/icons/user.svg" />
@@ -80,6 +81,7 @@ export class BookingFactsComponent {
 
   protected readonly state = injectState();
   protected readonly dateDetails = dateDetails;
+  protected readonly timeZoneOf = timeZoneOf;
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
   protected readonly address = computed(() => {

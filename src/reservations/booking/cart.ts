@@ -11,6 +11,7 @@ import { PaymentMethodsComponent } from '../../cart/payment-methods';
 import { CheckoutPass } from '../../checkout/checkout-pass';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
 import { timestampToString } from '../../ui/dates/greek-dates';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -51,7 +52,7 @@ import { BookingStepComponent } from './step';
       @if (when(); as when) {
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
-          <b>{{ timestampToString(when.date.day, state.currentStore()?.timezone) }},{{ when.hour }}</b>
+          <b>{{ timestampToString(when.date.day, timeZoneOf(state.currentStore())) }},{{ when.hour }}</b>
         </p>
       }
       <p class="fact">
@@ -111,6 +112,7 @@ export class ReservationCartComponent {
   protected readonly storeAddress = storeAddress;
   protected readonly textFor = textFor;
   protected readonly timestampToString = timestampToString;
+  protected readonly timeZoneOf = timeZoneOf;
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));

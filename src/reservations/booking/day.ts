@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ArtistTable } from '../../core/records/reservation';
 import { SetReservationSelectedDate } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { dateFormat, dayName } from '../../ui/dates/greek-dates';
 import { injectDialogs } from '../../ui/dialogs';
@@ -118,7 +119,7 @@ export class ReservationSelectDateComponent {
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
-  protected readonly zone = computed(() => this.state.currentStore()?.timezone);
+  protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
   protected readonly day = linkedSignal(() => this.artist().dates?.find(({ day }) => day === this.formerDay()));
   protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
   protected readonly hours = computed(() => {

@@ -67,7 +67,7 @@ export class ExtendModalComponent {
   readonly popup = injectPopup<true>();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly ask = injectAsk({ ofConsequence: true });
   private readonly lists = inject(CustomerLists);
   private readonly router = inject(Router);
 

@@ -41,11 +41,13 @@ it.each([
     '10:00 10:30',
   ],
 ])('a day offers %s', (_, offered, minutes, expected) => {
-  expect(brief(hoursOf(offered, minutes))).toBe(expected);
+  expect(brief(hoursOf(offered, minutes, 'Europe/Athens'))).toBe(expected);
 });
 
 it('the store may have its own list of hours, and its own time', () => {
   const slotted_hours = [{ hour: '09:50', enabled: false }];
-  expect(hoursOf({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours })).toBe(slotted_hours);
+  expect(hoursOf({ ...day([tuesday('10:00'), tuesday('12:00')]), slotted_hours }, 30, 'Europe/Athens')).toBe(
+    slotted_hours,
+  );
   expect(brief(hoursOf(day([tuesday('10:00'), tuesday('10:00')]), 30, 'Europe/Berlin'))).toBe('09:00');
 });

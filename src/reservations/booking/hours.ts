@@ -11,11 +11,7 @@ const clockAt = (minute: number) =>
  * The hours at which a service may begin on a day, and those in between at which it may not. They are the clock's at the
  * store, wherever the customer is and whether or not the clocks change that day.
  */
-export function hoursOf(
-  { hours, slotted_hours }: ArtistTableDay,
-  minutes = 15,
-  timeZone = 'Europe/Athens',
-): HourSlot[] {
+export function hoursOf({ hours, slotted_hours }: ArtistTableDay, minutes: number, timeZone: string): HourSlot[] {
   if (slotted_hours) return slotted_hours;
   // "2026-03-03 10:00:00": such texts compare in the order of time.
   const written = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv', { timeZone });

@@ -1,25 +1,24 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { isKnown } from '../../checkout/gateways';
-import { sendOrderPay } from '../../checkout/popups';
+import { canBePaidAhead } from '../../checkout/payable';
 import type { Reservation } from '../../core/records/reservation';
-import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
+import { injectPaymentChange } from '../../orders/payment-change';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginPopupsService } from '../../realtime/login-popups';
+import { injectClock } from '../../ui/dates/clock';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { LoaderComponent } from '../../ui/loader';
 import { HomeButtonComponent } from '../home-button';
 import { bookingDetails } from '../popups';
 import { BookingCardComponent } from './booking-card';
-import { splitDates } from './dates';
+import { isUnpaid, splitDates } from './dates';
 import { ShownDates } from './shown-dates';
 
 /** The appointments of the customer: those to come, and those that are over. */
@@ -32,7 +31,6 @@ import { ShownDates } from './shown-dates';
     HomeButtonComponent,
     IconComponent,
     ListWaitComponent,
-    LoaderComponent,
     PageComponent,
     TranslatePipe,
   ],
@@ -77,6 +75,7 @@ import { ShownDates } from './shown-dates';
             <app-booking-card
               [booking]="booking"
               [finished]="shown.finished()"
+              [payable]="isPayable(booking)"
               (opened)="open(booking)"
               (payPressed)="pay(booking)"
             />
@@ -87,10 +86,8 @@ import { ShownDates } from './shown-dates';
             />
           }
         </div>
-      } @else if (state.user()) {
-        <app-list-wait [list]="list" />
       } @else {
-        <app-loader />
+        <app-list-wait [list]="list" />
       }
     </app-page>
     <app-fresh-login />
@@ -147,11 +144,17 @@ export class ReservationMyDatesPage {
   protected readonly logins = inject(LoginPopupsService);
   protected readonly shown = inject(ShownDates);
 
+  private readonly payOrder = injectPaymentChange();
+  private readonly now = injectClock();
+  private readonly orders = this.state.select(({ orders, pendingOrders }) => [
+    ...(orders.ordersArray ?? []),
+    ...pendingOrders.pendingOrders,
+  ]);
   private readonly bookings = this.state.select(({ reservations }) => reservations.reservations);
   protected readonly list = injectListLoad(() => this.lists.loadReservations(), this.bookings);
   protected readonly dates = computed(() => {
     const bookings = this.state.user() && this.bookings();
-    return bookings ? splitDates(bookings, Date.now()) : undefined;
+    return bookings ? splitDates(bookings, this.now()) : undefined;
   });
 
   constructor() {
@@ -159,23 +162,25 @@ export class ReservationMyDatesPage {
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(filter(Boolean))
       .subscribe(() => void this.list.load());
+    // How long a booking can be paid its order knows.
+    this.state
+      .watch(({ orders, reservations }) => !orders.ordersArray && !!reservations.reservations?.some(isUnpaid))
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.lists.loadOrders());
   }
 
   protected open(item: Reservation) {
     void this.dialogs.open(bookingDetails, { item });
   }
 
-  /** What is to be paid is the order behind the booking. It may be paid by now, without this page having heard of it. */
-  protected async pay(booking: Reservation) {
-    const done = this.dialogs.loading();
-    const answer = await this.lists.loadOrders();
-    done();
-    const order = answer?.success ? this.state.now(selectOrder(booking)) : undefined;
-    const method = order?.selectedPaymentMethodID;
-    if (!order || !isKnown(method)) return void this.dialogs.unreachable();
-    if (order.status !== 'pendingPayment') return void this.list.load();
-    const store = this.state.now(({ stores }) => stores.stores?.find(one => one.store_id === booking.store_id));
-    const payment = { existedOrderItem: order, existingOrderSelectedPaymentMethodID: method, store };
-    void this.dialogs.open(sendOrderPay, payment);
+  /** What is paid is the order behind the booking. */
+  protected async pay({ order_id = '', store_id }: Reservation) {
+    await this.payOrder({ order_id, store_id });
+    void this.list.load();
+  }
+
+  protected isPayable(booking: Reservation): boolean {
+    const order = this.orders().find(one => one.order_id === booking.order_id && one.store_id === booking.store_id);
+    return isUnpaid(booking) && canBePaidAhead(booking, this.now(), order);
   }
 }

@@ -23,11 +23,11 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: n
   people === null || (seats <= people && max_seats >= people);
 
 /** The areas of a store in their order, each with its tables and whether they are free then. */
-export const areasAt = ({ categories, tables }: ReservationTablesResponse, stay?: Stay) =>
+export const areasAt = ({ categories, tables }: ReservationTablesResponse, stay?: Stay, now = Date.now()) =>
   sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({
       ...table,
-      availablePeriod: stay && periodFor(table.calendar, stay.start, stay.end),
+      availablePeriod: stay && periodFor(table.calendar, stay, now),
     })),
   }));

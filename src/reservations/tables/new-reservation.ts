@@ -1,14 +1,17 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
+import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
+import { selectReservationStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
 import { PageComponent } from '../../frame/page';
 import { customerDetails } from '../../loyalty/popups';
+import { StoreDatePipe } from '../../loyalty/store-date';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectAsk } from '../../ui/ask';
 import { dayInWords } from '../../ui/dates/greek-dates';
@@ -24,6 +27,7 @@ import { telephonesOf } from '../../ui/texts/store-name';
 import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDate, reservationPrepay, reservationSummary, tableInfo } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
+import { RestaurantComponent } from './restaurant';
 import { ReservationSubmission } from './submission';
 import type { Guests } from './summary';
 import { ReservationTableComponent } from './table-card';
@@ -32,14 +36,15 @@ import { ReservationTableComponent } from './table-card';
 @Component({
   selector: 'app-create-reservation',
   imports: [
-    DatePipe,
     EmptyComponent,
     IconComponent,
     IonButton,
     LoaderComponent,
     PageComponent,
     ReservationTableComponent,
+    RestaurantComponent,
     SelectComponent,
+    StoreDatePipe,
     TranslatePipe,
     TypedQuantityComponent,
   ],
@@ -58,27 +63,29 @@ export class CreateReservationPage {
   protected readonly textIn = injectGroupText();
   private readonly language = () => this.state.language() ?? 'el';
 
-  private readonly store_id = this.state.select(({ currentStore }) => currentStore.currentStoreId);
-  private readonly place = this.state.select(({ currentStore, groupApp }) => {
-    const [group, store_id] = [groupApp.groupApp?.group, currentStore.currentStoreId];
+  protected readonly store = this.state.select(selectReservationStore);
+  private readonly store_id = computed(() => this.store()?.store_id ?? '');
+  private readonly zone = computed(() => timeZoneOf(this.store()));
+  private readonly place = this.state.select(state => {
+    const [group, store_id] = [state.groupApp.groupApp?.group, selectReservationStore(state)?.store_id];
     return group && store_id ? { group, store_id } : undefined;
   });
   protected readonly offer = loaded(this.place, place =>
     this.ask(this.data.fetchReservationTables({ ...place, language_code: this.language() })),
   );
   protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
-  protected readonly telephone = computed(() => telephonesOf(this.state.currentStore() ?? {})[0]);
+  protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
   /** None where nobody pays ahead without a table: then everybody takes one. */
-  protected readonly perPerson = computed(() => Number(this.state.currentStore()?.reservationPrepayPerPerson ?? 0));
+  protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
   protected readonly stay = signal<(Stay & { store_id: string }) | undefined>(undefined);
   protected readonly stayInWords = computed(() => {
     const stay = this.stay();
-    return stay && dayInWords(new Date(stay.start), this.language());
+    return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
   });
 
   /** An area belongs to its store. */
-  protected readonly area = linkedSignal<string | null, string | null>({
+  protected readonly area = linkedSignal<string, string | null>({
     source: this.store_id,
     computation: () => 'all',
   });
@@ -104,8 +111,19 @@ export class CreateReservationPage {
       .map(area => ({ ...area, tables: area.tables.filter(table => fitsPeople(table, this.people())) }))
       .filter(({ tables }) => tables.length),
   );
-  /** What was said of the last reservation, which may have been refused. */
-  private guests?: Guests;
+  /** How many come, by what was last said of it. */
+  private readonly seats = linkedSignal(() => this.people() ?? undefined);
+  /** What the store was told for the last reservation, which may have been refused. */
+  private formAnswers?: Guests['formAnswers'];
+  /** What a guest wanted before signing in. */
+  private wish?: () => Promise<void>;
+
+  constructor() {
+    this.state
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor !== 'unknown'))
+      .subscribe(() => void this.goOn());
+  }
 
   protected nameOf({ category_id, category_name }: { category_id: string; category_name?: ReservationTable['name'] }) {
     return category_id === 'none' ? 'reservations.without_category' : this.textIn(category_name);
@@ -156,28 +174,39 @@ export class CreateReservationPage {
 
   /** Whoever leaves one of the steps, or is refused, is back here with all that they chose. */
   protected async reserve(table?: ReservationTable): Promise<void> {
-    const [stay, user] = [this.stay(), this.state.user()];
+    const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {
+      this.wish = () => this.reserve(table);
+      // Who is there will be known in a moment.
+      if (this.state.visitor() === 'unknown') return;
       void this.dialogs.toast('reservations.you-must-login-to-complete-reservation');
       this.login.askLogin();
       return;
     }
     const period = table?.availablePeriod;
-    if (!stay || (table && !period)) return;
+    if (!store || stay?.store_id !== store.store_id || (table && !period)) return;
     if (!(user.firstName && user.lastName) && !(await this.askName())) return;
 
-    const language = this.language();
-    const request =
-      table && period ? requestForTable(table, period, stay, language) : requestWithoutTable(stay, language);
+    const place = { language: this.language(), store };
+    const request = table && period ? requestForTable(table, period, stay, place) : requestWithoutTable(stay, place);
     const guests = await this.dialogs.open(reservationSummary, {
-      reservation: { ...request, formAnswers: this.guests?.formAnswers },
-      seats: this.guests?.seats,
+      reservation: { ...request, formAnswers: this.formAnswers },
+      seats: this.seats(),
       withoutTable: !table,
     });
     if (!guests) return;
-    this.guests = guests;
+    this.seats.set(guests.seats);
+    this.formAnswers = guests.formAnswers;
     const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.perPerson());
     if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.offer.reload();
+  }
+
+  private async goOn() {
+    const { wish } = this;
+    this.wish = undefined;
+    if (!wish) return;
+    await this.dialogs.whenClear();
+    await wish();
   }
 
   /** Answers whether the table is reserved. */
@@ -199,6 +228,7 @@ export class CreateReservationPage {
   }
 
   private take(stay: Stay) {
-    this.stay.set({ ...stay, store_id: this.store_id() ?? '' });
+    this.wish = undefined;
+    this.stay.set({ ...stay, store_id: this.store_id() });
   }
 }

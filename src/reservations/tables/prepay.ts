@@ -3,11 +3,14 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
+import { dueOf } from '../../checkout/payable';
+import { injectPaymentEnd } from '../../checkout/payment-check';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { storeName } from '../../ui/texts/store-name';
 import { ReservationSubmission } from './submission';
 
 /** Makes a reservation that is paid ahead, or pays for one that is there, once the customer agrees with the terms. */
@@ -17,6 +20,9 @@ import { ReservationSubmission } from './submission';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="text + 'reservation-title'">
+      @if (store(); as store) {
+        <p>{{ storeName(store, state.language()) }}</p>
+      }
       <ion-checkbox
         labelPlacement="end"
         justify="start"
@@ -51,7 +57,10 @@ export class SendReservationPopupComponent implements OnInit {
   readonly unpaid = input<Reservation>();
 
   readonly popup = injectPopup<'made'>();
-  private readonly state = injectState();
+  private readonly closeWithPayment = injectPaymentEnd();
+  protected readonly state = injectState();
+  protected readonly store = this.state.select(selectReservationStore);
+  protected readonly storeName = storeName;
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly submission = inject(ReservationSubmission);
@@ -61,13 +70,9 @@ export class SendReservationPopupComponent implements OnInit {
   protected readonly accepted = signal(false);
   protected readonly sending = signal(false);
 
-  /** Another window may have been quicker. */
   ngOnInit() {
-    const res_id = this.unpaid()?.res_id;
-    this.state
-      .watch(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id)?.res_status)
-      .pipe(filter(status => !!status && status !== 'pendingPayment'))
-      .subscribe(() => this.popup.close());
+    const unpaid = this.unpaid();
+    if (unpaid) this.closeWithPayment(dueOf(unpaid));
   }
 
   protected async pay() {
@@ -75,11 +80,11 @@ export class SendReservationPopupComponent implements OnInit {
     if (this.sending()) return;
     if (!this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
     const [unpaid, request] = [this.unpaid(), this.request()];
-    if (!submission.takesPayment(unpaid?.store_id)) return;
+    if (!submission.takesPayment((unpaid ?? request)?.store_id)) return;
     this.sending.set(true);
     if (unpaid) {
       this.popup.close();
-      return submission.pay(unpaid);
+      return submission.pay(unpaid, true);
     }
     const answer = request && (await submission.send(request));
     this.sending.set(false);

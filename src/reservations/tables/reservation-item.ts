@@ -1,18 +1,20 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../../checkout/gateways';
 import type { Reservation } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
+import { StoreDatePipe } from '../../loyalty/store-date';
 import { injectGroupText } from '../../ui/texts/group-text';
+import { storeName } from '../../ui/texts/store-name';
 import { endOf } from './slots';
 import { isOff, statusColour } from './status';
 
 /** A reserved table, and how the reservation stands. */
 @Component({
   selector: 'app-reservations-item',
-  imports: [DatePipe, IonBadge, IonButton, TranslatePipe],
+  imports: [IonBadge, IonButton, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'article',
@@ -24,8 +26,15 @@ import { isOff, statusColour } from './status';
 })
 export class ReservationsItemComponent {
   readonly reservation = input.required<Reservation>();
+  readonly payable = input(false);
+  /** The customer is paying for it. */
+  readonly underWay = input(false);
   readonly payPressed = output();
 
+  protected readonly state = injectState();
+  private readonly stores = this.state.select(({ stores }) => stores.stores);
+  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.reservation().store_id));
+  protected readonly storeName = storeName;
   protected readonly endOf = endOf;
   protected readonly colour = computed(() => statusColour(this.reservation().res_status));
   protected readonly reason = computed(() => isOff(this.reservation()) && this.reservation().rejectionReason);

@@ -1,5 +1,7 @@
 import { pick, round } from 'es-toolkit';
 import type { ReservationRequest, ReservationTable, ReservationTableSlot } from '../../core/records/reservation';
+import type { Store } from '../../core/records/store';
+import { timeZoneOf } from '../../core/time-zone';
 import { dayInWords } from '../../ui/dates/greek-dates';
 
 /** When somebody comes and goes, in milliseconds. */
@@ -8,11 +10,18 @@ export interface Stay {
   end: number;
 }
 
+/** How dates are written: in the customer's language, by the clocks of the store. */
+interface Place {
+  language: string;
+  store: Store;
+}
+
 /** What people without a table pay ahead. */
 export const prepayFor = (people: number, perPerson: number) => round(people * perPerson, 2);
 
-const when = ({ start }: Stay, language: string) => ({
-  dateString: dayInWords(new Date(start), language),
+const where = ({ start }: Stay, { language, store }: Place) => ({
+  store_id: store.store_id,
+  dateString: dayInWords(new Date(start), language, timeZoneOf(store)),
   date: `${start}`,
 });
 
@@ -21,10 +30,10 @@ export const requestForTable = (
   table: ReservationTable,
   period: ReservationTableSlot,
   stay: Stay,
-  language: string,
+  place: Place,
 ): ReservationRequest => ({
   ...pick(table, ['table_id']),
-  ...when(stay, language),
+  ...where(stay, place),
   availablePeriod: period,
   prepay_amount: period.prepay_amount ?? table.prepay_amount,
   table_name: table.name,
@@ -36,8 +45,8 @@ export const requestForTable = (
   virtual: !!period.virtual,
 });
 
-export const requestWithoutTable = (stay: Stay, language: string): ReservationRequest => ({
-  ...when(stay, language),
+export const requestWithoutTable = (stay: Stay, place: Place): ReservationRequest => ({
+  ...where(stay, place),
   availablePeriod: stay,
   virtual: true,
   no_table: true,

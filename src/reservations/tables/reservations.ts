@@ -1,23 +1,30 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { canBePaidAhead, dueOf } from '../../checkout/payable';
+import { injectPaymentCheck } from '../../checkout/payment-check';
+import { PaymentGatewaysService } from '../../checkout/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
-import { selectRoomBelow, selectVisitor } from '../../core/store/selectors';
+import { ClearReservations } from '../../core/store/orders';
+import { selectReservationStore, selectRoomBelow, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
+import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/greek-dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { reservationPrepay, reservationSummary } from './popups';
 import { ReservationsItemComponent } from './reservation-item';
+import { RestaurantComponent } from './restaurant';
 
-/** The tables that the customer has reserved at the current store. */
+/** The tables that the customer has reserved at one of the stores. */
 @Component({
   selector: 'app-reservations',
   imports: [
@@ -27,6 +34,7 @@ import { ReservationsItemComponent } from './reservation-item';
     ListWaitComponent,
     PageComponent,
     ReservationsItemComponent,
+    RestaurantComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -43,8 +51,14 @@ import { ReservationsItemComponent } from './reservation-item';
         <app-icon src="assets/icons/plus.svg" />
       </button>
 
+      <app-restaurant />
       @for (reservation of shown(); track reservation.res_id) {
-        <app-reservations-item [reservation]="reservation" (payPressed)="pay(reservation)" />
+        <app-reservations-item
+          [reservation]="reservation"
+          [payable]="canBePaidAhead(reservation, now())"
+          [underWay]="gateways.isPaying(dueOf(reservation))"
+          (payPressed)="pay(reservation)"
+        />
       } @empty {
         @if (waits()) {
           <app-list-wait [list]="list" />
@@ -81,26 +95,31 @@ export class ReservationsPage {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
+  private readonly canPay = injectPaymentCheck();
+  protected readonly gateways = inject(PaymentGatewaysService);
+  protected readonly now = injectClock();
+  protected readonly canBePaidAhead = canBePaidAhead;
+  protected readonly dueOf = dueOf;
 
   private readonly all = this.state.select(({ reservations }) => reservations.reservations);
+  private readonly store = this.state.select(selectReservationStore);
   private readonly visitor = this.state.select(selectVisitor);
   protected readonly roomBelow = this.state.select(selectRoomBelow);
   /** Of the window's height. */
   protected readonly half = this.state.select(({ windowInfo }) => (windowInfo.windowDimensions?.height ?? 0) / 2);
   protected readonly list = injectListLoad(() => this.lists.loadReservations(), this.all);
   /** The channel also tells of those at other stores. */
-  protected readonly shown = computed(() =>
-    this.all()?.filter(({ store_id }) => store_id === this.state.currentStore()?.store_id),
-  );
+  protected readonly shown = computed(() => this.all()?.filter(({ store_id }) => store_id === this.store()?.store_id));
   protected readonly waits = computed(
     () => this.visitor() !== 'guest' && (!this.all() || this.list.loading() || this.list.failed()),
   );
 
   constructor() {
     this.state
-      .watch(({ auth, currentStore }) => !!auth.user && currentStore.currentStoreId)
+      .watch(state => !!state.auth.user && selectReservationStore(state)?.store_id)
       .pipe(filter(Boolean))
       .subscribe(() => void this.list.load());
+    inject(DestroyRef).onDestroy(() => this.state.dispatch(new ClearReservations()));
   }
 
   protected addNewReservation() {
@@ -109,9 +128,11 @@ export class ReservationsPage {
 
   /** With one more look at what is paid for. */
   protected async pay(reservation: Reservation) {
-    const { date, dateEnd, numberofseats: seats, table_id } = reservation;
+    if (!(await this.canPay(dueOf(reservation)))) return;
+    const { date, dateEnd, numberofseats, table_id } = reservation;
+    const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };
-    const dateString = dayInWords(new Date(stay.start), this.state.language() ?? 'el');
+    const dateString = dayInWords(new Date(stay.start), this.state.language() ?? 'el', timeZoneOf(this.store()));
     const summary = await this.dialogs.open(reservationSummary, {
       reservation: { ...reservation, dateString, seats, availablePeriod: stay },
       seats,

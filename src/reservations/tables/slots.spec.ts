@@ -1,5 +1,5 @@
 import type { ReservationTableSlot } from '../../core/records/reservation';
-import { periodFor } from './slots';
+import { isAllDay, periodFor, slotsOn } from './slots';
 
 const day = 86_400_000;
 const midnight = 1_772_488_800_000;
@@ -38,10 +38,32 @@ describe('what is reserved of a table', () => {
       undefined,
     ],
     ['no stay across a gap', [window('12:00', '15:00'), window('18:00', '24:00')], '14:00', '18:30', undefined],
+    ['no slot that has begun', [slot('09:45', '12:00')], '10:30', '11:30', undefined],
+    ['what is left of a window', [window('08:00', '12:00')], '10:30', '11:30', '10:30-11:30'],
     ['the first of several', [slot('21:00', '24:00'), slot('20:00', '23:00')], '21:00', '22:00', '20:00-23:00'],
   ])('is %s', (_, calendar, start, end, expected) => {
-    const period = periodFor(calendar, at(start), at(end));
+    const period = periodFor(calendar, { start: at(start), end: at(end) }, at('10:00'));
     const [from, to] = expected?.split('-').map(at) ?? [];
     expect(period && [period.start, period.end]).toEqual(expected && [`${from}`, `${to}`]);
+  });
+});
+
+describe.each(['UTC', 'Europe/Athens', 'Asia/Tokyo', 'America/New_York'])('on a device in %s', device => {
+  const athens = 'Europe/Athens';
+  beforeEach(() => void vi.stubEnv('TZ', device));
+  afterEach(() => void vi.unstubAllEnvs());
+
+  it.each([
+    ['an ordinary day', '03-03-2026', '2026-03-03T00:00+02:00', '2026-03-04T00:00+02:00'],
+    ['the day that is an hour short', '29-03-2026', '2026-03-29T00:00+02:00', '2026-03-30T00:00+03:00'],
+    ['the day that is an hour long', '25-10-2026', '2026-10-25T00:00+03:00', '2026-10-26T00:00+02:00'],
+  ])('%s lasts from midnight to midnight at the store', (_, day, ...midnights) => {
+    const [start, end] = midnights.map(Date.parse);
+    const slot = (slot_id: string, from: number, to: number) => ({ slot_id, start: `${from}`, end: `${to}` });
+    const late = slot('late', end - 60_000, end - 1);
+    const calendar = [slot('tomorrow', end, end + 60_000), late, slot('all day', start, end - 1)];
+    const offered = slotsOn(day, calendar, athens);
+    expect(offered.map(one => one.slot_id)).toEqual(['all day', 'late']);
+    expect(offered.map(one => isAllDay(one, athens))).toEqual([true, false]);
   });
 });

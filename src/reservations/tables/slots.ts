@@ -1,6 +1,9 @@
+import { format } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import type { ReservationTableSlot } from '../../core/records/reservation';
 import type { Time } from '../../core/records/scalars';
+import { storeTime } from '../../core/time-zone';
+import type { Stay } from './reservation-request';
 
 type Calendar = ReservationTableSlot[];
 
@@ -11,7 +14,25 @@ export const endOf = (end: Time | null | undefined) => Math.ceil(Number(end) / 6
 
 const reaches = (end: string, moment: number) => endOf(end) >= moment;
 
+/** Nobody sits down in the middle of a slot; of a window something is left until its end. */
+export const isOver = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
+  Number(virtual ? end : start) <= now;
+
 const isFree = ({ active, taken }: ReservationTableSlot) => !!active && !taken;
+
+/** The day on which something begins at the store, as "DD-MM-YYYY". */
+export const dayOf = (time: Time, zone: string) => format(storeTime(time, zone), 'dd-MM-yyyy');
+
+/** What can be reserved on a day of the store, in the order of time. */
+export const slotsOn = (day: string, calendar: Calendar, zone: string) =>
+  sortBy(
+    calendar.filter(({ start, end }) => start !== end && dayOf(start, zone) === day),
+    [({ start }) => Number(start)],
+  );
+
+/** From midnight to midnight, however many hours that day has. */
+export const isAllDay = ({ start, end }: ReservationTableSlot, zone: string) =>
+  [Number(start), endOf(end)].every(time => format(storeTime(time, zone), 'HH:mm') === '00:00');
 
 /** The free window into which another one runs on without a gap, past midnight for instance. */
 export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
@@ -21,15 +42,15 @@ export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
   });
 
 /** The slot in which somebody can stay from start to end. */
-const matchSlot = (calendar: Calendar, start: number, end: number) =>
+const matchSlot = (calendar: Calendar, start: number, end: number, now: number) =>
   sortBy(calendar, [slot => Number(slot.start)]).find(slot => {
-    if (!isFree(slot) || Number(slot.start) > start || Number(slot.end) <= start) return false;
+    if (!isFree(slot) || isOver(slot, now) || Number(slot.start) > start || Number(slot.end) <= start) return false;
     return reaches(slot.end, end) || (slot.virtual && reaches(continuation(slot, calendar)?.end ?? '0', end));
   });
 
 /** What is reserved then: a whole slot, or the wanted part of a window. */
-export function periodFor(calendar: Calendar, start: number, end: number): ReservationTableSlot | undefined {
-  const slot = matchSlot(calendar, start, end);
+export function periodFor(calendar: Calendar, { start, end }: Stay, now: number): ReservationTableSlot | undefined {
+  const slot = matchSlot(calendar, start, end, now);
   if (!slot?.virtual) return slot;
   return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestStay)}` };
 }

@@ -30,7 +30,7 @@ export class ReservationSubmission {
   /** Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. */
   async send(request: ReservationRequest): Promise<Made | undefined> {
     const { customer_id } = this.state.user() ?? {};
-    const reservation = { ...request, customer_id, store_id: this.state.currentStore()?.store_id };
+    const reservation = { ...request, customer_id };
     void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
     const answer = await this.post(reservation);
     this.dialogs.close(sendingOrder.kind);
@@ -67,7 +67,7 @@ export class ReservationSubmission {
       ? answer.reservations.find(
           one =>
             one.table_id === table_id &&
-            one.numberofseats === seats &&
+            Number(one.numberofseats) === seats &&
             Number(one.date) === Number(availablePeriod.start) &&
             (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one)),
         )
@@ -83,14 +83,14 @@ export class ReservationSubmission {
   }
 
   /** Whether the store takes prepayments; if not, the customer knows. */
-  takesPayment(store_id = this.state.currentStore()?.store_id): boolean {
+  takesPayment(store_id?: string): boolean {
     const able = !!this.gateway(store_id);
     if (!able) void this.dialogs.alert('reservations.no-online-payment');
     return able;
   }
 
   /** What came of it, the channel tells. */
-  async pay({ res_id, store_id, prepay_amount }: Reservation) {
+  async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const gateway = this.gateway(store_id);
     const order = { order_id: res_id, store_id };
     if (gateway)
@@ -99,6 +99,7 @@ export class ReservationSubmission {
         purpose: 'reservation',
         order,
         amount: Number(prepay_amount),
+        again,
       });
   }
 }

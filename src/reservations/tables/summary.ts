@@ -1,14 +1,16 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FormAnswer, ReservationRequest } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { StoreDatePipe } from '../../loyalty/store-date';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
+import { storeName } from '../../ui/texts/store-name';
 import { prepayFor } from './reservation-request';
 import { endOf } from './slots';
 
@@ -22,7 +24,7 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
 /** Sums a reservation up, asks how many people come and whatever the store wants to know. */
 @Component({
   selector: 'app-send-reservation-info-popup',
-  imports: [DatePipe, IonButton, IonInput, IonTextarea, PopupShellComponent, TranslatePipe],
+  imports: [IonButton, IonInput, IonTextarea, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './summary.html',
   styleUrl: './summary.scss',
@@ -36,7 +38,9 @@ export class SendReservationInfoPopupComponent {
   readonly withoutTable = input(false);
 
   readonly popup = injectPopup<Guests>();
-  private readonly state = injectState();
+  protected readonly state = injectState();
+  protected readonly store = this.state.select(selectReservationStore);
+  protected readonly storeName = storeName;
   private readonly textIn = injectGroupText();
 
   protected readonly endOf = endOf;
@@ -57,7 +61,7 @@ export class SendReservationInfoPopupComponent {
   protected readonly perPerson = computed(() => {
     const { prepay_amount } = this.reservation();
     const isOpen = this.withoutTable() && !prepay_amount;
-    return isOpen ? Number(this.state.currentStore()?.reservationPrepayPerPerson ?? 0) : 0;
+    return isOpen ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
   });
   /** Nothing when nothing is paid ahead. */
   protected readonly prepay = computed(() => {
@@ -66,7 +70,7 @@ export class SendReservationInfoPopupComponent {
   });
 
   protected readonly questions = computed(() => {
-    const fields = this.state.currentStore()?.reservationFormFields ?? [];
+    const fields = this.store()?.reservationFormFields ?? [];
     return fields
       .filter(({ active, type }) => active && type === 'text')
       .map(({ id, label }) => ({ id, text: this.textIn(label) }));

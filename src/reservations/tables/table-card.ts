@@ -1,9 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tablePicture } from '../../core/pictures';
 import type { ReservationTable } from '../../core/records/reservation';
+import type { Store } from '../../core/records/store';
+import { StoreDatePipe } from '../../loyalty/store-date';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { endOf } from './slots';
@@ -11,7 +12,7 @@ import { endOf } from './slots';
 /** A table that can be reserved; once a time is chosen, whether it is free then. */
 @Component({
   selector: 'app-reservation-table',
-  imports: [DatePipe, IconComponent, IonButton, PictureComponent, TranslatePipe],
+  imports: [IconComponent, IonButton, PictureComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'article' },
   templateUrl: './table-card.html',
@@ -20,6 +21,8 @@ import { endOf } from './slots';
 export class ReservationTableComponent {
   readonly table = input.required<ReservationTable>();
   readonly name = input.required<string>();
+  /** By whose clock it is free. */
+  readonly store = input<Store>();
   readonly timed = input(false);
 
   readonly selected = output();

@@ -1,11 +1,11 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { format } from 'date-fns';
-import { sortBy } from 'es-toolkit';
 import type { ReservationDay, ReservationTable, ReservationTableSlot } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
+import { StoreDatePipe } from '../../loyalty/store-date';
 import { dayInWords, readDay } from '../../ui/dates/greek-dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -13,14 +13,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { reservationDate } from './popups';
 import type { Stay } from './reservation-request';
-import { continuation, endOf } from './slots';
-
-const dayOf = (time: number | string) => format(Number(time), 'dd-MM-yyyy');
+import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
 
 /** A table and when it can be had; answers with the time that the customer takes. */
 @Component({
   selector: 'app-reservation-table-info-modal',
-  imports: [DatePipe, IconComponent, IonButton, PopupShellComponent, TranslatePipe],
+  imports: [IconComponent, IonButton, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './table-info.html',
   styleUrls: ['../../ui/fold.scss', './table-info.scss'],
@@ -33,29 +31,27 @@ export class ReservationTableInfoModalComponent {
 
   readonly popup = injectPopup<Stay>();
   private readonly dialogs = injectDialogs();
-  private readonly language = injectState().language;
+  private readonly state = injectState();
+  protected readonly store = this.state.select(selectReservationStore);
+  protected readonly zone = computed(() => timeZoneOf(this.store()));
   protected readonly textIn = injectGroupText();
   private readonly now = Date.now();
 
   protected readonly schedule = computed(() => {
     const { calendar } = this.table();
-    const chosen = this.stay();
+    const [chosen, zone] = [this.stay(), this.zone()];
     return this.days().map(({ day }) => ({
       day,
-      name: dayInWords(readDay(day) ?? new Date(), this.language() ?? 'el'),
-      open: !chosen || dayOf(chosen.start) === day,
-      slots: sortBy(
-        calendar.filter(({ start, end }) => start !== end && dayOf(start) === day),
-        [({ start }) => Number(start)],
-      ),
+      name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language() ?? 'el', zone),
+      open: !chosen || dayOf(chosen.start, zone) === day,
+      slots: slotsOn(day, calendar, zone),
     }));
   });
 
   /** Also what has passed. */
-  protected readonly isTaken = ({ taken, end }: ReservationTableSlot) => taken || Number(end) <= this.now;
+  protected readonly isTaken = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
   protected readonly endOf = endOf;
-  protected readonly isAllDay = (slot: ReservationTableSlot) =>
-    [Number(slot.start), endOf(slot.end)].every(time => format(time, 'HH:mm') === '00:00');
+  protected readonly isAllDay = isAllDay;
 
   /** A slot is taken whole, of a window the customer says which part. */
   protected async select(slot: ReservationTableSlot) {

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { format } from 'date-fns';
+import { format, set } from 'date-fns';
 import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Bounds, spansDays } from './time-bounds';
 
-/** The control reads and writes local times without a zone. */
+/** The control reads and writes what a clock shows, whatever its zone. */
 const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
 
 /** A quarter of an hour to turn to; answers with it. */
@@ -56,6 +56,7 @@ export class TimeWheelComponent {
   protected readonly spansDays = spansDays;
 
   protected confirm() {
-    this.popup.close(new Date(this.turned()));
+    const [year, month, date, hours, minutes] = this.turned().split(/\D/).map(Number);
+    this.popup.close(set(this.value(), { year, month: month - 1, date, hours, minutes }));
   }
 }

@@ -2,15 +2,17 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { format } from 'date-fns';
 import type { ReservationDay } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { dayInWords, readDay } from '../../ui/dates/greek-dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { timeWheel } from './popups';
 import type { Stay } from './reservation-request';
+import { dayOf } from './slots';
 import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
 
 /** The shortest notice at which the hours of a slot are worth looking at. */
@@ -98,34 +100,35 @@ export class ReservationDatePopupComponent {
 
   readonly popup = injectPopup<Stay>();
   private readonly dialogs = injectDialogs();
-  private readonly language = injectState().language;
-  private readonly now = new Date();
+  private readonly state = injectState();
+  private readonly zone = computed(() => timeZoneOf(this.state.now(selectReservationStore)));
+  private readonly now = computed(() => storeTime(Date.now(), this.zone()));
 
   protected readonly options = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
-      name: dayInWords(readDay(day) ?? this.now, this.language() ?? 'el'),
+      name: dayInWords(this.midnight(day) ?? this.now(), this.state.language() ?? 'el', this.zone()),
       disabled: day_schedule?.active === false,
     })),
   );
   protected readonly day = linkedSignal<string | null>(() => {
     const known = this.slot() ?? this.stay();
-    const day = known && format(known.start, 'dd-MM-yyyy');
+    const day = known && dayOf(known.start, this.zone());
     return this.days().find(one => one.day === day)?.day ?? null;
   });
   private readonly chosen = computed(() => (this.day() && !this.slot() ? this.stay() : undefined));
-  protected readonly start = linkedSignal(() => moment(this.chosen()?.start));
-  protected readonly end = linkedSignal(() => moment(this.chosen()?.end));
+  protected readonly start = linkedSignal(() => this.moment(this.chosen()?.start));
+  protected readonly end = linkedSignal(() => this.moment(this.chosen()?.end));
 
   /** Nothing without a day, or when no hour of it is left. */
   protected readonly starts = computed(() => {
-    const day = readDay(this.day() ?? '');
-    const bounds = day && startBounds(day, this.now, this.slot());
+    const day = this.midnight(this.day());
+    const bounds = day && startBounds(day, this.now(), this.slot());
     return bounds && bounds.min <= bounds.max ? bounds : undefined;
   });
   protected readonly late = computed(() => {
     const slot = this.slot();
-    return (this.day() && !this.starts()) || (!!slot && slot.end - +this.now < notice);
+    return (this.day() && !this.starts()) || (!!slot && slot.end - +this.now() < notice);
   });
 
   protected selectDate(day: string | null) {
@@ -135,9 +138,9 @@ export class ReservationDatePopupComponent {
   }
 
   protected async chooseStart() {
-    const [day, bounds] = [readDay(this.day() ?? ''), this.starts()];
+    const [day, bounds] = [this.midnight(this.day()), this.starts()];
     if (!day || !bounds) return;
-    const start = await this.turn(proposedStart(day, this.now, bounds, this.start()), bounds);
+    const start = await this.turn(proposedStart(day, this.now(), bounds, this.start()), bounds);
     if (!start) return;
     this.start.set(start);
     this.end.set(undefined);
@@ -158,6 +161,7 @@ export class ReservationDatePopupComponent {
 
   private readonly turn = (value: Date, bounds: { min: Date; max: Date }) =>
     this.dialogs.open(timeWheel, { value, bounds });
-}
 
-const moment = (time?: number) => (time === undefined ? undefined : new Date(time));
+  private moment = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
+  private midnight = (day: string | null) => readDay(day ?? '', '00:00', this.zone());
+}

@@ -2,10 +2,9 @@ import { TZDate } from '@date-fns/tz';
 import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
 
 /**
- * All dates here are the device's local ones, but for those of bookings: they are the store's. Some are written in Greek
- * whatever the display language.
+ * Where a time zone is given, dates are those of its clocks, else the device's. Some are written in Greek whatever the
+ * display language.
  */
-const athens = 'Europe/Athens';
 const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
   new Intl.DateTimeFormat(language, parts).format(date);
 const weekday = (date: Date, width: 'long' | 'short', timeZone?: string) => write(date, { weekday: width, timeZone });
@@ -16,61 +15,64 @@ const time = (date: Date, timeZone?: string) =>
 /** Undefined for a missing, zero or unreadable time. */
 const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
 
+/** How many midnights of a time zone lie before a moment. */
+const daysAhead = (moment: Date, zone: string, now: number | Date) =>
+  differenceInCalendarDays(new TZDate(+moment, zone), new TZDate(+now, zone));
+
 /** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds. */
-export function dateDetails(milliseconds: number | string | null | undefined, zone = athens) {
+export function dateDetails(milliseconds: number | string | null | undefined, zone: string) {
   const date = at(Number(milliseconds));
   return date ? `${weekday(date, 'long', zone)} ${dayOfMonth(date, zone)}, ${time(date, zone)}` : '';
 }
 
 /** "Πέμπτη, 16 Μαΐου", from seconds. */
-export function timestampToString(seconds: number | string, zone = athens) {
+export function timestampToString(seconds: number | string, zone: string) {
   const date = at(Number(seconds) * 1000);
   return date ? `${weekday(date, 'long', zone)}, ${dayOfMonth(date, zone)}` : '';
 }
 
 /** "Σήμερα", "Αύριο" or "Δευ", from seconds. */
-export function dayName(seconds: number | null | undefined, zone = athens, now = new Date()) {
+export function dayName(seconds: number | null | undefined, zone: string, now = new Date()) {
   const date = at(Number(seconds) * 1000);
   if (!date) return '';
-  const dayOf = (moment: Date) => write(moment, { dateStyle: 'short', timeZone: zone });
-  const isOn = (day: Date) => dayOf(date) === dayOf(day);
-  if (isOn(now)) return 'Σήμερα';
-  return isOn(addDays(now, 1)) ? 'Αύριο' : weekday(date, 'short', zone);
+  const ahead = daysAhead(date, zone, now);
+  if (ahead === 0) return 'Σήμερα';
+  return ahead === 1 ? 'Αύριο' : weekday(date, 'short', zone);
 }
 
 /** "31/12", from seconds. */
-export function dateFormat(seconds: number | null | undefined, zone = athens) {
+export function dateFormat(seconds: number | null | undefined, zone: string) {
   const date = at(Number(seconds) * 1000);
   return date ? write(date, { day: 'numeric', month: 'numeric', timeZone: zone }) : '';
 }
 
-/** "Δευ 05-01" for a day "05-01-2026". */
-export function preorderDay(day: string) {
+/** "Δευ 05-01" or "Mon 05-01" for a day "05-01-2026", in the display language. */
+export function preorderDay(day: string, language: string) {
   const date = readDay(day);
-  return date ? `${weekday(date, 'short')} ${day.slice(0, 5)}` : day;
+  return date ? `${write(date, { weekday: 'short' }, language)} ${day.slice(0, 5)}` : day;
 }
 
-/** "Sat, 01 Jun" in the display language. */
-export function dayInWords(date: Date, language: string) {
-  const part = (parts: Intl.DateTimeFormatOptions) => write(date, parts, language);
+/** "Sat, 01 Jun" in the display language, by the clocks of a time zone. */
+export function dayInWords(date: Date, language: string, timeZone: string) {
+  const part = (parts: Intl.DateTimeFormatOptions) => write(date, { ...parts, timeZone }, language);
   return `${part({ weekday: 'short' })}, ${part({ day: '2-digit' })} ${part({ month: 'short' })}`;
 }
 
 /** "17:00", "tomorrow 09:00" or "Monday 09:00" in the display language, by the clocks of a time zone. */
-export function soonInWords(moment: Date, language: string, zone = athens, now: number | Date = Date.now()) {
-  const [there, today] = [moment, now].map(time => new TZDate(+time, zone));
-  const ahead = differenceInCalendarDays(there, today);
-  const hour = write(there, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: zone }, language);
+export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
+  const ahead = daysAhead(moment, zone, now);
+  const hour = write(moment, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: zone }, language);
   if (ahead === 0) return hour;
   if (ahead === 1) return `${new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(1, 'day')} ${hour}`;
-  return `${write(there, { weekday: 'long', timeZone: zone }, language)} ${hour}`;
+  return `${write(moment, { weekday: 'long', timeZone: zone }, language)} ${hour}`;
 }
 
 /** The moment of a day "DD-MM-YYYY", at "HH:mm" or midnight; undefined for any other text. */
-export function readDay(day: string, hour = '00:00') {
+export function readDay(day: string, hour = '00:00', zone?: string) {
   const [date, month, year] = day.split('-').map(Number);
   const [hours, minutes] = hour.split(':').map(Number);
-  const moment = new Date(year, month - 1, date, hours, minutes);
+  const parts = [year, month - 1, date, hours, minutes] as const;
+  const moment = zone ? new TZDate(...parts, zone) : new Date(...parts);
   return isNaN(moment.getTime()) ? undefined : moment;
 }
 

@@ -21,7 +21,7 @@ describe('a weekly schedule', () => {
     ['2026-01-02T23:59:59Z', { open: true, day: FRI, price: 7 }],
     ['2026-01-03T00:00:00Z', { open: false, day: SAT, price: 9 }],
   ])('runs past midnight at %s', (now, state) => {
-    expect(scheduleAt(bar, null, new Date(now))).toMatchObject(state);
+    expect(scheduleAt(bar, 'Europe/Athens', new Date(now))).toMatchObject(state);
   });
 
   it.each([
@@ -52,15 +52,15 @@ describe('a weekly schedule', () => {
 
   it('prefers the price of a period, 0 too', () => {
     const price = (days: DaySchedule) =>
-      scheduleAt(week({ [FRI]: days }), null, new Date('2026-01-02T10:00:00Z')).price;
+      scheduleAt(week({ [FRI]: days }), 'Europe/Athens', new Date('2026-01-02T10:00:00Z')).price;
     expect(price({ ...open(9, 17, 0), price: 4 })).toBe(0);
     expect(price({ ...open(9, 17), price: 4 })).toBe(4);
   });
 
   it('drops an empty entry only where seven days remain', () => {
     const monday = new Date('2026-01-05T10:00:00Z');
-    expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], null, monday)).toBe(true);
-    expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], null, monday)).toBe(true);
+    expect(isOpen([{}, ...week({ [MON]: open(9, 17) })], 'Europe/Athens', monday)).toBe(true);
+    expect(isOpen([{}, open(9, 17), {}, {}, {}, {}, {}], 'Europe/Athens', monday)).toBe(true);
   });
 });
 

@@ -17,11 +17,11 @@ export interface ScheduleState {
 /** What a weekly schedule says at a moment by the clocks of its time zone. */
 export function scheduleAt(
   days: Schedule | null | undefined,
-  zone?: string | null,
+  zone: string,
   now: number | Date = Date.now(),
 ): ScheduleState {
   const week = sevenDays(days);
-  const clock = new TZDate(+now, zone || 'Europe/Athens');
+  const clock = new TZDate(+now, zone);
   const minute = clock.getHours() * 60 + clock.getMinutes();
   const today = clock.getDay();
   const yesterday = (today + 6) % 7;
@@ -45,12 +45,12 @@ export const isOpen = (...when: Parameters<typeof scheduleAt>) =>
 /** When it opens next; nothing while it is open, or when it stays closed for a week. */
 export function nextOpening(
   days: Schedule | null | undefined,
-  zone?: string | null,
+  zone: string,
   now: number | Date = Date.now(),
 ): Date | undefined {
   if (isOpen(days, zone, now)) return undefined;
   const week = sevenDays(days);
-  const clock = new TZDate(+now, zone || 'Europe/Athens');
+  const clock = new TZDate(+now, zone);
   const openings = Array.from({ length: 8 }, (_, ahead) => {
     const at = (minute: number) =>
       new TZDate(clock.getFullYear(), clock.getMonth(), clock.getDate() + ahead, 0, minute, clock.timeZone ?? '');

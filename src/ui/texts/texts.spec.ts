@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { provideDictionaries } from './dictionaries';
+import { MarkupPipe } from './markup';
 import { storeName } from './store-name';
 import { textFor } from './text-for';
 import { TranslateConfigService } from './translate-config';
@@ -22,6 +23,18 @@ it.each([
   ['Free<img src=x onerror="alert(1)"><script>alert(1)</' + 'script>', 'Freealert(1)'],
 ])('leaves of %j the words %j', (text, words) => {
   expect(withoutMarkup(text)).toBe(words);
+});
+
+it.each([
+  ['5 > 4 &amp; more', '5 > 4 &amp; more'],
+  ['<p class="starting">Fish</p>', '<p>Fish</p>'],
+  [
+    '<a class="starting" target="_top" href="https://pies.example">Pies</a>',
+    '<a target="_blank" href="https://pies.example" rel="noopener">Pies</a>',
+  ],
+  ['<a href="#/points">Points</a>', '<a href="#/points">Points</a>'],
+])('shows of %j no more than %j', (text, shown) => {
+  expect(new MarkupPipe().transform(text)).toBe(shown);
 });
 
 it('looks for a store name as its place wants it', () => {

@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const pizzas = { cart_id: '1', product_id: 'pizza-margherita', quantity: 2, store_id: 'pondic-grill', name: 'Pizza' };
+const juice = { cart_id: '2', product_id: 'orange-juice', quantity: 1, store_id: 'pondic-cafe', name: 'Juice' };
+const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
+const device = {
+  store_id: 'pondic-grill',
+  selectedPaymentMethodID: '"cash"',
+  deliveryMethodAddress: takeAway,
+  cart: JSON.stringify([pizzas]),
+};
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const question = (page: Page) => page.getByRole('alertdialog').filter({ hasText: 'You already have a pending order!' });
+const thanks = (page: Page) => page.getByText('Order sent successfully');
+const totals = ({ state }: Demo) => state.orders.map(({ grand_total }) => grand_total);
+
+async function checkOut(page: Page, total: string) {
+  await expect(page.locator('app-cart-prices .total dd')).toHaveText(total);
+  await button(page, 'CHECKOUT').click();
+}
+
+/** The order is made, but nothing comes through that would tell the customer so. */
+async function loseOrder(page: Page, demo: Demo) {
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  demo.holdChannels();
+  const mends = [
+    demo.next('getUserOrders', { fail: 503, times: Infinity }),
+    demo.next('createorder', { lose: true, times: Infinity }),
+  ];
+  await button(page, 'Send').click();
+  const failed = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
+  await runUntil(page, failed);
+  await failed.getByRole('button').click();
+  mends.forEach(mend => mend());
+  expect(totals(demo)).toEqual(['21.00']);
+}
+
+async function closeSummary(page: Page) {
+  await page.locator('app-send-order-popup').getByRole('button', { name: 'Close' }).click();
+  await expect(button(page, 'Send')).toBeHidden();
+}
+
+async function takeOneOut(page: Page) {
+  await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
+}
+
+test.use({ signedInAs: eleni, saved: device });
+
+test('an order that was thought lost is told of, and the one that takes its place is sent as agreed', async ({
+  page,
+  demo,
+}) => {
+  await loseOrder(page, demo);
+  await closeSummary(page);
+  await takeOneOut(page);
+  await checkOut(page, '10.50€');
+  await button(page, 'Send').click();
+  await expect(question(page)).toContainText('21.00€');
+  await button(page, 'Yes').click();
+  await expect(thanks(page)).toBeVisible();
+  expect(totals(demo)).toEqual(['21.00', '10.50']);
+});
+
+test('who knows of the lost order and wants another one gets it, without a second question', async ({ page, demo }) => {
+  await loseOrder(page, demo);
+  await closeSummary(page);
+  demo.holdChannels(false);
+  // Below the cart.
+  await runUntil(page, page.getByText('You already have a pending order!'));
+  await checkOut(page, '21.00€');
+  await expect(question(page)).toBeVisible();
+  await button(page, 'Yes').click();
+  await button(page, 'Send').click();
+  await expect(thanks(page)).toBeVisible();
+  expect(totals(demo)).toEqual(['21.00', '21.00']);
+});
+
+for (const arrived of [true, false]) {
+  test.describe(`a window is closed while it sends, and its order has ${arrived ? '' : 'not '}arrived`, () => {
+    /** Leaves an order behind, and a window that the customer had open beside it. */
+    async function closeWhileSending(page: Page, demo: Demo, other: { store_id: string; cart: string }) {
+      const closing = await page.context().newPage();
+      await closing.goto('/#/cart');
+      await expect(closing.locator('app-cart-prices .total dd')).toHaveText('21.00€');
+      await page.addInitScript(saved => {
+        if (!sessionStorage['begun']) Object.assign(localStorage, saved);
+        sessionStorage['begun'] = 'yes';
+      }, other);
+      await page.goto('/#/cart');
+      await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
+      demo.holdChannels();
+      const lose = demo.next('createorder', arrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });
+      await button(closing, 'CHECKOUT').click();
+      await button(closing, 'Send').click();
+      await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+      await closing.close();
+      lose();
+    }
+
+    test('another store’s order is sent as agreed, and the first one told of', async ({ page, demo }) => {
+      await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
+      await page.getByRole('radio', { name: 'None' }).click();
+      await checkOut(page, '3.00€');
+      await button(page, 'Send').click();
+      await runUntil(page, question(page));
+      await expect(question(page)).toContainText('21.00€');
+      await button(page, 'Yes').click();
+      await expect(thanks(page)).toBeVisible();
+      expect(totals(demo)).toEqual(['21.00', '3.00']);
+    });
+
+    test('what is taken out of the cart meanwhile is not ordered by this one', async ({ page, demo }) => {
+      await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
+      await takeOneOut(page);
+      await checkOut(page, '10.50€');
+      await button(page, 'Send').click();
+      if (arrived) {
+        await runUntil(page, question(page));
+        await expect(question(page)).toContainText('21.00€');
+        await button(page, 'Yes').click();
+      }
+      await runUntil(page, thanks(page));
+      expect(totals(demo)).toEqual(arrived ? ['21.00', '10.50'] : ['10.50']);
+    });
+  });
+}

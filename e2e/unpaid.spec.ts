@@ -1,0 +1,157 @@
+import type { Page } from '@playwright/test';
+import { findStore } from '../demo/store-online';
+import type { SavedCard } from '../src/core/records/payment';
+import { expect, test } from './fixture';
+
+const eleni = '6900000000';
+const minute = 60_000;
+const cards = (page: Page) => page.getByRole('article');
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const pay = (page: Page) => button(page, 'ONLINE PAYMENT');
+const unpaid = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
+const tooLate = 'The time to pay is over.';
+
+test.use({ signedInAs: eleni });
+
+test('what the store has given up can’t be paid, however long its payment has been on show', async ({ page, demo }) => {
+  const { order_id, store_id } = demo.addOrder(eleni, { ...unpaid, timestamp: demo.now() - 30 * minute });
+  await page.goto(`/#/orders/${store_id}/${order_id}`);
+  await button(page, 'Card Viva').click();
+  const terms = page.getByText('I accept the payment terms');
+  await expect(terms).toBeVisible();
+  await page.clock.fastForward(6 * minute);
+  await expect(page.getByText(tooLate)).toBeVisible();
+  await expect(terms).toBeHidden();
+  await button(page, 'OK').click();
+  await expect(pay(page)).toBeHidden();
+
+  // Its address, from a message or the cart, leads no further, either.
+  await page.reload();
+  await expect(page.getByText(tooLate)).toBeVisible();
+  await expect(button(page, 'Cash')).toHaveCount(0);
+});
+
+test('nobody pays again while the word of the first payment is still to come', async ({ page, context, demo }) => {
+  const order = demo.addOrder(eleni, unpaid);
+  await page.goto('/#/orders');
+  await expect(pay(page)).toBeVisible();
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  demo.holdChannels();
+  const paid = { status: 'pending', payment_id: 'bank-7' } as const;
+  demo.changeOrder(order, paid);
+  await pay(page).click();
+  await expect(page.getByText('There is nothing left to pay')).toBeVisible();
+  await button(page, 'OK').click();
+  await expect(cards(page)).toContainText('Paid via VIVA');
+
+  // The same, with the payment made elsewhere in the last moment.
+  demo.changeOrder(order, unpaid);
+  await button(page, 'Refresh').click();
+  await pay(page).click();
+  await button(page, 'Card Viva').click();
+  await page.getByText('I accept the payment terms').click();
+  demo.changeOrder(order, paid);
+  await button(page, /PAY ONLINE/).click();
+  await expect(page.getByText('There is nothing left to pay')).toBeVisible();
+  expect(context.pages()).toHaveLength(1);
+});
+
+test('whoever comes back from the bank is not sent there again', async ({ page, context, demo }) => {
+  const order = demo.addOrder(eleni, unpaid);
+  await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+  await button(page, 'Card Viva').click();
+  await page.getByText('I accept the payment terms').click();
+  const opened = context.waitForEvent('page');
+  await button(page, /PAY ONLINE/).click();
+  const bank = await opened;
+  await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
+  await expect(page.locator('app-order-item')).not.toContainText('failed');
+
+  demo.holdChannels();
+  await button(bank, 'Pay').click();
+  await expect.poll(() => demo.state.orders[0].status).toBe('pending');
+  await expect(button(page, 'RETRY')).toBeVisible();
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await expect(button(page, 'RETRY')).toBeHidden();
+  await expect(cards(page)).toContainText('Paid via VIVA');
+});
+
+test('two windows charge a saved card once', async ({ page, context, demo }) => {
+  const card: SavedCard = {
+    timestamp: 1,
+    number: '**** 4242',
+    paymentGateway: 'ethniki',
+    stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
+  };
+  demo.customers.get(eleni)!.cards = [card];
+  const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  const second = await context.newPage();
+  for (const window of [page, second]) {
+    await window.goto(`/#/orders/pondic-market/${order_id}`);
+    await window.getByRole('button', { name: 'Card' }).first().click();
+    await expect(button(window, /PAY ONLINE/)).toBeVisible();
+  }
+  const charges = () => demo.asked('createCardRecurringTransaction');
+  const answer = demo.next('createCardRecurringTransaction', { delay: Infinity });
+  await button(page, /PAY ONLINE/).click();
+  await expect.poll(charges).toHaveLength(1);
+  await button(second, /PAY ONLINE/).click();
+  answer();
+  await expect(page.getByText('Your payment went through.')).toBeVisible();
+  await expect(second.getByText('There is nothing left to pay')).toBeVisible();
+  expect(charges()).toHaveLength(1);
+});
+
+test.describe('with a pizza to collect', () => {
+  const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
+  const saved = {
+    store_id: 'pondic-grill',
+    selectedPaymentMethodID: '"viva"',
+    deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+    cart: JSON.stringify([pizza]),
+  };
+  const total = (page: Page) => page.locator('app-cart-prices .total dd');
+  test.use({ saved });
+
+  test('a discount for paying online can’t be had in cash', async ({ page, context }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('10.50€');
+    await page.getByRole('checkbox', { name: '12% off when you pay online' }).check();
+    await expect(total(page)).toHaveText('9.24€');
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'CONTINUE').click();
+    await page.getByText('I accept the payment terms').click();
+    const opened = context.waitForEvent('page');
+    await button(page, 'PAY ONLINE 9.24€').click();
+    await button(await opened, 'Decline').click();
+    await button(page, 'Close').click();
+
+    await pay(page).click();
+    const cash = page.getByRole('button', { name: 'Cash' });
+    await expect(cash).toBeDisabled();
+    await expect(cash).toContainText('Not with your discount for paying online');
+    await expect(button(page, 'Card Viva')).toBeEnabled();
+  });
+
+  test('what costs nothing is sent at once, also where all else is paid online', async ({ page, demo }) => {
+    const { cash } = findStore('pondic-grill')!.paymentGateways!;
+    cash!.active = false;
+    try {
+      const house = { description: 'On the house', discountType: 'percent', discount: 100, status: 'active' } as const;
+      demo.state.coupons.set(eleni, [{ ...house, timestamp: 1 }]);
+      await page.goto('/#/cart');
+      await expect(total(page)).toHaveText('10.50€');
+      await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check()).toPass();
+      await expect(total(page)).toHaveText('0.00€');
+      await expect(page.getByRole('radio', { name: 'Cash' })).toHaveCount(0);
+      await button(page, 'CHECKOUT').click();
+      await button(page, 'Send').click();
+      await expect(page.getByText('Order sent successfully')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(cards(page)).toContainText('Pending');
+      expect(demo.state.orders).toMatchObject([{ status: 'pending', grand_total: '0.00' }]);
+    } finally {
+      cash!.active = true;
+    }
+  });
+});

@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
+import { allDay, week } from '../demo/data/hours';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const unreachable = 'There is a connection issue that prevents communication with server';
+const device = {
+  store_id: 'pondic-grill',
+  selectedPaymentMethodID: '"cash"',
+  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+  cart: JSON.stringify([{ cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 }]),
+};
+test.use({ viewport: { width: 390, height: 844 }, saved: device, signedInAs: eleni });
+
+for (const [path, operation, field] of [
+  ['catalog', 'catalog.json', 'catalog'],
+  ['orders', 'getUserOrders', 'data'],
+  ['ratings', 'getReviews', 'data'],
+  ['discount-coupons', 'get_customer_coupons', 'coupons'],
+  ['reservations', 'quenvo-fetch-reservations', 'reservations'],
+  ['contests', 'quenvo-fetch-contests', 'contests'],
+]) {
+  test(`an answer to ${operation} without its list is a failure with a way on`, async ({ page, demo }) => {
+    const problem = page.getByRole('paragraph').filter({ hasText: unreachable });
+    const tryAgain = async () => {
+      const before = demo.asked(operation).length;
+      await button(page, 'Refresh').last().click();
+      await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(before);
+    };
+    let mend = demo.next(operation, { answer: { success: true, [field]: { 0: {} } }, times: Infinity });
+    await page.goto(`/#/${path}`);
+    for (const answer of [{ success: true }, null]) {
+      await expect(problem).toBeVisible();
+      mend();
+      mend = demo.next(operation, { answer, times: Infinity });
+      await tryAgain();
+    }
+    await expect(problem).toBeVisible();
+    mend();
+    await tryAgain();
+    await expect(problem).toBeHidden();
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
+  });
+}
+
+test('nobody orders at a price that was never told', async ({ page, demo }) => {
+  const mend = demo.next('calculateFinalPriceForCustomer', { answer: { success: true }, times: Infinity });
+  await page.goto('/#/cart');
+  const ok = button(page, 'OK');
+  await runUntil(page, ok);
+  await ok.click();
+  await page.getByRole('button', { name: /^CHECKOUT/ }).click();
+  await expect(page.getByRole('alertdialog')).toContainText(unreachable);
+  await expect(page.locator('app-send-order-popup')).toBeHidden();
+  mend();
+  await ok.click();
+  await page.getByRole('button', { name: /^CHECKOUT/ }).click();
+  await expect(page.locator('app-send-order-popup')).toContainText('10.50€');
+});
+
+test("a store's text can't lay a link over the page", async ({ page, demo }) => {
+  const { app } = groups['pondic'];
+  const text = '<a class="spinner starting" href="https://elsewhere.example/">Read more</a>';
+  const note = {
+    id: '1',
+    active: true,
+    activePeriod: 'permanent',
+    schedule: week(allDay),
+    page: ['home'],
+    view_type: ['alert'],
+  };
+  demo.next('groupapp.json', {
+    answer: { ...app, quenvo_info_messages: [{ ...note, title: { en: text } }] },
+    times: Infinity,
+  });
+  await page.goto('/');
+  const link = page.getByRole('link', { name: 'Read more' });
+  await expect(link).toHaveAttribute('target', '_blank');
+  expect((await link.boundingBox())!.height).toBeLessThan(60);
+});
+
+test('a damaged film keeps nobody waiting', async ({ page, demo }) => {
+  const errors: Error[] = [];
+  page.on('pageerror', error => errors.push(error));
+  demo.next('success-animation.json', { answer: { v: '5.7', fr: 30, ip: 0, op: 60, w: 10, h: 10 } });
+  const order = demo.addOrder(eleni);
+  await page.goto('/#/orders');
+  await expect(page.locator('app-order-item')).toContainText('Pending');
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  demo.changeOrder(order, { status: 'complete' });
+  await expect.poll(() => demo.asked('success-animation.json')).toHaveLength(1);
+  await expect(page.getByText('The order was completed successfully')).toBeHidden();
+  expect(errors).toEqual([]);
+});

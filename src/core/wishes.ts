@@ -1,0 +1,14 @@
+import type { Product } from './records/product';
+
+/** What the customer has a say in, of a line of the cart: servers add prices, texts and verdicts of their own to it. */
+export const wishOf = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
+  cart_id,
+  quantity,
+  options.map(({ option_id, text, choices = [] }) => [
+    option_id,
+    text,
+    choices
+      .filter(choice => choice.is_preselected)
+      .map(choice => [choice.choice_id, choice.quantity, choice.bundled_product && wishOf(choice.bundled_product)]),
+  ]),
+];

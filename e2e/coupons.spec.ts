@@ -127,6 +127,10 @@ test.describe('a customer with coupons', () => {
     await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(total(page)).toHaveText('21.00€');
     await expect(details).toHaveCount(0);
+    await button(page, 'CHECKOUT').click();
+    await expect(page.locator('ion-toast')).toContainText(/Pasta.*: YOU MUST MAKE A CHOICE/);
+    await expect(line(page, 'Pasta').getByRole('button').first()).toBeFocused();
+    await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
   test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({
@@ -205,6 +209,12 @@ test.describe('the coupons page', () => {
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
     demo.holdChannels();
+    await button(page, 'ADD COUPON').click();
+    await page.getByPlaceholder('Write here').fill('welcme');
+    await button(page, 'OK').click();
+    await expect(page.locator('ion-toast')).toBeVisible();
+    await expect(page.getByPlaceholder('Write here')).toHaveValue('welcme');
+    await button(page, 'Cancel').click();
     for (const code of ['welcome', 'summer']) {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, runUntil, signIn, test } from './fixture';
+import { expect, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const mobile = '6900000000';
 const offline = 'No active internet connection!';
@@ -262,13 +262,9 @@ test.describe('a customer at the cart', () => {
     await expect(name).toHaveValue('Nora');
   });
 
-  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({ page, demo }) => {
     const next = '6911111111';
-    const token = demo.signIn(next);
+    demo.signIn(next);
     Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
@@ -284,12 +280,7 @@ test.describe('a customer at the cart', () => {
       field.dispatchEvent(new Event('input', { bubbles: true }));
     });
 
-    const second = await context.newPage();
-    await second.goto('/');
-    await second.evaluate(token => {
-      localStorage.removeItem('qv_token');
-      localStorage.setItem('qv_token', token);
-    }, token);
+    await signInElsewhere(page, demo, next);
     await expect(send).toBeHidden();
     await expect(name).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();

@@ -7,6 +7,7 @@ import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
 import { selectReservationStore, selectVisitor } from '../../core/store/selectors';
+import { EndVisit } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { PageComponent } from '../../frame/page';
@@ -123,6 +124,13 @@ export class CreateReservationPage {
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor !== 'unknown'))
       .subscribe(() => void this.goOn());
+    // What one customer has begun is nothing for the next.
+    this.state.each(EndVisit).subscribe(() => {
+      this.stay.set(undefined);
+      this.people.set(null);
+      this.seats.set(undefined);
+      this.formAnswers = this.wish = undefined;
+    });
   }
 
   protected nameOf({ category_id, category_name }: { category_id: string; category_name?: ReservationTable['name'] }) {

@@ -169,6 +169,18 @@ test.describe('a customer', () => {
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
 
+  test('sees that a table is paid, though nobody could tell them', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    await page.goto('/#/reservations');
+    await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    demo.holdChannels();
+    demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
+    demo.holdChannels(false);
+    await runUntil(page, reservation(page).getByText('Pending'));
+    await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+  });
+
   test('pays once, also when the word of it has not come', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     const [reserved] = demo.state.reservations;

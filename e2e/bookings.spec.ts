@@ -58,6 +58,7 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await expect(summary).toContainText('Artist: Μάρα');
   demo.next('createorder', { lose: 'silently' });
   await button(page, 'Send').dblclick();
+  await expect(page.getByText('Sending your reservation')).toBeVisible();
   await runUntil(page, page.getByText('Would you like to schedule another appointment?'));
   expect(demo.state.orders).toHaveLength(1);
   expect(demo.asked('createorder')[0].body).toMatchObject({

@@ -1,5 +1,5 @@
 import { groups } from '../demo/data/groups';
-import { openFirstPage } from '../tools/first-page';
+import { openByLink, openFirstPage } from '../tools/first-page';
 import { expect, runUntil, test } from './fixture';
 
 const restart = 'Failed to get important data, check your internet connection!';
@@ -140,4 +140,23 @@ test('the first page needs few scripts, and nothing on it jumps', async ({ page 
   expect(scripts).toBeGreaterThan(100_000);
   expect(scripts).toBeLessThan(160_000);
   expect(shift).toBeLessThan(0.001);
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } });
+
+  for (const [name, size] of [
+    ['catalog', 310_000],
+    ['cart', 310_000],
+    ['points', 300_000],
+  ] as const) {
+    test(`a link to the ${name} needs few scripts`, async ({ page, demo }) => {
+      const { files, scripts } = await openByLink(page, name);
+      expect(files).toBeLessThanOrEqual(25);
+      expect(scripts).toBeGreaterThan(100_000);
+      expect(scripts).toBeLessThan(size);
+      // What was asked for ahead is what the page wants.
+      expect(demo.asked('catalog.json').length).toBeLessThanOrEqual(1);
+    });
+  }
 });

@@ -1,8 +1,10 @@
 import { groupOfHost } from './app/start/group-of';
 import { baseLanguage } from './core/base-language';
-import { requestAhead } from './core/data/request';
+import { catalogLimits, requestAhead } from './core/data/request';
 import type { GroupApp } from './core/records/group';
+import type { Store } from './core/records/store';
 import { fileAddress } from './core/settings';
+import { firstStore, openStores, storeInAddress } from './ordering/stores/first-store';
 import { phone } from './platform/phone';
 import { showsWebp } from './platform/webp';
 
@@ -13,11 +15,20 @@ export async function askAhead() {
   void showsWebp();
   const { group } = groupOfHost(location.hostname);
   const configuration = requestAhead<GroupApp>(fileAddress('staticDataBaseUrl', group, 'groupapp'));
-  void requestAhead(fileAddress('staticDataBaseUrl', group, 'stores'));
+  const stores = requestAhead<Store[]>(fileAddress('staticDataBaseUrl', group, 'stores'));
   void requestAhead(fileAddress('staticDataBaseUrl', 'quenvothemes', group));
 
   // Saved texts stand in quotes.
-  const saved = navigator.cookieEnabled && localStorage.getItem('default_language')?.slice(1, -1);
-  const language = saved || baseLanguage((await configuration.catch(() => null))?.languages);
-  void requestAhead(`assets/i18n/${language || 'el'}.json`);
+  const saved = read('default_language')?.slice(1, -1);
+  const language = saved || baseLanguage((await configuration.catch(() => null))?.languages) || 'el';
+  void requestAhead(`assets/i18n/${language}.json`);
+
+  const path = location.hash.slice(1);
+  if (!/^\/catalog\b/.test(path)) return;
+  const all = await stores.catch(() => null);
+  if (!Array.isArray(all) || !all.length) return;
+  const store = firstStore(openStores(all, location.hostname), [storeInAddress(path), read('store_id')]);
+  void requestAhead(fileAddress('catalogBaseUrl', store, language, 'catalog'), catalogLimits);
 }
+
+const read = (key: string) => (navigator.cookieEnabled ? localStorage.getItem(key) : null);

@@ -1,8 +1,8 @@
-import { type Browser, type CDPSession, type ViewportSize, chromium as playwright } from '@playwright/test';
+import { type Browser, type CDPSession, type Page, type ViewportSize, chromium as playwright } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
 import type { CatalogFile } from '../src/core/records/catalog';
 import { chromium } from './chromium';
-import { type FirstPage, openFirstPage } from './first-page';
+import { openByLink, openFirstPage } from './first-page';
 
 /** How much slower than this machine's the processor of a customer may be. */
 const slowdown = 4;
@@ -83,15 +83,15 @@ async function worked(tools: CDPSession) {
   return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
 }
 
-/** The start of a new visitor on a phone; with `slow`, on a line of 150 ms and 1.6 Mbit/s. */
-async function start(browser: Browser, demo: Demo, slow = false): Promise<FirstPage> {
+/** A new visitor opens a page on a phone; with `slow`, on a line of 150 ms and 1.6 Mbit/s. */
+async function visit<T>(browser: Browser, open: (page: Page) => Promise<T>, slow = false): Promise<T> {
   const context = await browser.newContext({ viewport: windows.phone });
   const page = await context.newPage();
   const tools = await context.newCDPSession(page);
   await tools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   const line = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
   if (slow) await tools.send('Network.emulateNetworkConditions', line);
-  const result = await openFirstPage(page, demo.url);
+  const result = await open(page);
   await context.close();
   return result;
 }
@@ -108,13 +108,18 @@ const demo = await createDemo();
 const browser = await playwright.launch({ executablePath: chromium(), args: ['--no-sandbox'] });
 console.log(`The processor slowed ${slowdown} times, median of ${rounds}`);
 
-const first = await repeat(() => start(browser, demo));
-const far = await repeat(() => start(browser, demo, true));
+const first = await repeat(() => visit(browser, page => openFirstPage(page, demo.url)));
 console.log(
-  `start on a phone: button after ${first(({ button }) => button)} ms, largest paint after ${first(({ largest }) => largest)} ms, ` +
-    `${first(({ scripts }) => scripts / 1000)} kB of scripts, layout shift ${first(({ shift }) => shift * 1000) / 1000}; ` +
-    `on a slow line, button after ${far(({ button }) => button)} ms`,
+  `start on a phone: button after ${first(({ shown }) => shown)} ms, largest paint after ${first(({ largest }) => largest)} ms, ` +
+    `${first(({ scripts }) => scripts / 1000)} kB of scripts, layout shift ${first(({ shift }) => shift * 1000) / 1000}`,
 );
+for (const name of ['homepage', 'catalog', 'cart', 'points'] as const) {
+  const far = await repeat(() => visit(browser, page => openByLink(page, name, demo.url), true));
+  console.log(
+    `${name} by its link, on a slow line: shows after ${far(({ shown }) => shown)} ms, ` +
+      `${far(({ files }) => files)} scripts of ${far(({ scripts }) => scripts / 1000)} kB`,
+  );
+}
 
 demo.group('plethora');
 for (const design of Object.keys(designs) as Design[])

@@ -1,37 +1,59 @@
 import type { Page } from '@playwright/test';
 
-export interface FirstPage {
-  /** Milliseconds until the button for a new order was painted. */
-  button: number;
+export interface Opened {
+  /** Milliseconds until what customers come for was painted. */
+  shown: number;
+  /** Compressed bytes of the scripts that had come by then, and how many these were. */
+  scripts: number;
+  files: number;
+}
+
+export interface FirstPage extends Opened {
   /** Milliseconds until the largest element was, which is the logo. */
   largest: number;
   /** How much has jumped meanwhile, as browsers count it; 0 is nothing. */
   shift: number;
-  /** Compressed bytes of the scripts that had come by the time of the button. */
-  scripts: number;
 }
 
-/** Opens the home page and tells what it took. */
-export async function openFirstPage(page: Page, url = '/'): Promise<FirstPage> {
-  await page.addInitScript(() => {
+/** What customers come for, by the page. */
+const aims = {
+  homepage: 'app-order-buttons button',
+  catalog: 'app-category-products h3',
+  cart: 'app-cart-list',
+  points: 'app-rewards',
+};
+export type Linked = keyof typeof aims;
+
+/** Opens a page by its link and tells what it took. */
+export async function openByLink(page: Page, name: Linked, url = ''): Promise<Opened> {
+  await page.addInitScript(aim => {
     new MutationObserver((_, observer) => {
-      if (!document.querySelector('app-order-buttons button')) return;
+      if (!document.querySelector(aim)) return;
       observer.disconnect();
       const loaded = new PerformanceObserver(() => undefined);
       loaded.observe({ type: 'resource', buffered: true });
-      const files = loaded.takeRecords() as PerformanceResourceTiming[];
-      const sizes = files.map(({ name, encodedBodySize }) => (name.endsWith('.js') ? encodedBodySize : 0));
+      const all = loaded.takeRecords() as PerformanceResourceTiming[];
+      const sizes = all.filter(({ name }) => name.endsWith('.js')).map(({ encodedBodySize }) => encodedBodySize);
       const scripts = sizes.reduce((sum, size) => sum + size, 0);
       // What follows a frame comes after its paint.
       requestAnimationFrame(() =>
-        setTimeout(() => (document.body.dataset['start'] = JSON.stringify({ button: performance.now(), scripts }))),
+        setTimeout(() => {
+          const opened = { shown: performance.now(), scripts, files: sizes.length };
+          document.body.dataset['opened'] = JSON.stringify(opened);
+        }),
       );
     }).observe(document, { childList: true, subtree: true });
-  });
-  await page.goto(url);
-  await page.locator('body[data-start]').waitFor();
+  }, aims[name]);
+  await page.goto(`${url}/#/${name}`);
+  const opened = page.locator('body[data-opened]');
+  return JSON.parse((await opened.getAttribute('data-opened'))!) as Opened;
+}
+
+/** Opens the home page, where most visits begin that no link leads elsewhere. */
+export async function openFirstPage(page: Page, url?: string): Promise<FirstPage> {
+  const opened = await openByLink(page, 'homepage', url);
   await page.locator('.logo').evaluate((logo: HTMLImageElement) => logo.decode());
-  return page.evaluate(async () => {
+  const seen = await page.evaluate(async () => {
     const seen = { 'largest-contentful-paint': [] as PerformanceEntry[], 'layout-shift': [] as PerformanceEntry[] };
     for (const [type, entries] of Object.entries(seen)) {
       await new Promise<void>(done => {
@@ -44,9 +66,9 @@ export async function openFirstPage(page: Page, url = '/'): Promise<FirstPage> {
     }
     const shifts = seen['layout-shift'].map(entry => (entry as PerformanceEntry & { value: number }).value);
     return {
-      ...JSON.parse(document.body.dataset['start'] ?? ''),
       largest: seen['largest-contentful-paint'].at(-1)?.startTime ?? 0,
       shift: shifts.reduce((sum, value) => sum + value, 0),
     };
   });
+  return { ...opened, ...seen };
 }

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  TemplateRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -21,7 +30,7 @@ import { IconComponent } from '../ui/icon';
 
 const icons = ['trolley-cart', 'trayDark'];
 
-/** The cart beside the catalog. What is given to it shows below an empty one. */
+/** The cart beside the catalog. */
 @Component({
   selector: 'app-side-cart',
   imports: [
@@ -33,6 +42,7 @@ const icons = ['trolley-cart', 'trayDark'];
     IonSpinner,
     LineListComponent,
     MinimumOrderComponent,
+    NgTemplateOutlet,
     PointSystemComponent,
     TranslatePipe,
   ],
@@ -44,6 +54,8 @@ const icons = ['trolley-cart', 'trayDark'];
 export class SideCartComponent {
   /** Where the page has no bar that says what it is. */
   readonly titled = input(false, { transform: booleanAttribute });
+  /** Shows below an empty cart. */
+  readonly below = input<TemplateRef<unknown>>();
 
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();

@@ -3,7 +3,8 @@ import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable, filter, map, switchMap, take } from 'rxjs';
 import { injectState } from '../core/store/state';
-import { StoreSwitch, storeInAddress } from '../ordering/stores/store-switch';
+import { storeInAddress } from '../ordering/stores/first-store';
+import { StoreSwitch } from '../ordering/stores/store-switch';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
 export function injectAddressedStore(page = '/catalog') {

@@ -17,7 +17,6 @@ import { IconComponent } from '../ui/icon';
       type="button"
       [class.filled]="quenvoHideCartCatalog()"
       [class.beating]="grown() && !busy()"
-      [disabled]="busy()"
       [attr.aria-label]="('pages.cart' | translate) + ' ' + told()"
     >
       @if (busy()) {

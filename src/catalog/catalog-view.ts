@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
-import { SideCartComponent } from '../cart/side-cart';
 import { injectState } from '../core/store/state';
 import { VerticalCategoriesComponent } from './category-menu';
 import { CompleteOrderButtonComponent } from './complete-order-button';
@@ -8,6 +7,7 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { ProductListComponent } from './product-list';
 import { CatalogSearchComponentComponent } from './search-button';
+import { SideCartPlaceComponent } from './side-cart-place';
 import { SideImageComponent } from './side-image';
 
 /** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
@@ -17,7 +17,7 @@ import { SideImageComponent } from './side-image';
     CatalogSearchComponentComponent,
     CompleteOrderButtonComponent,
     ProductListComponent,
-    SideCartComponent,
+    SideCartPlaceComponent,
     SideImageComponent,
     VerticalCategoriesComponent,
     VerticalHyperCategoriesComponent,

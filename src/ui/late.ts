@@ -1,3 +1,5 @@
+import { NEVER, Observable, defer, merge, retry, timer } from 'rxjs';
+
 /** For what is loaded on first use: what has come stays, a failure is forgotten, so that the next use asks again. */
 export function late<T>(load: () => Promise<T>): () => Promise<T> {
   let loading: Promise<T> | undefined;
@@ -7,3 +9,7 @@ export function late<T>(load: () => Promise<T>): () => Promise<T> {
       throw error;
     }));
 }
+
+/** For what is needed in any case: asked for again in growing steps, and whenever `again` says so. */
+export const untilLoaded = <T>(load: () => Promise<T>, again: Observable<unknown> = NEVER) =>
+  defer(load).pipe(retry({ delay: (_, failures) => merge(again, timer(Math.min(2 ** failures, 30) * 1000)) }));

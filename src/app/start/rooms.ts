@@ -1,6 +1,7 @@
 import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectionContext } from '@angular/core';
-import { Subject, defer, merge, retry, switchMap, timer } from 'rxjs';
+import { Subject, switchMap, timer } from 'rxjs';
 import { SideMenu } from '../../frame/side-menu';
+import { untilLoaded } from '../../ui/late';
 import { RequestFailures } from './request-failures';
 
 interface Room {
@@ -50,13 +51,12 @@ export class Rooms {
 
   /** What has not come is asked for again, in growing steps and with each page. */
   private untilLoaded<T>(load: () => Promise<T>) {
-    return defer(load).pipe(
-      retry({
-        delay: (_, failures) => {
-          if (failures === patience) void this.failures.offerRestart();
-          return merge(this.pages, timer(Math.min(2 ** failures, 30) * 1000));
-        },
-      }),
-    );
+    let failures = 0;
+    const attempt = () =>
+      load().catch((error: unknown) => {
+        if (++failures === patience) void this.failures.offerRestart();
+        throw error;
+      });
+    return untilLoaded(attempt, this.pages);
   }
 }

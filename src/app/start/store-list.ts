@@ -8,15 +8,10 @@ import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
-import { StoreSwitch, storeInAddress } from '../../ordering/stores/store-switch';
+import { openStores, storeInAddress } from '../../ordering/stores/first-store';
+import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
-
-/** The stores that customers see: at a store's own host that store alone, elsewhere all active ones. */
-export function openStores(stores: Store[], host: string | null) {
-  const single = stores.filter(store => host && store.single_store_subdomain === host);
-  return single.length ? single : stores.filter(store => !store.storeDeactivated);
-}
 
 /** Loads the group's stores. The one in the address opens first, else that of the last visit. */
 @Injectable({ providedIn: 'root' })

@@ -76,7 +76,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { RequestError, RequestOptions, fileLimits, request } from './request';
+import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** What the answer promises, where the name doesn't tell. */
@@ -124,7 +124,11 @@ export class DataStorageService {
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string, signal?: AbortSignal) =>
-    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...long, signal, promise: 'catalog' });
+    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], {
+      ...catalogLimits,
+      signal,
+      promise: 'catalog',
+    });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
     this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
       promise: 'product',

@@ -63,6 +63,16 @@ describe('a request', () => {
     expect(fetch).toHaveBeenCalledTimes(5);
   });
 
+  it('asks anew where nobody took the answer while it was fresh', async () => {
+    const fetch = answers(200, 200);
+    const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+    void requestAhead('/catalog');
+    now.mockReturnValue(60_000);
+    await request('GET', '/catalog');
+    expect(fetch).toHaveBeenCalledTimes(2);
+    now.mockRestore();
+  });
+
   it('is not sent again once it is abandoned', async () => {
     const fetch = answers('silent', 200);
     const owner = new AbortController();

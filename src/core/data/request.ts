@@ -17,6 +17,8 @@ export interface RequestOptions {
 
 /** How files are asked for that the app cannot do without. */
 export const fileLimits = { seconds: 10, retries: 2 };
+/** A catalog may be large. */
+export const catalogLimits = { ...fileLimits, seconds: 20 };
 
 /** The last attempt failed. Status and body are the server's; 0 and empty when it gave no whole answer in time. */
 export class RequestError extends Error {
@@ -36,21 +38,24 @@ export class RequestError extends Error {
   }
 }
 
-const ahead = new Map<string, Promise<unknown>>();
+const ahead = new Map<string, { answer: Promise<unknown>; asked: number }>();
+/** Milliseconds for which an answer that was asked for ahead is as good as a fresh one. */
+const fresh = 30_000;
 
 /** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
-export function requestAhead<T>(url: string): Promise<T> {
-  const answer = request<T>('GET', url, fileLimits);
+export function requestAhead<T>(url: string, limits: RequestOptions = fileLimits): Promise<T> {
+  const answer = request<T>('GET', url, limits);
   // Whoever takes it hears of a failure.
   answer.catch(() => undefined);
-  ahead.set(url, answer);
+  ahead.set(url, { answer, asked: performance.now() });
   return answer;
 }
 
 /** The one frame of all requests: gives the JSON of the reply; an empty one counts as a failure. */
 export async function request<T>(verb: 'GET' | 'POST', url: string, options: RequestOptions = {}): Promise<T> {
   const early = ahead.get(url);
-  if (early && ahead.delete(url)) return early as Promise<T>;
+  ahead.delete(url);
+  if (early && performance.now() - early.asked < fresh) return early.answer as Promise<T>;
   const { signal, cache, retries = 0 } = options;
   const init = { method: verb, cache, credentials: 'omit', ...content(options) } as const;
   signal?.throwIfAborted();

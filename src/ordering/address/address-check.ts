@@ -90,9 +90,10 @@ export class AddressService {
 
   /** What the device remembers waits until the server is heard, and knows the customer. */
   checkToSelectAddressSubs() {
-    const waiting = this.state.watch(({ auth, deliveryMethodAddress }) => [
+    const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,
+      currentStore.currentStoreId,
     ]);
     merge(waiting, this.channel.alive).subscribe(() => {
       const { checkSelectedAddress } = this.now();
@@ -184,7 +185,10 @@ export class AddressService {
     const known = await (this.state.group()?.checkAddressesDisabled
       ? this.everyStore(address)
       : this.ask(address, check));
-    return !!known && this.isWanted(check) && this.settle(known, check);
+    if (!known || !this.isWanted(check)) return false;
+    // The store that is open by now may not deliver at all.
+    if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
+    return this.settle(known, check);
   }
 
   private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {

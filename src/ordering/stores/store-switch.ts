@@ -5,13 +5,10 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStore, selectStoreImage } from '../popups';
+import { firstStore } from './first-store';
 import { SavedCart } from './saved-cart';
 import type { StoreQuestion } from './store-question';
 import { belongsElsewhere } from './validating-cart';
-
-/** The store that an address of a catalog names. */
-export const storeInAddress = (path: string) =>
-  /^\/(?:catalog|reservationSystem\/reservation-catalog)\/([^/?]+)/.exec(path)?.[1];
 
 interface ChangeOptions {
   /** The section of the dictionaries that asks. */
@@ -43,9 +40,8 @@ export class StoreSwitch {
   openFirst(...wishes: (string | null | undefined)[]) {
     this.cart.restore();
     const { stores, cart } = this.state.now(state => state);
-    const ids = stores.stores?.map(store => store.store_id) ?? [];
-    const wished = [cart.products?.[0]?.store_id, ...wishes].find(id => id && ids.includes(id));
-    this.state.dispatch(new SetCurrentStoreId(wished ?? ids[0]));
+    const first = firstStore(stores.stores ?? [], [cart.products?.[0]?.store_id, ...wishes]);
+    this.state.dispatch(new SetCurrentStoreId(first));
   }
 
   /** Makes a store the current one, unless the customer would rather keep what they have. Answers whether it is now. */

@@ -6,6 +6,7 @@ import { clamp } from 'es-toolkit';
 import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
+import { EndVisit } from '../../core/store/auth';
 import { type Visitor, selectReservationStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
@@ -125,6 +126,13 @@ export class CreateReservationPage {
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor !== 'unknown'))
       .subscribe(visitor => void this.goOn(visitor));
+    // What one customer has begun is nothing for the next.
+    this.state.each(EndVisit).subscribe(() => {
+      this.stay.set(undefined);
+      this.people.set(null);
+      this.seats.set(undefined);
+      this.formAnswers = this.wish = undefined;
+    });
   }
 
   protected nameOf({ category_id, category_name }: { category_id: string; category_name?: ReservationTable['name'] }) {

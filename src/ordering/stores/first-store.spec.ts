@@ -1,5 +1,5 @@
 import type { Store } from '../../core/records/store';
-import { openStores } from './store-list';
+import { openStores } from './first-store';
 
 const stores = [
   { store_id: 'harbour' },

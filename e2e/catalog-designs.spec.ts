@@ -101,7 +101,7 @@ test.describe('in the market', () => {
   });
 
   test('every tap counts while the cart is being priced', async ({ page, demo }) => {
-    const priced = demo.next('quenvo-calculate-final-price', { delay: Infinity, times: Infinity });
+    const priced = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
     const arrives = demo.next('tomato.json', { delay: Infinity });
     await page.goto('/#/catalog');
     const [tomatoes, carrots] = [tile(page, 'Tomatoes'), tile(page, 'Carrots')];

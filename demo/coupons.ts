@@ -5,6 +5,7 @@ import type { CouponKindsRequest } from '../src/core/data/requests';
 import type { FinalPriceRequest } from '../src/core/records/cart';
 import type { OrderType } from '../src/core/records/delivery';
 import type { Coupon, CouponRule } from '../src/core/records/loyalty';
+import type { Order } from '../src/core/records/order';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
@@ -89,6 +90,18 @@ export function giveCoupon({ state, customer, now, tell }: SignedCall<unknown>, 
   state.coupons.set(customer.mobile, [coupon, ...coupons]);
   setImmediate(() => tell(customer, { event: 'coupon-created' }));
   return coupon;
+}
+
+/** What an order had used is good again once that order is given up. */
+export function returnCoupons({ state, customer, tell }: SignedCall<unknown>, given: Order) {
+  const coupons = state.coupons.get(customer.mobile) ?? [];
+  if (!coupons.some(({ order_id }) => order_id === given.order_id)) return;
+  const back = (coupon: Coupon): Coupon => ({ ...omit(coupon, ['use_timestamp', 'order_id']), status: 'active' });
+  state.coupons.set(
+    customer.mobile,
+    coupons.map(coupon => (coupon.order_id === given.order_id ? back(coupon) : coupon)),
+  );
+  tell(customer, { event: 'coupon-created' });
 }
 
 /** One coupon for each customer and rule. */

@@ -17,10 +17,11 @@ import type {
 } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
+import { isOff } from '../src/reservations/is-off';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { periodFor } from '../src/reservations/tables/slots';
-import { isOff } from '../src/reservations/tables/status';
 import type { Call, SignedCall } from './call';
+import { returnCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
 import { once } from './once';
 import { type Office, changeOrder, findOrder, tellOwner } from './orders';
@@ -189,12 +190,16 @@ function anyPlace({ now }: SignedCall<unknown>, store: Store, wanted: Reservatio
   return { table_id: 'no_table', date: `${start}`, dateEnd: `${end}`, prepay_amount };
 }
 
-function cancel({ body, customer, ...office }: SignedCall<ReservationChangeRequest>): Answer {
+function cancel(call: SignedCall<ReservationChangeRequest>): Answer {
+  const { body, customer, ...office } = call;
   const reservation = findReservation(office.state, body);
   const own = reservation?.customer_id === customer.customer_id;
   if (!own || body.type !== 'cancel' || isOff(reservation)) return { success: false, ...refused };
   const order = findOrder(office.state.orders, { order_id: reservation.order_id ?? '', store_id: body.store_id });
-  if (order) changeOrder(office, order, { status: 'canceled' });
+  if (order) {
+    changeOrder(office, order, { status: 'canceled' });
+    returnCoupons(call, order);
+  }
   changeReservation(office, reservation, { res_status: 'canceled' });
   return { success: true };
 }

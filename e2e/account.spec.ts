@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Review } from '../src/core/records/review';
-import { expect, test } from './fixture';
+import { expect, signInElsewhere, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -126,6 +126,9 @@ test.describe('the account', () => {
     await email.fill('elena@example');
     await button(page, 'SAVE').click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
+    await page.goto('/#/homepage');
+    await page.goto('/#/account-settings');
+    await expect(email).toHaveValue('elena@example');
     await email.fill('Elena@example.com');
     await button(page, 'SAVE').click();
     await expect(page.getByText('Your information was saved successfully!')).toBeVisible();
@@ -154,18 +157,11 @@ test.describe('the account', () => {
 
   test('is not asked to be deleted by the next customer, and its own hears of a failure anywhere', async ({
     page,
-    context,
     demo,
   }) => {
-    const next = demo.signIn('6911111111');
     await button(page, 'Request delete account').click();
     await expect(button(page, 'Yes')).toBeVisible();
-    const second = await context.newPage();
-    await second.goto('/');
-    await second.evaluate(token => {
-      localStorage.removeItem('qv_token');
-      localStorage.setItem('qv_token', token);
-    }, next);
+    await signInElsewhere(page, demo, '6911111111');
     await expect(button(page, 'Yes')).toBeHidden();
 
     await page.goto('/#/account-settings');

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
+import type { FinalPriceRequest } from '../src/core/records/cart';
 import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
@@ -57,6 +58,7 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await expect(summary).toContainText('Artist: Μάρα');
   demo.next('createorder', { lose: 'silently' });
   await button(page, 'Send').dblclick();
+  await expect(page.getByText('Sending your reservation')).toBeVisible();
   await runUntil(page, page.getByText('Would you like to schedule another appointment?'));
   expect(demo.state.orders).toHaveLength(1);
   expect(demo.asked('createorder')[0].body).toMatchObject({
@@ -67,6 +69,7 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   });
 
   await expect(page).toHaveURL(/my-dates/);
+  await expect(page.getByRole('dialog', { name: 'Your appointment is booked' })).toBeVisible();
   await button(page, 'No').click();
   await expect(card(page)).toContainText('Τετάρτη 4 Μαρτίου, 10:30');
   await expect(page.getByRole('navigation')).toHaveCount(1);
@@ -89,6 +92,50 @@ test('two windows book an hour each, although one is reloaded in the middle', as
   await runUntil(second, thanks(second));
   await runUntil(page, thanks(page));
   expect(demo.state.reservations).toHaveLength(2);
+});
+
+test.describe('a guest', () => {
+  test.use({ signedInAs: undefined });
+
+  test('signs in on the way, and goes on with the day, the hour and the person', async ({ page, demo }) => {
+    await chooseStaff(page);
+    await button(page, /Αύριο/).click();
+    await hour(page, '10:30').check();
+    await goOn(day(page)).click();
+    await button(page, 'LOGIN / REGISTER').click();
+    const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
+    await field('tel').fill(eleni);
+    await field('tel').press('Enter');
+    await expect(field('one-time-code')).toBeFocused();
+    await field('one-time-code').fill(demo.code(eleni));
+    await field('one-time-code').press('Enter');
+    await expect(page.getByRole('textbox', { name: 'First Name' })).toHaveValue('Eleni');
+    await button(page, 'Submit Appointment').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Your appointment is booked')).toBeVisible();
+    const start = Date.parse('2026-03-04T10:30+02:00');
+    expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', date: start }]);
+  });
+});
+
+test('a coupon does the same, ticked by hand or by the answer to a question', async ({ page, demo }) => {
+  const coupon = { timestamp: 1, status: 'active', description: 'Lesson on us', product_id: 'barista-lesson' } as const;
+  demo.state.coupons.set(eleni, [coupon]);
+  const total = page.locator('app-cart-prices .total dd');
+  const sent = () => demo.asked('calculateFinalPriceForCustomer').at(-1)!.body as FinalPriceRequest;
+  await bookTomorrow(page);
+  await button(page, 'Yes').click();
+  await expect(total).toHaveText('0.00€');
+  const answered = sent();
+
+  const box = page.getByRole('checkbox', { name: 'Lesson on us' });
+  await expect(() => box.uncheck()).toPass();
+  await expect(total).toHaveText('35.00€');
+  const told = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
+  await expect(() => box.check()).toPass();
+  await expect(total).toHaveText('0.00€');
+  expect(sent().cart).toEqual(answered.cart);
+  expect((await told).postData()).toContain('Lesson on us');
 });
 
 test('an hour that somebody else has taken is refused, and the others stay on offer', async ({ page, demo }) => {
@@ -202,7 +249,20 @@ test.describe('paid online', () => {
   });
 });
 
+test('an appointment that the store cancels says so at once', async ({ page, demo }) => {
+  await bookTomorrow(page);
+  await button(page, 'Send').click();
+  await button(page, 'No').click();
+  await card(page).click();
+  await expect(button(page, 'Edit Appointment')).toBeVisible();
+  demo.changeReservation(demo.state.reservations[0], { res_status: 'canceled' });
+  await expect(page.getByText('Canceled reservation')).toBeVisible();
+  await expect(button(page, 'Edit Appointment')).toBeHidden();
+});
+
 test('an appointment is cancelled, also while the channel is down', async ({ page, demo }) => {
+  const coupon = { timestamp: 1, status: 'used', order_id: '1001', discountType: 'fixed', discount: 5 } as const;
+  demo.state.coupons.set(eleni, [coupon]);
   await bookTomorrow(page);
   await button(page, 'Send').click();
   await button(page, 'No').click();
@@ -223,6 +283,17 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
   await expect(page.getByText('There are no active reservations!')).toBeVisible();
   await button(page, 'Completed').click();
   await expect(card(page)).toContainText('Barista lesson');
+  await expect(card(page)).toContainText('Canceled reservation');
+  expect(demo.state.coupons.get(eleni), 'good for another one').toMatchObject([{ status: 'active' }]);
+});
+
+test('a day without a free hour is passed over', async ({ page, demo }) => {
+  takeHour(demo, '10:00', '20:00');
+  demo.at('2026-03-03T21:00+02:00');
+  await page.clock.setFixedTime(demo.now());
+  await chooseStaff(page);
+  await expect(button(page, '5/3 Πέμ')).toHaveAttribute('aria-pressed', 'true');
+  await expect(hour(page, '10:30')).toBeEnabled();
 });
 
 test('appointments are for their customer alone', async ({ page, demo }) => {

@@ -127,6 +127,10 @@ test.describe('a customer with coupons', () => {
     await expect(line(page, 'Pasta')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(total(page)).toHaveText('21.00€');
     await expect(details).toHaveCount(0);
+    await button(page, 'CHECKOUT').click();
+    await expect(page.locator('ion-toast')).toContainText(/Pasta.*: YOU MUST MAKE A CHOICE/);
+    await expect(line(page, 'Pasta').getByRole('button').first()).toBeFocused();
+    await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
   test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({
@@ -194,13 +198,23 @@ test.describe('the coupons page', () => {
 
   test('brings each coupon that was promised, however quickly, and has codes for the kiosk', async ({ page, demo }) => {
     const [first, ...others] = groups['pondic'].stores;
-    demo.next('stores.json', { answer: [{ ...first, vl_kiosk_app_active: true }, ...others] });
+    const answer = [{ ...first, vl_kiosk_app_active: true }, ...others];
+    // Whether the store runs a kiosk is known after who is there.
+    const arrive = demo.next('stores.json', { answer, delay: Infinity });
     give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
     await page.goto('/#/discount-coupons');
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    arrive();
     const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
     demo.holdChannels();
+    await button(page, 'ADD COUPON').click();
+    await page.getByPlaceholder('Write here').fill('welcme');
+    await button(page, 'OK').click();
+    await expect(page.locator('ion-toast')).toBeVisible();
+    await expect(page.getByPlaceholder('Write here')).toHaveValue('welcme');
+    await button(page, 'Cancel').click();
     for (const code of ['welcome', 'summer']) {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);
@@ -219,6 +233,10 @@ test.describe('the coupons page', () => {
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
     await expect(popup.locator('svg').first()).toBeVisible();
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
+    // Whenever the list is loaded its coupons get other codes, and the former ones are worth nothing.
+    const code = await popup.locator('app-kiosk-code b').textContent();
+    demo.send(eleni, { event: 'coupon-created' });
+    await expect(popup.locator('app-kiosk-code b')).not.toHaveText(code!);
     await page.clock.runFor(301_000);
     await popup.getByRole('button', { name: 'Renew QR' }).click();
     await expect(popup).toHaveCount(0);

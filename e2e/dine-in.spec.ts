@@ -216,6 +216,34 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-delivery-method-address')).toContainText('Στην μπάρα');
     });
 
+    test('keeps no company of one guest for the next', async ({ page, demo }) => {
+      const account = '6900000009';
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page).toHaveURL(/catalog/);
+      await page.goto('/#/cart');
+      const wanted = page.getByRole('checkbox', { name: 'Get company invoice' });
+      await wanted.click();
+      await page.getByLabel('VAT NUMBER').fill('801234567');
+      await button(page, 'SUBMIT').click();
+      await expect(page.getByLabel('VAT OFFICE')).toHaveValue('Α’ Αθηνών');
+      await page.getByLabel('COMPANY ADDRESS').fill('Alkyonis 5');
+      await button(page, 'SAVE').click();
+      await expect(page.locator('app-invoice')).toContainText('801234567');
+
+      // It stands on the order alone.
+      expect(demo.customers.get(account)?.invoiceData).toEqual([]);
+      await page.locator('app-invoice').getByRole('button').click();
+      await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
+      await button(page, 'Close').click();
+      await button(page, 'CHECKOUT').click();
+      await button(page, 'Send').click();
+      await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
+      const company = { vatNumber: '801234567', company_address: 'Alkyonis 5' };
+      expect(demo.state.orders).toMatchObject([{ customerInvoice: company }]);
+    });
+
     test('takes no order of another guest for one that has failed', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);

@@ -82,4 +82,15 @@ function letDatesBeExtended() {
   });
 }
 
+/** In another window the customer signs out, and the next one signs in. */
+export async function signInElsewhere(page: Page, demo: Demo, mobile: string) {
+  const token = demo.signIn(mobile);
+  const second = await page.context().newPage();
+  await second.goto('/');
+  await second.evaluate(token => {
+    localStorage.removeItem('qv_token');
+    localStorage.setItem('qv_token', token);
+  }, token);
+}
+
 export { expect };

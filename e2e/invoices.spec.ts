@@ -120,9 +120,20 @@ test('the account keeps the same list, and touches no order', async ({ page, dem
   await button(page, 'SUBMIT').click();
   await expect(page.getByText('auto check failed')).toBeVisible();
   await expect(button(page, 'SAVE')).toBeDisabled();
+  await page.getByLabel('COMPANY NAME').fill('Marinou & Co');
   await button(page, 'Close').click();
-  await expect(list.nth(1)).toContainText('123456789');
-  expect(demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }, { checked: false }]);
+  // Nobody is left with a number without a name, nor has to type again.
+  await expect(list).toHaveCount(1);
+  await expect.poll(() => demo.customers.get(eleni)?.invoiceData).toMatchObject([{ vatNumber: '801234567' }]);
+  await button(page, 'NEW INVOICE DATA').click();
+  await expect(page.getByLabel('VAT NUMBER')).toHaveValue('123456789');
+  await button(page, 'SUBMIT').click();
+  await expect(page.getByLabel('COMPANY NAME')).toHaveValue('Marinou & Co');
+  for (const field of ['COMPANY ADDRESS', 'VAT OFFICE', 'ACTIVITY']) await page.getByLabel(field).fill('Koukaki');
+  await button(page, 'SAVE').click();
+  await expect(list.nth(1)).toContainText('Marinou & Co');
+  await button(page, 'NEW INVOICE DATA').click();
+  await expect(page.getByLabel('VAT NUMBER')).toHaveValue('');
 });
 
 test.describe('where prices follow the company', () => {

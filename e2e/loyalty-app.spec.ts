@@ -114,6 +114,44 @@ test.describe('a member', () => {
       await expect(cheer).toHaveCount(0);
     });
 
+    test('hears what the till has done while the phone was in a pocket', async ({ page, demo }) => {
+      demo.state.coupons.set(eleni, [
+        { timestamp: 1, status: 'active', use_type: 'instore', description: 'A cake' },
+        { timestamp: 2, status: 'active', use_type: 'instore', description: 'A tea' },
+      ]);
+      await page.goto('/');
+      await expect(coupons(page)).toHaveCount(2);
+      await online(demo);
+
+      demo.holdChannels();
+      demo.sell(eleni, 'coffee-card', 3);
+      demo.state.points.get(eleni)![0].points = 95;
+      demo.state.coupons.get(eleni)![0].status = 'used';
+      demo.holdChannels(false);
+      await runUntil(page, page.getByRole('group', { name: '3 / 8' }));
+      await expect(page.locator('app-loyalty-balance')).toContainText('95');
+      await expect(coupons(page)).toHaveText(/A tea/);
+    });
+
+    test('finds what they got elsewhere, and hears of the hours once', async ({ page, demo }) => {
+      demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'A cake' }]);
+      demo.next('quenvo-loyaltyapp-check-store-schedule', { refuse: 'general_error' });
+      await page.goto('/');
+      await button(page, 'OK').click();
+      await expect(tab(page, 'Coupons')).toContainText('1');
+      await tab(page, 'More').click();
+      await tab(page, 'Home').click();
+      await expect(stamps(page)).toBeVisible();
+      expect(demo.asked('quenvo-loyaltyapp-check-store-schedule')).toHaveLength(1);
+
+      demo.state.coupons.get(eleni)!.push({ timestamp: 2, status: 'active', description: 'A tea' });
+      await tab(page, 'More').click();
+      await button(page, 'My Points').click();
+      await expect(page.locator('app-points')).toBeVisible();
+      await page.goto(`/#${home}`);
+      await expect(tab(page, 'Coupons')).toContainText('2');
+    });
+
     test('takes an offer once, and finds its coupon', async ({ page, demo }) => {
       await page.goto('/');
       const offer = page.getByRole('button', { name: 'Πρωινός καφές με -50%' }).first();

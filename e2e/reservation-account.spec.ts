@@ -43,6 +43,12 @@ test.describe('members', () => {
     await expect(analysis).toContainText('Used 40 points');
   });
 
+  test('have no points while the server knows of none', async ({ page, demo }) => {
+    demo.next('fetchcustomerpoints', { answer: { success: true, data: { records: [] } }, times: Infinity });
+    await page.goto('/#/reservationSystem/reservation-points-page');
+    await expect(page.getByText('0 points', { exact: true })).toBeVisible();
+  });
+
   test('keep a coupon that is for another service than the one they book', async ({ page, demo }) => {
     const coupon = {
       status: 'active',
@@ -87,11 +93,12 @@ test.describe('members', () => {
     await profile.getByRole('button', { name: 'Close' }).click();
 
     await button(page, 'Contact').click();
+    await expect(page.locator('app-group-info')).toContainText('9 Moustou Street, Thissio');
     await button(page, 'Information: Wine school, Thissio').click();
     const store = page.locator('app-store-schedule');
     await expect(store).toContainText('17:00 - 23:00');
     await store.getByRole('button', { name: 'Wine school, Thissio' }).click();
-    await expect(store.getByText('Οδός Μούστου 9, Θησείο').or(store.getByText('9 Moustou Street'))).toBeVisible();
+    await expect(store.getByText('9 Moustou Street')).toBeVisible();
     await store.getByRole('button', { name: 'Close' }).first().click();
     await page.locator('app-group-info').getByRole('button', { name: 'Close' }).click();
 

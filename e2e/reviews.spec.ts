@@ -38,6 +38,9 @@ test.describe(() => {
     await expect(page.getByText('There is a one-choice question that must be completed')).toBeVisible();
     await button(page, 'OK').click();
     expect(demo.asked('sendReview')).toEqual([]);
+    await button(page, 'Close').click();
+    await button(page, 'Rate').last().click();
+    await expect(stars(page, food, 4)).toBeChecked();
 
     demo.next('sendReview', { refuse: 'order_has_review' });
     await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();

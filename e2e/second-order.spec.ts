@@ -93,6 +93,8 @@ for (const arrived of [true, false]) {
       }, other);
       await page.goto('/#/cart');
       await expect(page.locator('app-cart-prices .total dd')).toBeVisible();
+      // Nothing tells this window of the order before it is asked for.
+      await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
       demo.holdChannels();
       const lose = demo.next('createorder', arrived ? { lose: 'silently' } : { delay: Infinity, fail: 503 });
       await button(closing, 'CHECKOUT').click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, signIn, test } from './fixture';
+import { expect, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const mobile = '6900000000';
 const offline = 'No active internet connection!';
@@ -159,9 +159,12 @@ test.describe('what is said about an order', () => {
       await expect(method).toContainText('12 Elias Street');
       await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
       await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
-      mend();
+      const before = await token(page);
       await signIn(page, demo, next);
-      await expect(page.getByText(next)).toBeVisible();
+      await expect.poll(() => token(page)).not.toBe(before);
+      // Not earlier, or the first customer may be known after all.
+      mend();
+      await runUntil(page, page.getByText(next));
       await expect(method).not.toContainText('12 Elias Street');
       await expect(page.getByLabel('Order comments')).toHaveValue('');
       // The server has heard of whatever would have been saved by the time that it answers this.
@@ -170,6 +173,55 @@ test.describe('what is said about an order', () => {
       await expect.poll(() => demo.customers.get(next)?.firstName).toBe('Nikos');
       expect(demo.customers.get(next)?.addresses ?? []).toEqual([]);
     });
+  });
+});
+
+test.describe('a customer whose record can’t be had', () => {
+  const unheard = { delay: Infinity, times: Infinity };
+  const newOrder = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });
+
+  test.describe('and who was signed in', () => {
+    test.use({ signedInAs: mobile, saved: { store_id: 'pondic-grill' } });
+
+    test('waits a few seconds only, and is known as soon as the server speaks', async ({ page, demo }) => {
+      const speak = demo.next('get-customer-data', unheard);
+      const start = demo.now();
+      await page.goto('/');
+      await runUntil(page, newOrder(page));
+      expect(await page.evaluate(() => Date.now())).toBeLessThan(start + 20_000);
+      await expect(login(page)).toBeHidden();
+      await page.goto('/#/cart');
+      await expect(login(page)).toBeEnabled();
+      speak();
+      await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    });
+
+    test('may try again wherever something of theirs should be', async ({ page, demo }) => {
+      const mend = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
+      const refresh = page.locator('app-list-wait').getByRole('button', { name: 'Refresh' });
+      for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
+        await page.goto(`/#/${path}`);
+        await expect(refresh).toBeVisible();
+      }
+      const { length } = demo.asked('get-customer-data');
+      await refresh.click();
+      await expect.poll(() => demo.asked('get-customer-data').length).toBeGreaterThan(length);
+      mend();
+      await runUntil(page, page.getByText('There are no saved orders'), 5000);
+    });
+  });
+
+  test('isn’t asked to sign in once more right after they have', async ({ page, demo }) => {
+    await page.goto('/');
+    await login(page).click();
+    const speak = demo.next('get-customer-data', unheard);
+    await signIn(page, demo, mobile);
+    await expect.poll(() => token(page)).not.toBeNull();
+    await runUntil(page, newOrder(page));
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(login(page)).toBeHidden();
+    speak();
+    await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   });
 });
 
@@ -210,13 +262,9 @@ test.describe('a customer at the cart', () => {
     await expect(name).toHaveValue('Nora');
   });
 
-  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({
-    page,
-    context,
-    demo,
-  }) => {
+  test('hands neither the open order nor what was typed to whoever signs in elsewhere', async ({ page, demo }) => {
     const next = '6911111111';
-    const token = demo.signIn(next);
+    demo.signIn(next);
     Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
     await page.goto('/#/cart');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
@@ -232,12 +280,7 @@ test.describe('a customer at the cart', () => {
       field.dispatchEvent(new Event('input', { bubbles: true }));
     });
 
-    const second = await context.newPage();
-    await second.goto('/');
-    await second.evaluate(token => {
-      localStorage.removeItem('qv_token');
-      localStorage.setItem('qv_token', token);
-    }, token);
+    await signInElsewhere(page, demo, next);
     await expect(send).toBeHidden();
     await expect(name).toHaveValue('Nikos');
     await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();

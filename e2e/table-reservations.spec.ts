@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { ReservationRequest } from '../src/core/records/reservation';
-import { expect, runUntil, signIn, test } from './fixture';
+import { expect, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const eleni = '6900000000';
 const device = { store_id: 'pondic-grill' };
@@ -115,6 +115,16 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
+  test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
+    const answer = demo.next('get-customer-data', { delay: Infinity });
+    await openTables(page);
+    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
+    answer();
+    await expect(people(page)).toBeVisible();
+    await expect(page.getByText('You must be logged in')).toBeHidden();
+  });
+
   test('keeps all that they chose when somebody else is quicker', async ({ page, demo }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '18:00 - 20:00');
@@ -136,6 +146,25 @@ test.describe('a customer', () => {
     expect(demo.state.reservations.map(({ table_id }) => table_id)).toEqual(['hall-window', 'hall-round']);
   });
 
+  test('leaves nothing of a reservation half made to whoever signs in elsewhere', async ({ page, demo }) => {
+    const next = '6911111111';
+    demo.signIn(next);
+    Object.assign(demo.customers.get(next)!, { firstName: 'Nikos', lastName: 'Pappas' });
+    await openTables(page);
+    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await people(page).fill('4');
+    await page.getByLabel('Is there something to celebrate?').fill('Our first year');
+    await button(page, 'CONTINUE').click();
+    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+    await signInElsewhere(page, demo, next);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    expect(requests(demo)).toEqual([]);
+
+    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await expect(people(page)).toHaveValue('');
+    await expect(page.getByLabel('Is there something to celebrate?')).toHaveValue('');
+  });
+
   test('is not asked to pay what another window has paid', async ({ page, demo }) => {
     await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
     await page.goto('/#/reservations');
@@ -147,6 +176,18 @@ test.describe('a customer', () => {
       demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
       await expect(button(page, 'PAY ONLINE 20€')).toBeHidden({ timeout: 1000 });
     }).toPass();
+    await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
+  });
+
+  test('sees that a table is paid, though nobody could tell them', async ({ page, demo }) => {
+    await reserveElsewhere(demo, 'hall-window', '20:00', '23:00', eleni);
+    await page.goto('/#/reservations');
+    await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    demo.holdChannels();
+    demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
+    demo.holdChannels(false);
+    await runUntil(page, reservation(page).getByText('Pending'));
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
 

@@ -8,15 +8,7 @@ import { chosenOf } from '../checkout/order-extras';
 import { injectDialogs } from '../ui/dialogs';
 import { QuantityComponent } from '../ui/quantity';
 import { textFor } from '../ui/texts/text-for';
-import { lacksChoice, missedMinimum, stepped, toggled, withChoice, wordsFor } from './extras-rules';
-
-/** What a courier can be given with one press, in pieces of half a euro. */
-const tips = [
-  { text: '0,5€', qty: 1 },
-  { text: '1€', qty: 2 },
-  { text: '2€', qty: 4 },
-  { text: '5€', qty: 10 },
-];
+import { lacksChoice, missedMinimum, stepped, tipsOf, toggled, withChoice, wordsFor } from './extras-rules';
 
 /** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
 @Component({
@@ -35,12 +27,11 @@ export class CustomOptionComponent {
 
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  protected readonly tips = tips;
   protected readonly words = wordsFor;
 
   protected readonly radio = computed(() => this.option().type === 'radio');
   protected readonly missing = computed(() => lacksChoice(this.option()));
-  protected readonly hasTipButtons = computed(
+  private readonly hasTipButtons = computed(
     () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.radio(),
   );
   protected readonly description = computed(
@@ -54,6 +45,7 @@ export class CustomOptionComponent {
       return {
         choice,
         title,
+        tips: this.hasTipButtons() ? tipsOf(choice.price) : [],
         label: price ? `${title} - ${price.toFixed(2)}€` : title,
         chosen: chosen.includes(choice),
         subtotal: price && qty > 1 ? (price * qty).toFixed(2) : '',

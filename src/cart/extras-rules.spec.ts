@@ -1,5 +1,5 @@
 import type { CartCustomOption, CartCustomOptionChoice } from '../core/records/cart';
-import { judgeExtras, offeredExtras, stepped, toggled } from './extras-rules';
+import { judgeExtras, offeredExtras, stepped, tipsOf, toggled } from './extras-rules';
 
 const option = (type: CartCustomOption['type'], fields: Partial<CartCustomOption> = {}): CartCustomOption => ({
   timestamp: type,
@@ -88,4 +88,15 @@ describe('an order goes out', () => {
     const small = option('radio', { minOrderCheckChoices: true, ...chosen({ minOrder: 20 }) });
     expect(judgeExtras([fine, small], '15.50', say).minOrderOptions).toEqual([small]);
   });
+});
+
+it.each([
+  ['0.50', ['0,5€ 1', '1€ 2', '2€ 4', '5€ 10']],
+  [0.1, ['0,5€ 5', '1€ 10', '2€ 20', '5€ 50']],
+  [1, ['1€ 1', '2€ 2', '5€ 5']],
+  [2, []],
+  [0.3, []],
+  [undefined, []],
+])('a tip in pieces of %s is what its button says, or counted by hand', (price, expected) => {
+  expect(tipsOf(price).map(({ text, qty }) => `${text} ${qty}`)).toEqual(expected);
 });

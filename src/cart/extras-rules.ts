@@ -1,4 +1,4 @@
-import { sortBy } from 'es-toolkit';
+import { round, sortBy } from 'es-toolkit';
 import { chosenOf, isApplicable, isCounted } from '../checkout/order-extras';
 import type { CartCustomOption, CartCustomOptionChoice } from '../core/records/cart';
 import type { Amount, Time } from '../core/records/scalars';
@@ -50,6 +50,14 @@ export function stepped(
   if (qty > least) return qty - 1;
   const stays = type === 'radio' || (min > 0 && preset >= min);
   return qty && !stays ? 0 : undefined;
+}
+
+/** What a courier can be given with one press, in pieces of such a price. A single amount to choose from is no choice. */
+export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
+  const tips = [0.5, 1, 2, 5]
+    .map(amount => ({ text: `${amount}€`.replace('.', ','), qty: round(amount / priceValue(price), 6) }))
+    .filter(({ qty }) => Number.isInteger(qty));
+  return tips.length > 1 ? tips : [];
 }
 
 /** Something has to be chosen, and nothing is. What can't be had now is asked of nobody. */

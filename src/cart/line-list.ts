@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { injectCatalogContext } from '../products/catalog-context';
 import { CartLineComponent } from './cart-line';
 import { LineFacts } from './line-facts';
-import type { LineContext } from '../products/cart-lines/line-notes';
+import { type LineContext, problemsOf } from '../products/cart-lines/line-notes';
 
 /** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
 @Component({
@@ -16,7 +17,12 @@ import type { LineContext } from '../products/cart-lines/line-notes';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (line of lines(); track line.cart_id) {
-      <app-cart-list-product-item [cartProduct]="line" [context]="context()" [picture]="facts.pictureOf(line)" />
+      <app-cart-list-product-item
+        [attr.id]="line === faulty()?.line ? 'faulty-line' : null"
+        [cartProduct]="line"
+        [context]="context()"
+        [picture]="facts.pictureOf(line)"
+      />
     }
     <div>
       @if (lines()?.length) {
@@ -69,4 +75,20 @@ export class LineListComponent {
       say: (key, values) => this.texts.instant(key, values),
     };
   });
+
+  /** The first line that can't be ordered as it is. */
+  protected readonly faulty = computed(() => {
+    for (const line of this.lines() ?? []) {
+      const [problem] = problemsOf(line, this.context());
+      if (problem) return { line, problem };
+    }
+    return undefined;
+  });
+
+  constructor() {
+    injectVerdict('cart-lines', () => {
+      const { line, problem } = this.faulty() ?? {};
+      return { errorMessages: line ? [`${line.name}: ${problem}`] : [] };
+    });
+  }
 }

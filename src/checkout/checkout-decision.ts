@@ -63,6 +63,7 @@ export const anchors: Record<CheckoutSection, string> = {
   'payments-methods': 'payments-methods',
   invoice: 'invoice-cart',
   'cart-custom-options': 'cart-custom-options-no-quantity',
+  'cart-lines': 'faulty-line',
   'active-coupons': '',
   'cart-prices': '',
   cart: '',

@@ -21,11 +21,12 @@ import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 import { earlierOrders } from './order-under-way';
 
-/** Where something is to be filled in, or chosen; of several questions the one that is not answered. */
+/** Where something is to be filled in, chosen or edited; of several questions the one that is not answered. */
 const firstOpenField = [
   '[aria-invalid=true]:not(fieldset)',
   'fieldset[aria-invalid=true] input:enabled',
   'input[type=radio]:enabled:not(fieldset *)',
+  '#faulty-line button',
 ].join();
 
 /**

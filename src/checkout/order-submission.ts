@@ -86,8 +86,10 @@ export class OrderSubmission {
       this.dialogs.close(sendingOrder.kind);
     });
     if (outcome.end !== 'held-back') return;
-    if (await this.alerts.confirmDespite(outcome.earlier)) await this.submit(choice);
-    else this.alerts.close();
+    if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
+    // Another window may have ordered all of it.
+    if (this.state.now(orderToSend)) await this.submit(choice);
+    else await this.showOrders(order.request);
   }
 
   private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {

@@ -1,6 +1,7 @@
 import type { Order, OrderRequest, OrderUnderWay } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
 import type { AppState } from '../core/store/root';
+import { cartIndex } from '../products/cart-lines/cart-lines';
 import { buildOrderRequest } from './order-request';
 
 /** What the customer has ordered before; nothing while that isn't known. */
@@ -40,8 +41,8 @@ export function candidatesFor(
   );
 }
 
-/** Whether everything that was asked for is in an order. */
-export const holdsAll = (ordered: CartProduct[], { cart }: OrderRequest): boolean =>
-  cart.every(line =>
-    ordered.some(one => one.product_id === line.product_id && Number(one.quantity) === Number(line.quantity)),
-  );
+/** Whether everything that was asked for is in an order, in whatever lines. */
+export function holdsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
+  const { units } = cartIndex(ordered);
+  return [...cartIndex(cart).units].every(([product_id, count]) => units.get(product_id) === count);
+}

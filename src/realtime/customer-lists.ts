@@ -41,7 +41,7 @@ export class CustomerLists {
 
   /** What is held of the customer is loaded anew, and stays on show until then. */
   private renew() {
-    this.session.renewCustomer();
+    void this.session.loadCustomer();
     const { points, customerCoupons, orders, reservations } = this.state.now(state => state);
     if (points.userPoints) void this.loadPoints();
     if (customerCoupons.allCoupons) void this.loadCoupons();

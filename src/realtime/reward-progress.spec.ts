@@ -15,13 +15,17 @@ it.each<[string, active: number, Reward[], percents: (number | undefined)[], hig
   expect(progress.highest?.points).toBe(highest);
 });
 
-it.each<[active: number, points: number | undefined, reached: boolean, colour: string]>([
+it.each<[active: number, points: unknown, reached: boolean, colour: string]>([
   [100, 100, true, 'success'],
   [399, 400, false, 'warning'],
   [50, 100, false, 'warning'],
   [49, 100, false, 'dark'],
   [100, undefined, false, 'dark'],
+  [100, null, false, 'dark'],
+  [100, '', false, 'dark'],
+  [100, '100', true, 'success'],
 ])('%s points on the way to %s: reached %s, %s', (active, points, reached, colour) => {
-  expect(isReached(reward(points), active)).toBe(reached);
-  expect(progressColour(reward(points), active)).toBe(colour);
+  const one = reward(points as number);
+  expect(isReached(one, active)).toBe(reached);
+  expect(progressColour(one, active)).toBe(colour);
 });

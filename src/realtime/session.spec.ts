@@ -129,6 +129,33 @@ describe('the session', () => {
     }
   });
 
+  it('lets nobody wait for long to hear who they are, however often they ask', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+    try {
+      const visitor = state.visitor;
+      let arrive!: (customer: Partial<Customer>) => void;
+      answers['anna'] = new Promise(resolve => (arrive = resolve));
+      const started = start();
+      await vi.advanceTimersByTimeAsync(1);
+      await started;
+      expect(visitor()).toBe('guest');
+      session.acceptToken('anna');
+      for (const again of [false, true]) {
+        if (again) session.recognise();
+        expect(visitor()).toBe('unknown');
+        await vi.advanceTimersByTimeAsync(2000);
+        expect(visitor()).toBe('unknown');
+        await vi.advanceTimersByTimeAsync(8000);
+        expect(visitor()).toBe('no-record');
+      }
+      arrive({ customer_id: 'Anna' });
+      await vi.advanceTimersByTimeAsync(1);
+      expect([visitor(), asked]).toEqual(['customer', ['anna', 'anna']]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('ends once a server refuses the token of whatever was asked', async () => {
     await start('anna');
     answers['anna'] = refused;

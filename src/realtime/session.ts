@@ -57,7 +57,7 @@ export class Session {
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.renewCustomer());
+      .subscribe(() => this.loadNewCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
@@ -130,15 +130,15 @@ export class Session {
     if (this.token()) await this.question.ask();
   }
 
-  /** The same, unless that has just been done: renewed tokens come often and change nobody. */
-  renewCustomer() {
-    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
-  }
-
   /** For somebody without a record who wants to go on: the page waits once more. */
   recognise() {
     this.state.dispatch(new SetLoginState('login_loading'));
     void this.loadCustomer();
+  }
+
+  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
+  private loadNewCustomer() {
+    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
   }
 
   /** Answers whether that is settled. */

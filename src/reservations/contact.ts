@@ -8,7 +8,7 @@ import { openOnMap } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { storeName, telephonesOf } from '../ui/texts/store-name';
+import { storeAddress, storeName, telephonesOf } from '../ui/texts/store-name';
 import { GroupLogoComponent } from './group-logo';
 
 /** Where the stores are and how to reach the current one. */
@@ -37,7 +37,7 @@ import { GroupLogoComponent } from './group-logo';
               }
               <span>
                 <b>{{ name }}</b>
-                {{ store.address }}
+                {{ addressOf(store, state.language()) }}
               </span>
               <button
                 type="button"
@@ -121,6 +121,7 @@ export class GroupInfoComponent {
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly telephones = computed(() => telephonesOf(this.state.currentStore() ?? {}));
   protected readonly nameOf = storeName;
+  protected readonly addressOf = storeAddress;
   protected readonly placeOf = placeOfStore;
   protected readonly openOnMap = openOnMap;
 

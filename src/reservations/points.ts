@@ -162,7 +162,10 @@ export class ReservationPointsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
-  protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
+  /** Whoever has no balance yet has no points. */
+  protected readonly points = this.state.select(
+    ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
+  );
   protected readonly list = injectListLoad(
     () => this.lists.loadPoints(),
     () => this.points(),

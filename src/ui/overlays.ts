@@ -35,8 +35,6 @@ export class Overlays {
   private readonly lasting = inject(DestroyRef);
   private readonly state = injectState();
   private readonly shown = new Map<Shown['kind'], Shown>();
-  /** One leaves after the other: only the last shows the page to screen readers again, and of two at once none is. */
-  private leaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
@@ -71,7 +69,10 @@ export class Overlays {
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
     // The control itself gives the focus back first, to what has opened it.
-    changes.pipe(delay(0)).subscribe(() => this.keepFocus());
+    changes.pipe(delay(0)).subscribe(() => {
+      if (!this.top()) this.uncover();
+      this.keepFocus();
+    });
   }
 
   /**
@@ -106,7 +107,7 @@ export class Overlays {
     if (one.closed) return;
     one.closed = true;
     this.forget(one);
-    this.leaving = this.leaving.then(() => one.overlay?.dismiss(result)).catch(() => undefined);
+    void one.overlay?.dismiss(result);
   }
 
   /** Answers once nothing lies above the page, nor is about to. */
@@ -127,6 +128,12 @@ export class Overlays {
   private leave(top: Overlay) {
     const one = [...this.shown.values()].find(({ overlay }) => overlay === top);
     if (one ? !one.stays : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
+  }
+
+  /** The last one shows the page to screen readers again, and lets it scroll; of two that close at once none is the last. */
+  private uncover() {
+    document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
+    document.body.classList.remove('backdrop-no-scroll');
   }
 
   /** Whoever has opened a popup may be gone when it closes. */

@@ -77,6 +77,7 @@ export interface CartCustomerOption extends Pick<
 
 export type CheckoutSection =
   | 'cart'
+  | 'cart-lines'
   | 'customer-info'
   | 'delivery-method-address'
   | 'delivery-info'

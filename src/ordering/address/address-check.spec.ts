@@ -398,6 +398,19 @@ describe('an address that is handed over', () => {
       expect(now().currentStore.currentStoreId).toBe('park');
     });
 
+    it('is no matter any more at a store that does not deliver', async () => {
+      let reply!: (answer: AddressCheckResponse) => void;
+      answers = [new Promise(resolve => (reply = resolve))];
+      remember();
+      await expect.poll(() => asked).toEqual(['home']);
+      state.dispatch(new SetCurrentStoreId('park'));
+      TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
+      reply(serving('harbour'));
+      await settled();
+      expect(shown).toEqual([]);
+      expect(localStorage['deliveryMethodAddress']).toContain('home');
+    });
+
     it('never leads to another store, but stays saved for it', async () => {
       answers = [serving('station')];
       remember();

@@ -38,8 +38,8 @@ interface Check {
   /** What came of it, for all who wait: of several checks the newest counts. */
   accepted: Promise<boolean>;
   conclude: (accepted: boolean | Promise<boolean>) => void;
-  /** The customer is choosing a store, or between the address and the cart. */
-  asking?: boolean;
+  /** The popups in which it has the customer choose a store, or between the address and the cart. */
+  questions?: string[];
 }
 
 /** What the server knows of an address: itself, and who delivers there. */
@@ -90,9 +90,10 @@ export class AddressService {
 
   /** What the device remembers waits until the server is heard, and knows the customer. */
   checkToSelectAddressSubs() {
-    const waiting = this.state.watch(({ auth, deliveryMethodAddress }) => [
+    const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,
+      currentStore.currentStoreId,
     ]);
     merge(waiting, this.channel.alive).subscribe(() => {
       const { checkSelectedAddress } = this.now();
@@ -168,7 +169,7 @@ export class AddressService {
     this.current = undefined;
     this.state.dispatch(new SetSelectedAddressLoading(false));
     check?.conclude(accepted);
-    if (check?.asking) [selectStore.kind, selectStoreImage.kind, texts].forEach(kind => this.dialogs.close(kind));
+    check?.questions?.forEach(kind => this.dialogs.close(kind));
   }
 
   private isWanted(check: Check) {
@@ -184,7 +185,10 @@ export class AddressService {
     const known = await (this.state.group()?.checkAddressesDisabled
       ? this.everyStore(address)
       : this.ask(address, check));
-    return !!known && this.isWanted(check) && this.settle(known, check);
+    if (!known || !this.isWanted(check)) return false;
+    // The store that is open by now may not deliver at all.
+    if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
+    return this.settle(known, check);
   }
 
   private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {
@@ -203,8 +207,8 @@ export class AddressService {
       if (current !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
-    check.asking = true;
     const asks = several && (reason === 'chosen' || !servedHere);
+    check.questions = asks ? [texts, selectStore.kind, selectStoreImage.kind] : [texts];
     const store_id = asks
       ? await this.stores.choose({ showValidStores: true, validStores })
       : servedHere

@@ -100,10 +100,8 @@ export class InvoiceAddEditModalComponent {
     const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
     const listed = () => this.state.user()?.invoiceData?.find(isSame);
     const entry: InvoiceData = { vatNumber, timestamp: Date.now() };
-    // One that is on the list already is opened. At a table it would be another guest's.
-    const keeps = (list: readonly InvoiceData[]) => !this.atTable() && list.some(isSame);
-    const add = (list: InvoiceData[]) => (keeps(list) ? list : [...list.filter(one => !isSame(one)), entry]);
-    if (!keeps(this.state.user()?.invoiceData ?? []) && !(await this.save(add))) return;
+    // One that is on the list already is opened.
+    if (!listed() && !(await this.save(list => (list.some(isSame) ? list : [...list, entry])))) return;
     this.added = true;
     this.entry.set(listed() ?? entry);
     if (this.atTable()) await this.takeOff(isSame);

@@ -6,8 +6,9 @@ import { bookedPicture, storeHomePicture } from '../../core/pictures';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
+import { isOff } from '../is-off';
 import { BookingFactsComponent } from './booking-facts';
-import { isOff, isUnpaid } from './dates';
+import { isUnpaid } from './dates';
 
 /** A booking in the list of them: a tap shows all about it. */
 @Component({
@@ -25,6 +26,9 @@ import { isOff, isUnpaid } from './dates';
         }
         @if (unpaid()) {
           <ion-badge color="pendingPayment">{{ 'reservations.reservation-item.pendingPayment' | translate }}</ion-badge>
+        }
+        @if (off()) {
+          <ion-badge color="canceled">{{ 'reservation-app.canceledDate' | translate }}</ion-badge>
         }
         <app-icon [class]="sign().look" [src]="'assets/icons/' + sign().icon + '.svg'" />
       </span>
@@ -96,8 +100,9 @@ export class BookingCardComponent {
     return bookedPicture(this.booking()) ?? (store && storeHomePicture(store));
   });
   protected readonly unpaid = computed(() => isUnpaid(this.booking()));
+  protected readonly off = computed(() => isOff(this.booking()));
   protected readonly sign = computed(() => {
     if (!this.finished()) return { icon: 'info', look: '' };
-    return isOff(this.booking()) ? { icon: 'close', look: 'off' } : { icon: 'check', look: 'done' };
+    return this.off() ? { icon: 'close', look: 'off' } : { icon: 'check', look: 'done' };
   });
 }

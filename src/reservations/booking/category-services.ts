@@ -28,6 +28,7 @@ import { ReservationProductItemComponent } from './service-row';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: var(--space-3);
     }
 

@@ -1,8 +1,7 @@
 import { hoursToMilliseconds } from 'date-fns';
 import { orderBy, partition } from 'es-toolkit';
 import type { Reservation } from '../../core/records/reservation';
-
-export const isOff = ({ res_status }: Reservation) => res_status === 'canceled' || res_status === 'rejected';
+import { isOff } from '../is-off';
 
 /** A booking stays at hand for a day after its end, and for the hour that has begun by then. */
 export const isFinished = (booking: Reservation, now: number) =>

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { ArtistTable } from '../../core/records/reservation';
+import type { ArtistTable, ArtistTableDay } from '../../core/records/reservation';
 import { SetReservationSelectedDate } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
@@ -29,7 +29,13 @@ import { BookingStepComponent } from './step';
       <h3>{{ 'reservation-app.whenDoYouWant' | translate }}</h3>
       <app-strip [current]="place()">
         @for (offered of artist().dates; track offered.day) {
-          <button type="button" class="day" [attr.aria-pressed]="offered === day()" (click)="day.set(offered)">
+          <button
+            type="button"
+            class="day"
+            [class.full]="!isFree(offered)"
+            [attr.aria-pressed]="offered === day()"
+            (click)="day.set(offered)"
+          >
             <b>{{ dateFormat(offered.day, zone()) }}</b>
             {{ dayName(offered.day, zone()) }}
           </button>
@@ -88,6 +94,10 @@ import { BookingStepComponent } from './step';
         transition: background var(--quick);
       }
 
+      &.full {
+        opacity: 0.5;
+      }
+
       &[aria-pressed='true'] b {
         background: var(--accent);
         color: var(--accent-contrast);
@@ -120,16 +130,26 @@ export class ReservationSelectDateComponent {
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
-  protected readonly day = linkedSignal(() => this.artist().dates?.find(({ day }) => day === this.formerDay()));
-  protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
-  protected readonly hours = computed(() => {
-    const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
-    const day = this.day();
-    return day ? hoursOf(day, size, this.zone()) : [];
+  protected readonly day = linkedSignal(() => {
+    const days = this.artist().dates ?? [];
+    const former = days.find(({ day }) => day === this.formerDay());
+    return former && this.isFree(former) ? former : days.find(day => this.isFree(day));
   });
+  protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
+  private readonly hoursByDay = computed(() => {
+    const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
+    return new Map(this.artist().dates?.map(day => [day, hoursOf(day, size, this.zone())]));
+  });
+  protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
   /** Which of them is chosen: two may be midnight. Another day begins without one. */
   protected readonly hourPlace = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
   protected readonly hour = computed(() => this.hours()[this.hourPlace()]?.hour);
+
+  protected isFree(day: ArtistTableDay) {
+    return !!this.hoursByDay()
+      .get(day)
+      ?.some(({ enabled }) => enabled);
+  }
 
   protected goOn() {
     const [artist, date, hour] = [this.artist(), this.day(), this.hour()];

@@ -8,8 +8,9 @@ import { KioskCodeComponent } from '../../loyalty/kiosk/kiosk-code';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { storeName } from '../../ui/texts/store-name';
+import { isOff } from '../is-off';
 import { BookingFactsComponent } from './booking-facts';
-import { isFinished, isOff } from './dates';
+import { isFinished } from './dates';
 import { BookingStepComponent } from './step';
 
 /** All about a booking, with the code that pays for it at the kiosk and the way to cancel it until it is over. */
@@ -30,11 +31,11 @@ import { BookingStepComponent } from './step';
               <app-icon src="assets/icons/check.svg" />
               {{ 'reservation-app.doneDate' | translate }}
             }
-            @if (item().order_id; as id) {
+            @if (booking().order_id; as id) {
               #{{ id }}
             }
           </h2>
-          <app-booking-facts linked [booking]="item()" />
+          <app-booking-facts linked [booking]="booking()" />
           @if (total(); as total) {
             <p>
               <app-icon src="assets/icons/cash.svg" />
@@ -47,7 +48,7 @@ import { BookingStepComponent } from './step';
         <section class="code">
           <h2>QR Code</h2>
           <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
-          <app-kiosk-code lasting label="kiosk-page.or-enter-the-code" [code]="item().kiosk_one_time_password" />
+          <app-kiosk-code lasting label="kiosk-page.or-enter-the-code" [code]="booking().kiosk_one_time_password" />
         </section>
       }
       @if (current()) {
@@ -101,12 +102,17 @@ export class ReservationDateInfoComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
+  private readonly bookings = this.state.select(({ reservations }) => reservations.reservations);
+  /** As it stands now: the store may change or cancel it meanwhile. */
+  protected readonly booking = computed(
+    () => this.bookings()?.find(({ res_id }) => res_id === this.item().res_id) ?? this.item(),
+  );
   private readonly stores = this.state.select(({ stores }) => stores.stores);
-  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.item().store_id));
-  protected readonly finished = computed(() => isFinished(this.item(), Date.now()));
+  protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));
+  protected readonly finished = computed(() => isFinished(this.booking(), Date.now()));
   protected readonly current = computed(() => !!this.store() && !this.finished());
-  protected readonly off = computed(() => isOff(this.item()));
-  protected readonly total = computed(() => Number(this.item().grand_total) && this.item().grand_total);
+  protected readonly off = computed(() => isOff(this.booking()));
+  protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>
     this.finished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',
   );
@@ -114,7 +120,7 @@ export class ReservationDateInfoComponent {
   protected async edit() {
     const cancelled = await this.dialogs.open(
       extendBooking,
-      { reservationForEdit: this.item() },
+      { reservationForEdit: this.booking() },
       { size: [500, 450], dim: 0.75 },
     );
     if (cancelled) this.popup.close();

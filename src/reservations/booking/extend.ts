@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
 import { CustomerLists } from '../../realtime/customer-lists';
@@ -34,7 +34,7 @@ import { catalogAddress } from '../addresses';
         </div>
       </app-popup-shell>
     } @else {
-      <app-popup-shell [closable]="false">
+      <app-popup-shell title="reservation-app.booked" [closable]="false">
         <app-animation name="checkmark-reservations-animation" />
         <p>{{ 'reservation-app.moreDate' | translate }}</p>
         <ion-button slot="footer" color="light" (click)="popup.close()">{{ 'no' | translate }}</ion-button>
@@ -66,17 +66,18 @@ export class ExtendModalComponent {
 
   readonly popup = injectPopup<true>();
   private readonly data = inject(DataStorageService);
+  private readonly texts = inject(TranslateService);
   private readonly dialogs = injectDialogs();
   private readonly ask = injectAsk({ ofConsequence: true });
   private readonly lists = inject(CustomerLists);
   private readonly router = inject(Router);
 
   protected readonly ways = [
-    { label: 'reservation-app.cancelDate', color: 'dark', question: 'reservation-app.areYouSureUwantCancelDate' },
+    { label: 'reservation-app.cancelDate', color: 'dark', question: ['reservation-app.areYouSureUwantCancelDate'] },
     {
       label: 'reservation-app.cancelRecreate',
       color: 'primary',
-      question: 'reservation-app.cancelAndRecreate',
+      question: ['reservation-app.cancelAndRecreate', 'reservation-app.hour-is-given-up'],
       bookAnother: true,
     },
   ];
@@ -89,7 +90,8 @@ export class ExtendModalComponent {
   protected async cancel({ question, bookAnother }: (typeof this.ways)[number]) {
     const booking = this.reservationForEdit();
     const look = { header: 'reservation-app.confirmation', no: 'reservation-app.cancel', yes: 'OK' };
-    if (!booking || !(await this.dialogs.confirm(question, { ...look, backdropDismiss: true }))) return;
+    const message = question.map(text => this.texts.instant(text)).join(' ');
+    if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
     this.popup.hold(true);
     const answer = await this.ask(this.data.handleReservation(booking, 'cancel'));
     this.popup.hold(false);

@@ -8,8 +8,9 @@ import { injectState } from '../../core/store/state';
 import { StoreDatePipe } from '../../loyalty/store-date';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
+import { isOff } from '../is-off';
 import { endOf } from './slots';
-import { isOff, statusColour } from './status';
+import { statusColour } from './status';
 
 /** A reserved table, and how the reservation stands. */
 @Component({

@@ -1,9 +1,6 @@
-import type { Reservation, ReservationStatus } from '../../core/records/reservation';
+import type { ReservationStatus } from '../../core/records/reservation';
 
 /** The theme has a colour for each status of an order; those of a reservation borrow theirs. */
 const colours: Partial<Record<ReservationStatus, ReservationStatus>> = { accepted: 'complete', rejected: 'canceled' };
 
 export const statusColour = (status: ReservationStatus = 'pending') => colours[status] ?? status;
-
-/** Nobody will come. */
-export const isOff = ({ res_status }: Reservation) => res_status === 'canceled' || res_status === 'rejected';

@@ -8,7 +8,7 @@ import type { Reservation, ReservationRequest } from '../../core/records/reserva
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { injectDialogs } from '../../ui/dialogs';
-import { isOff } from './status';
+import { isOff } from '../is-off';
 
 type Made = Reply<{ reservation: Reservation }>;
 

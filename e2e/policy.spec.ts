@@ -1,0 +1,40 @@
+import { execSync } from 'node:child_process';
+import { expect, test } from './fixture';
+
+test.use({
+  signedInAs: '6900000000',
+  saved: { store_id: 'pondic-cafe' },
+  // A page that the test itself hands over doesn't count as one of this machine.
+  permissions: ['local-network-access'],
+});
+
+test('the app runs under the policy that its build prints', async ({ page, context, demo }) => {
+  const policy = execSync('npm run -s policy', { encoding: 'utf8' }).trim();
+  await context.route(`${demo.url}/`, async route => {
+    const response = await route.fetch();
+    await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } });
+  });
+  const refused: string[] = [];
+  await context.exposeFunction('note', (what: string) => refused.push(what));
+  await context.addInitScript(() =>
+    addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
+      (window as unknown as { note(what: string): void }).note(`${violatedDirective} ${blockedURI}`),
+    ),
+  );
+
+  await page.goto('/');
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
+  await expect(page.getByLabel('Comments')).toBeVisible();
+  await page.goto('/#/deliveryAreas');
+  await expect(page.locator('app-map')).toBeVisible();
+  await page.goto('/#/points');
+  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  expect(refused).toEqual([]);
+
+  // It is in force.
+  await page.evaluate(() => document.body.append(Object.assign(document.createElement('script'), { text: 'let a' })));
+  await expect.poll(() => refused).toEqual(['script-src-elem inline']);
+});

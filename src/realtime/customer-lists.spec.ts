@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import { SetCurrentStoreId, SetStores } from '../core/store/app';
+import { SetQvToken, SetUser } from '../core/store/auth';
+import { SetOrdersArray } from '../core/store/orders';
+import { reducers } from '../core/store/root';
+import { injectState } from '../core/store/state';
+import { Channel, type ChannelKind } from './channel';
+import { CustomerLists } from './customer-lists';
+import { Session } from './session';
+
+describe('the lists of a customer', () => {
+  let state: ReturnType<typeof injectState>;
+  let opened: Subject<ChannelKind>;
+  const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
+  const loadCustomer = vi.fn();
+  const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    opened = new Subject();
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: { getUserOrders } },
+        { provide: Channel, useValue: { opened } },
+        { provide: Session, useValue: { loadCustomer } },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    TestBed.inject(CustomerLists).follow();
+    state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[string, [after: number, kind: ChannelKind][], number]>([
+    ['stay when the first channel opens', [[1, 'customer']], 0],
+    ['are renewed when that took long', [[30, 'customer']], 1],
+    [
+      'are renewed with the next one',
+      [
+        [1, 'customer'],
+        [1, 'customer'],
+      ],
+      1,
+    ],
+    ['are renewed once for a line that comes and goes', Array(5).fill([1, 'customer']), 1],
+    ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
+  ])('%s', async (_, openings, times) => {
+    state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }), new SetOrdersArray([]));
+    await wait(0);
+    for (const [after, kind] of openings) {
+      await wait(after);
+      opened.next(kind);
+    }
+    await wait(60);
+    expect([loadCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
+  });
+});

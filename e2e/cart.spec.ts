@@ -66,6 +66,7 @@ test.describe('a guest', () => {
     await button(page, 'CLEAR ALL').click();
     await button(page, 'Yes').click();
     await expect(page.getByText('Your cart is empty!')).toBeVisible();
+    await expect(button(page, 'SHOW THE MENU')).toBeInViewport();
     await checkout(page);
     await expect(page.getByText('Your cart is currently empty!')).toBeVisible();
     await page.reload();

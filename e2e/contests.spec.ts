@@ -72,7 +72,9 @@ test('who has left the raffles hears nothing of their failure', async ({ page, d
   await expect(button(page, 'LOGIN / REGISTER')).toBeVisible();
   await page.clock.runFor(11_000);
   await failure;
-  await page.clock.runFor(1000);
+  // By the time that this shows, a word of the raffles would, too.
+  await button(page, 'LOGIN / REGISTER').click();
+  await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import { expect, runUntil, test } from './fixture';
 
 const mobile = '6900000000';
@@ -60,6 +61,35 @@ test.describe('a customer', () => {
     await expect(second.locator('app-coupon-card')).toHaveCount(1);
   });
 
+  test('has their reward scanned at once', async ({ page }) => {
+    await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+    await page.goto('/#/points');
+    await button(page, 'Kiosk').click();
+    await page.locator('app-reward-card').getByRole('button').last().click();
+    await button(page, 'CASH OUT').click();
+    await button(page, 'OK').click();
+    await expect(page).toHaveURL(/kiosk/);
+    await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
+  });
+
+  test.describe('across the street', () => {
+    const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = groups['mirandel'].stores[0];
+    const store = { latitude: Number(lat), longitude: Number(lng) };
+    test.use({ permissions: ['geolocation'], geolocation: { ...store, latitude: store.latitude + 0.002 } });
+
+    test('gets what is for who is in the store as soon as they are', async ({ page, context, demo }) => {
+      await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+      await page.goto('/#/kiosk');
+      await page.getByRole('button', { name: '2€ έκπτωση για όσους είναι εδώ' }).click();
+      await button(page, 'GET COUPON').click();
+      await expect(page.getByText('you need to be inside the store')).toBeVisible();
+      expect(demo.asked('quenvo-use-coupon-rule')).toHaveLength(0);
+      await context.setGeolocation(store);
+      await button(page, 'FIND LOCATION').click();
+      await expect(page.getByText('Your coupon is ready!')).toBeVisible();
+    });
+  });
+
   test('tries again when nothing can be had', async ({ page, demo }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     const mend = demo.next('quenvo-fetch-customer-coupon-rules', { fail: 500, times: Infinity });
@@ -69,6 +99,6 @@ test.describe('a customer', () => {
     mend();
     await understood.click();
     await button(page, 'Refresh').click();
-    await expect(page.locator('app-offer-card')).toHaveCount(2);
+    await expect(page.locator('app-offer-card')).toHaveCount(3);
   });
 });

@@ -35,7 +35,7 @@ test('a guest signs in with number and code, and still is after a reload', async
   await code.fill(demo.code(mobile));
   await code.press('Enter');
   await expect(signedIn(page)).toBeVisible();
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
   expect(demo.state.tokens.has((await token(page)) ?? '')).toBe(true);

@@ -7,7 +7,7 @@ import { allDay, open, week } from './hours';
 import { bagTax, straws, wrapperTax } from './cart-options';
 import { bookings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
-import { pondic } from './pondic';
+import { pondic, reward } from './pondic';
 import { named, pondicStores, singleStore } from './stores';
 import { morningCoffee, stampCards } from './stamp-cards';
 import { texts } from './words';
@@ -166,7 +166,12 @@ export const groups: Record<string, GroupData> = {
 
   /** Its café has a kiosk, where customers show the code of their member card. */
   mirandel: {
-    app: like('mirandel', 'Mirandel', {}),
+    app: like('mirandel', 'Mirandel', {
+      points: {
+        ...pondic.points,
+        rewards: [reward(40, 'Ένας καφές από το μηχάνημα', { only_kiosk: true, kiosk: true, image: 'coffee.png' })],
+      },
+    }),
     stores: [singleStore('mirandel', { dinein: false, vl_kiosk_app_active: true })],
     offers: [
       {
@@ -186,6 +191,15 @@ export const groups: Record<string, GroupData> = {
         discount: 1,
         store_id: 'all',
         only_kiosk: true,
+      },
+      {
+        id: 'kiosk-here',
+        description: '2€ έκπτωση για όσους είναι εδώ',
+        discountType: 'fixed',
+        discount: 2,
+        store_id: 'all',
+        only_kiosk: true,
+        gps_check: true,
       },
     ],
   },

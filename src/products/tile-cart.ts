@@ -1,10 +1,8 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DOCUMENT,
   ElementRef,
   EnvironmentInjector,
-  afterNextRender,
   computed,
   inject,
   input,
@@ -12,6 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
+import { passFocus } from '../ui/focused';
 import { QuantityComponent } from '../ui/quantity';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';
@@ -118,7 +117,6 @@ export class TileCartComponent {
   protected readonly unit = computed(() => (isMeasured(this.line()!) ? this.line()!.quantity_step_kind : null));
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly document = inject(DOCUMENT);
   private readonly injector = inject(EnvironmentInjector);
   private readonly quickAdd = inject(QuickAdd);
   private readonly actions = inject(CartLineActions);
@@ -136,20 +134,11 @@ export class TileCartComponent {
     this.adding.set(true);
     await this.quickAdd.add(product);
     this.adding.set(false);
-    this.keepFocus();
+    passFocus(this.host, this.injector, 'button:last-of-type');
   }
 
   protected async step(direction: 'increase' | 'decrease') {
     await this.actions.step(this.line()!.cart_id, direction);
-    this.keepFocus();
-  }
-
-  /** Whoever pressed by key goes on with what has taken the place of the pressed button. */
-  private keepFocus() {
-    const focus = () => {
-      if (this.document.activeElement !== this.document.body) return;
-      this.host.querySelector<HTMLElement>('button:last-of-type')?.focus({ preventScroll: true });
-    };
-    afterNextRender(focus, { injector: this.injector });
+    passFocus(this.host, this.injector, 'button:last-of-type');
   }
 }

@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
@@ -17,16 +17,7 @@ export function injectHomePrompts() {
   const device = inject(DeviceStore);
   const dialogs = injectDialogs();
   const texts = inject(TranslateService);
-  const owner = inject(DestroyRef);
   const transfer = injectTransfer();
-
-  let last = Promise.resolve();
-  const inTurn = (tell: () => Promise<unknown>) => {
-    last = last.then(async () => {
-      await dialogs.whenClear();
-      if (!owner.destroyed) await tell();
-    });
-  };
 
   let transferring = false;
   /** The question stays until the old card is found, or the customer gives up. */
@@ -47,6 +38,7 @@ export function injectHomePrompts() {
   async function offerTransfer() {
     await dialogs.alert(message, {
       kind,
+      unasked: () => true,
       header: 'Μεταφορά Πόντων',
       backdropDismiss: false,
       inputs: [{ name: 'member_number', placeholder: 'Αριθμός Κάρτας' }],
@@ -68,7 +60,7 @@ export function injectHomePrompts() {
     .watch(({ auth }) => !!auth.user && !auth.user.migration_points_taken)
     .pipe(filter(Boolean), take(1))
     .subscribe(() => {
-      if (!device.read('migration_modal_shown')) inTurn(offerTransfer);
+      if (!device.read('migration_modal_shown')) void offerTransfer();
     });
 
   state
@@ -79,5 +71,5 @@ export function injectHomePrompts() {
       filter(winner => !!winner && !device.read('winnerModalSeen')),
       take(1),
     )
-    .subscribe(winner => inTurn(() => dialogs.open(contestWinner, { winner })));
+    .subscribe(winner => void dialogs.open(contestWinner, { winner }, { unasked: () => true }));
 }

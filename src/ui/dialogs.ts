@@ -162,7 +162,7 @@ export function injectDialogs() {
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    const one: Shown = { kind, forAnybody: true };
+    const one: Shown = { kind, forAnybody: true, passing: true };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
@@ -244,7 +244,10 @@ export function injectDialogs() {
   /** What comes unasked waits until the customer is done with all that lies above the page. */
   const whenClear = () => overlays.whenClear();
 
-  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear };
+  /** Nothing lies above the page, nor is about to; a toast takes it away from nobody. */
+  const isClear = () => overlays.isClear();
+
+  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear };
 }
 
 export type Dialogs = ReturnType<typeof injectDialogs>;

@@ -20,6 +20,8 @@ export interface Shown {
   stays?: boolean;
   /** Asks and shows nothing that is one customer's: it stays when they leave. */
   forAnybody?: boolean;
+  /** Takes the page away from nobody. */
+  passing?: boolean;
   overlay?: Overlay;
   closed?: boolean;
   /** Of how many customers it knows that they have left. */
@@ -110,10 +112,14 @@ export class Overlays {
     void one.overlay?.dismiss(result);
   }
 
-  /** Answers once nothing lies above the page, nor is about to. */
+  /** Nothing lies above the page, nor is about to. */
+  isClear(): boolean {
+    return !this.top() && ![...this.shown.values()].some(({ overlay, passing }) => !overlay && !passing);
+  }
+
+  /** Answers once that is so. */
   whenClear() {
-    const opening = () => [...this.shown.values()].some(({ overlay }) => !overlay);
-    return firstValueFrom(timer(500, 500).pipe(filter(() => !this.top() && !opening())));
+    return firstValueFrom(timer(500, 500).pipe(filter(() => this.isClear())));
   }
 
   private forget(one: Shown) {

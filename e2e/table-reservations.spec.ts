@@ -115,6 +115,16 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
+  test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
+    const answer = demo.next('get-customer-data', { delay: Infinity });
+    await openTables(page);
+    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
+    answer();
+    await expect(people(page)).toBeVisible();
+    await expect(page.getByText('You must be logged in')).toBeHidden();
+  });
+
   test('keeps all that they chose when somebody else is quicker', async ({ page, demo }) => {
     await openTables(page);
     await takeHours(page, 'By the window', '18:00 - 20:00');

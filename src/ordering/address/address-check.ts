@@ -38,8 +38,8 @@ interface Check {
   /** What came of it, for all who wait: of several checks the newest counts. */
   accepted: Promise<boolean>;
   conclude: (accepted: boolean | Promise<boolean>) => void;
-  /** The customer is choosing a store, or between the address and the cart. */
-  asking?: boolean;
+  /** The popups in which it has the customer choose a store, or between the address and the cart. */
+  questions?: string[];
 }
 
 /** What the server knows of an address: itself, and who delivers there. */
@@ -169,7 +169,7 @@ export class AddressService {
     this.current = undefined;
     this.state.dispatch(new SetSelectedAddressLoading(false));
     check?.conclude(accepted);
-    if (check?.asking) [selectStore.kind, selectStoreImage.kind, texts].forEach(kind => this.dialogs.close(kind));
+    check?.questions?.forEach(kind => this.dialogs.close(kind));
   }
 
   private isWanted(check: Check) {
@@ -207,8 +207,8 @@ export class AddressService {
       if (current !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
-    check.asking = true;
     const asks = several && (reason === 'chosen' || !servedHere);
+    check.questions = asks ? [texts, selectStore.kind, selectStoreImage.kind] : [texts];
     const store_id = asks
       ? await this.stores.choose({ showValidStores: true, validStores })
       : servedHere

@@ -6,14 +6,15 @@ import { clamp } from 'es-toolkit';
 import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
-import { selectReservationStore, selectVisitor } from '../../core/store/selectors';
 import { EndVisit } from '../../core/store/auth';
+import { type Visitor, selectReservationStore, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { PageComponent } from '../../frame/page';
 import { customerDetails } from '../../loyalty/popups';
 import { StoreDatePipe } from '../../loyalty/store-date';
 import { LoginPopupsService } from '../../realtime/login-popups';
+import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
 import { dayInWords } from '../../ui/dates/greek-dates';
 import { injectDialogs } from '../../ui/dialogs';
@@ -59,6 +60,7 @@ export class CreateReservationPage {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
+  private readonly session = inject(Session);
   private readonly submission = inject(ReservationSubmission);
   private readonly ask = injectAsk();
   protected readonly textIn = injectGroupText();
@@ -116,14 +118,14 @@ export class CreateReservationPage {
   private readonly seats = linkedSignal(() => this.people() ?? undefined);
   /** What the store was told for the last reservation, which may have been refused. */
   private formAnswers?: Guests['formAnswers'];
-  /** What a guest wanted before signing in. */
+  /** What somebody wanted before it was known who they are. */
   private wish?: () => Promise<void>;
 
   constructor() {
     this.state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor !== 'unknown'))
-      .subscribe(() => void this.goOn());
+      .subscribe(visitor => void this.goOn(visitor));
     // What one customer has begun is nothing for the next.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
@@ -185,8 +187,9 @@ export class CreateReservationPage {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {
       this.wish = () => this.reserve(table);
-      // Who is there will be known in a moment.
-      if (this.state.visitor() === 'unknown') return;
+      if (this.state.visitor() === 'no-record') this.session.recognise();
+      // Else it will be known in a moment who is there.
+      if (this.state.visitor() !== 'guest') return;
       void this.dialogs.toast('reservations.you-must-login-to-complete-reservation');
       this.login.askLogin();
       return;
@@ -209,10 +212,11 @@ export class CreateReservationPage {
     if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.offer.reload();
   }
 
-  private async goOn() {
+  private async goOn(visitor: Visitor) {
     const { wish } = this;
     this.wish = undefined;
     if (!wish) return;
+    if (visitor === 'no-record') return void this.dialogs.unreachable();
     await this.dialogs.whenClear();
     await wish();
   }

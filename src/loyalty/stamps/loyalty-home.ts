@@ -20,6 +20,7 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
+import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
@@ -48,6 +49,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
+    OverPageDirective,
     PageComponent,
     PictureComponent,
     RankComponent,

@@ -11,8 +11,8 @@ export function injectFullName() {
     const user = state.user();
     const named = user?.firstName?.trim() && user.lastName?.trim();
     if (!user || named || !state.group()?.contestSystemEnabled) return;
-    const { role } = await dialogs.alert('Είναι απαραίτητο να συμπληρώσετε το ονοματεπώνυμο σας', {
-      header: 'Συμμετοχή στην κλήρωση',
+    const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
+      header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],
     });

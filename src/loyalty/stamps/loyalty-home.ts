@@ -8,6 +8,7 @@ import { headerLogo, promoPicture } from '../../core/pictures';
 import type { CouponRule } from '../../core/records/loyalty';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { LanguageSelectionComponent } from '../../frame/language-selection';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
@@ -46,6 +47,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     FreshLoginComponent,
     IconComponent,
     InstoreCouponsComponent,
+    LanguageSelectionComponent,
     ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,

@@ -124,12 +124,12 @@ test.describe('in the loyalty app', () => {
     await expect(card(page, running)).toBeVisible();
     await page.getByRole('button', { name: 'Continue' }).click();
     const sheet = page.locator('app-account-info-for-contest-modal');
-    await sheet.getByLabel('Όνομα', { exact: true }).fill('Nikos');
+    await sheet.getByLabel('First name').fill('Nikos');
     await sheet.getByRole('button', { name: 'Save' }).click();
-    await expect(sheet).toContainText('Το επώνυμο δεν μπορεί να είναι κενό');
-    await expect(sheet).toContainText('Πρέπει να αποδεχθείτε τους όρους');
-    await sheet.getByLabel('Επώνυμο').fill('Ioannou');
-    await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).click();
+    await expect(sheet).toContainText('The last name can’t be empty');
+    await expect(sheet).toContainText('You must accept the terms');
+    await sheet.getByLabel('Last name').fill('Ioannou');
+    await sheet.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).click();
     await sheet.getByRole('button', { name: 'Save' }).click();
     await expect(sheet).toHaveCount(0);
     expect(demo.customers.get('6911111111')).toMatchObject({

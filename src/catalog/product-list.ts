@@ -54,7 +54,6 @@ export class ProductListComponent {
   protected readonly wide = computed(() => this.view() === 'browserCatalogLg');
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
   protected readonly columns = injectCardColumns(this.view);
 

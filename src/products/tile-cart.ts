@@ -3,7 +3,6 @@ import {
   Component,
   ElementRef,
   EnvironmentInjector,
-  booleanAttribute,
   computed,
   inject,
   input,
@@ -33,7 +32,6 @@ import { ProductOpener } from './product-opener';
         [name]="inCart.name"
         [quantity]="inCart.quantity ?? 1"
         [unit]="unit()"
-        [busy]="busy()"
         [minusDisabled]="inCart.gift"
         [plusDisabled]="inCart.gift || !orderable()"
         (changing)="step($event)"
@@ -43,10 +41,14 @@ import { ProductOpener } from './product-opener';
         type="button"
         class="add"
         [disabled]="!orderable()"
-        [attr.aria-disabled]="busy() || adding() || null"
+        [attr.aria-disabled]="adding() || null"
         (click)="add($event)"
       >
-        {{ 'product-details.add' | translate }}
+        @if (adding()) {
+          <i class="spinner"></i>
+        } @else {
+          {{ 'product-details.add' | translate }}
+        }
         <span class="heard">{{ product().name }}</span>
       </button>
     }
@@ -89,6 +91,12 @@ import { ProductOpener } from './product-opener';
       filter: brightness(0.85);
     }
 
+    .spinner {
+      width: 20px;
+      height: 20px;
+      vertical-align: middle;
+    }
+
     .add:disabled {
       opacity: 0.35;
       cursor: default;
@@ -99,8 +107,8 @@ export class TileCartComponent {
   readonly product = input.required<Product>();
   /** The first line of the cart that holds it. */
   readonly line = input<CartProduct>();
-  readonly busy = input(false, { transform: booleanAttribute });
 
+  /** Its details are on their way, without which it can't be had. */
   protected readonly adding = signal(false);
   protected readonly orderable = computed(() => isOrderable(this.product()));
   private readonly options = computed(() => this.product().num_of_options ?? 0);
@@ -117,7 +125,7 @@ export class TileCartComponent {
   /** The card itself must not hear the press. */
   protected async add(event: Event) {
     event.stopPropagation();
-    if (this.busy() || this.adding()) return;
+    if (this.adding()) return;
     const product = this.product();
     if (this.options() !== 1) {
       const cart_id = this.options() ? undefined : this.line()?.cart_id;

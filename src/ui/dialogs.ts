@@ -172,7 +172,7 @@ export function injectDialogs() {
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    const one: Shown = { kind, forAnybody: true };
+    const one: Shown = { kind, forAnybody: true, passing: true };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
@@ -262,7 +262,10 @@ export function injectDialogs() {
   const expect = (coming: Promise<unknown>) =>
     void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
 
-  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, expect };
+  /** Nothing lies above the page, nor is about to; a toast takes it away from nobody. */
+  const isClear = () => overlays.isClear();
+
+  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear, expect };
 }
 
 export type Dialogs = ReturnType<typeof injectDialogs>;

@@ -25,6 +25,8 @@ export interface Shown {
   waits?: boolean;
   /** The popup that opens it, if it is not the page. */
   place?: Shown;
+  /** Takes the page away from nobody. */
+  passing?: boolean;
   overlay?: Overlay;
   closed?: boolean;
   /** Of how many customers it knows that they have left. */
@@ -132,8 +134,10 @@ export class Overlays {
     );
   }
 
-  private isClear(place?: Shown) {
-    return this.top() === place?.overlay && [...this.shown.values()].every(({ overlay, waits }) => overlay || waits);
+  /** Nothing lies above a popup, or above the page, nor is about to. */
+  isClear(place?: Shown): boolean {
+    const comes = ({ overlay, waits, passing }: Shown) => !overlay && !waits && !passing;
+    return this.top() === place?.overlay && ![...this.shown.values()].some(comes);
   }
 
   private async waitFor(one: Shown, isWanted: () => boolean) {

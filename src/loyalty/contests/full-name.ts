@@ -15,9 +15,9 @@ export function injectFullName() {
 
   return async () => {
     if (!isMissing()) return;
-    const { role } = await dialogs.alert('Είναι απαραίτητο να συμπληρώσετε το ονοματεπώνυμο σας', {
+    const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
       unasked: isMissing,
-      header: 'Συμμετοχή στην κλήρωση',
+      header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],
     });

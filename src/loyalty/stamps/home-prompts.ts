@@ -8,9 +8,6 @@ import { contestWinner } from '../popups';
 import { injectTransfer } from './migration';
 
 const kind = 'migration-prompt';
-const message =
-  'Για να μεταφέρετε τους πόντους σας και τον κωδικό μέλους σας από το παλιό σύστημα στην νέα μας εφαρμογή, εισάγετε το τηλέφωνο ή τον κωδικό μέλους που χρησιμοποιούσατε για τις συναλλαγές σας έως τώρα.';
-
 /** What members are told and asked on their first page, once on each device and one thing at a time. */
 export function injectHomePrompts() {
   const state = injectState();
@@ -28,20 +25,20 @@ export function injectHomePrompts() {
     transferring = false;
     if (answer?.success) {
       dialogs.close(kind);
-      void dialogs.toast('', { header: 'Επιτυχής μεταφορά μέλους', color: 'success', duration: 2000 });
+      void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });
     } else if (answer) {
       const reason: string = texts.instant(dialogs.reason(answer, 'loyaltySystem'));
-      void dialogs.toast('', { header: `Αποτυχία: ${reason}`, duration: 4000 });
+      void dialogs.toast('', { header: texts.instant('loyaltySystem.old-card.failed', { reason }), duration: 4000 });
     } else if (answer === null) void dialogs.toast('errorMessages.problem_reaching_server');
   }
 
   async function offerTransfer() {
-    await dialogs.alert(message, {
+    await dialogs.alert('loyaltySystem.old-card.question', {
       kind,
       unasked: () => true,
-      header: 'Μεταφορά Πόντων',
+      header: 'loyaltySystem.old-card.title',
       backdropDismiss: false,
-      inputs: [{ name: 'member_number', placeholder: 'Αριθμός Κάρτας' }],
+      inputs: [{ name: 'member_number', placeholder: 'loyaltySystem.old-card.number' }],
       buttons: [
         { text: 'cancel', role: 'cancel' },
         {

@@ -8,6 +8,7 @@ import { headerLogo, promoPicture } from '../../core/pictures';
 import type { CouponRule } from '../../core/records/loyalty';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { LanguageSelectionComponent } from '../../frame/language-selection';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
@@ -20,6 +21,7 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
+import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
@@ -45,9 +47,11 @@ import { instoreCoupons, stampsOf } from './stamps';
     FreshLoginComponent,
     IconComponent,
     InstoreCouponsComponent,
+    LanguageSelectionComponent,
     ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
+    OverPageDirective,
     PageComponent,
     PictureComponent,
     RankComponent,

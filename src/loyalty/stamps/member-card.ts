@@ -18,7 +18,7 @@ import { instoreCoupons } from './stamps';
   imports: [IconComponent, InstoreCouponsComponent, IonButton, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="Κάρτα Μέλους">
+    <app-popup-shell title="loyaltySystem.member-card">
       <article>
         <div class="sums">
           <p>
@@ -34,7 +34,7 @@ import { instoreCoupons } from './stamps';
         </div>
         <div class="card" [hidden]="!imageLoaded()">
           <img alt="" [src]="picture()" (load)="imageLoaded.set(true)" />
-          <p>Αριθμός Μέλους</p>
+          <p>{{ 'loyaltySystem.member-number' | translate }}</p>
           <b>{{ user()?.member_number }}</b>
         </div>
         @if (mayMigrate()) {

@@ -112,3 +112,21 @@ test('a search waits for a menu that is late, or can ask for it again', async ({
   arrives();
   await expect(found(page)).toHaveText(['Tomato soup']);
 });
+
+test('over the list, the search is there where no bar has it, and gives way to buttons', async ({ page }) => {
+  const floating = page.locator('app-catalog-view app-catalog-search-component');
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.goto('/#/catalog');
+  await expect(floating).toBeVisible();
+  await expect(floating).not.toHaveAttribute('inert');
+
+  await page.setViewportSize({ width: 820, height: 1100 });
+  await page.goto('/#/catalog/pondic-market');
+  await page.locator('app-hyper-categories-selection-modal').getByRole('button', { name: 'Drinks' }).click();
+  await expect(async () => {
+    await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, list.scrollHeight));
+    await expect(floating).toHaveAttribute('inert', { timeout: 500 });
+  }).toPass();
+  await page.locator('app-next-categories').getByRole('button').first().click();
+  await expect(floating).not.toHaveAttribute('inert');
+});

@@ -39,7 +39,7 @@ export class PaymentChoice {
         const before = store_id === this.store_id ? chosen : this.savedFor(store_id);
         this.store_id = store_id;
         const method = defaultMethod(before, gateways, context);
-        if (method !== chosen) this.choose(method);
+        if (method !== chosen || !this.device.read('selectedPaymentMethodID')) this.choose(method);
       });
   }
 
@@ -65,9 +65,10 @@ export class PaymentChoice {
     return `${texts}.${id}${id === 'mobilePOS' && kind ? `-${kind}` : ''}`;
   }
 
-  /** What was chosen at one store says nothing about the next. */
+  /** What the last visit has left. What was chosen at one store says nothing about the next. */
   private savedFor(store_id: string) {
-    return this.device.read('store_id') === store_id ? this.device.read('selectedPaymentMethodID') : null;
+    if (this.store_id || this.device.read('store_id') !== store_id) return null;
+    return this.device.read('selectedPaymentMethodID');
   }
 }
 

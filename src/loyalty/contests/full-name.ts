@@ -7,11 +7,16 @@ export function injectFullName() {
   const state = injectState();
   const dialogs = injectDialogs();
 
-  return async () => {
+  const isMissing = () => {
     const user = state.user();
     const named = user?.firstName?.trim() && user.lastName?.trim();
-    if (!user || named || !state.group()?.contestSystemEnabled) return;
+    return !!user && !named && !!state.group()?.contestSystemEnabled;
+  };
+
+  return async () => {
+    if (!isMissing()) return;
     const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
+      unasked: isMissing,
       header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],

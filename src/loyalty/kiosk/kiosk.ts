@@ -150,13 +150,12 @@ export class KioskPageComponent {
   }
 
   /** Once on each device, for the first customer. */
-  private async explainOnce() {
+  private explainOnce() {
     if (this.device.read('kioskInfoModalOpened')) return;
     this.device.write('kioskInfoModalOpened', true);
     // A browser that remembers nothing would have it open at every visit.
     if (!this.device.read('kioskInfoModalOpened')) return;
-    await this.dialogs.whenClear();
-    this.openKioskQrInfoModal();
+    void this.dialogs.open(kioskCardInfo, {}, { unasked: () => true });
   }
 
   private async load(segment: Segment, known: boolean, store_id: string, group: string): Promise<Found | undefined> {

@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
@@ -14,16 +14,7 @@ export function injectHomePrompts() {
   const device = inject(DeviceStore);
   const dialogs = injectDialogs();
   const texts = inject(TranslateService);
-  const owner = inject(DestroyRef);
   const transfer = injectTransfer();
-
-  let last = Promise.resolve();
-  const inTurn = (tell: () => Promise<unknown>) => {
-    last = last.then(async () => {
-      await dialogs.whenClear();
-      if (!owner.destroyed) await tell();
-    });
-  };
 
   let transferring = false;
   /** The question stays until the old card is found, or the customer gives up. */
@@ -44,6 +35,7 @@ export function injectHomePrompts() {
   async function offerTransfer() {
     await dialogs.alert('loyaltySystem.old-card.question', {
       kind,
+      unasked: () => true,
       header: 'loyaltySystem.old-card.title',
       backdropDismiss: false,
       inputs: [{ name: 'member_number', placeholder: 'loyaltySystem.old-card.number' }],
@@ -65,7 +57,7 @@ export function injectHomePrompts() {
     .watch(({ auth }) => !!auth.user && !auth.user.migration_points_taken)
     .pipe(filter(Boolean), take(1))
     .subscribe(() => {
-      if (!device.read('migration_modal_shown')) inTurn(offerTransfer);
+      if (!device.read('migration_modal_shown')) void offerTransfer();
     });
 
   state
@@ -76,5 +68,5 @@ export function injectHomePrompts() {
       filter(winner => !!winner && !device.read('winnerModalSeen')),
       take(1),
     )
-    .subscribe(winner => inTurn(() => dialogs.open(contestWinner, { winner })));
+    .subscribe(winner => void dialogs.open(contestWinner, { winner }, { unasked: () => true }));
 }

@@ -21,11 +21,13 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
+import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
 import { LoyaltyContestItemComponent } from '../contests/contest-card';
 import { activeContest, drawsSum } from '../contests/contest-rules';
+import { injectFullName } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
 import { campaignInformation, createCoupon, memberCard, migratePoints } from '../popups';
 import { StoreDatePipe } from '../store-date';
@@ -49,6 +51,7 @@ import { instoreCoupons, stampsOf } from './stamps';
     ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
+    OverPageDirective,
     PageComponent,
     PictureComponent,
     RankComponent,
@@ -71,7 +74,8 @@ export class LoyaltyHomeComponent {
   private readonly lists = inject(CustomerLists);
   private readonly ask = injectAsk();
   private readonly openPromo = injectPromo();
-  protected readonly popups = { campaignInformation, createCoupon, memberCard, migratePoints };
+  private readonly askFullName = injectFullName();
+  protected readonly popups = { campaignInformation, createCoupon, migratePoints };
 
   protected readonly group = this.state.group;
   protected readonly user = this.state.user;
@@ -132,6 +136,11 @@ export class LoyaltyHomeComponent {
 
   protected pictureOf(offer: CouponRule) {
     return promoPicture(this.group(), 'coupon-rule-images', offer.image);
+  }
+
+  protected async showCard() {
+    await this.dialogs.open(memberCard);
+    await this.askFullName();
   }
 
   protected async openOffer(offer: CouponRule) {

@@ -5,6 +5,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
+import { CustomerLists } from '../../realtime/customer-lists';
 import { Session } from '../../realtime/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -13,10 +14,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 export function injectTransfer() {
   const data = inject(DataStorageService);
   const session = inject(Session);
+  const lists = inject(CustomerLists);
 
   return async (memberNumberPhone: string) => {
     const answer = await answerOf(data.migrateCustomerPoints({ memberNumberPhone }));
-    if (answer?.success) void session.loadCustomer();
+    // Their word may be lost with the channel.
+    if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return answer;
   };
 }

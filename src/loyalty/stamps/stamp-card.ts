@@ -8,12 +8,12 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { DatePipe } from '@angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
 import { AnimationComponent } from '../../ui/animation';
 import { IconComponent } from '../../ui/icon';
+import { StoreDatePipe } from '../store-date';
 
 interface Look {
   /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
@@ -38,7 +38,7 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
 /** So many of a kind, and there is one for free. A stamp tells, when tapped, what it is from. */
 @Component({
   selector: 'app-stamp-card',
-  imports: [AnimationComponent, DatePipe, IconComponent, IonButton, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, IonButton, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header>
@@ -78,10 +78,10 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
     }
     <p #note popover>
       @if (shown(); as stamp) {
-        Αγορά: {{ +stamp.timestamp | date: 'dd/MM, HH:mm' }}
+        Αγορά: {{ stamp.timestamp | storeDate: 'dd/MM, HH:mm' }}
         @if (stamp.expiration_date; as end) {
           <br />
-          Λήξη: {{ +end | date: 'dd/MM, HH:mm' }}
+          Λήξη: {{ end | storeDate: 'dd/MM, HH:mm' }}
         }
       }
     </p>

@@ -33,6 +33,9 @@ export function selectBringsFriends(state: AppState): boolean {
   return !!affiliateActive || (!!affiliateProductionMode && !!tester && state.auth.user?.mobile === tester);
 }
 
+/** In what language the app speaks; the start asks the device and the group before anything shows. */
+export const selectLanguage = (state: AppState): string => state.groupApp.selectedLangugage ?? 'el';
+
 /** How the order is to be received; null until the customer has chosen. */
 export const selectMethod = (state: AppState): OrderType | null => {
   const { orderPickup, dineIn, selectedDineInTable } = state.deliveryMethodAddress;

@@ -32,7 +32,11 @@ export function tellPriceNews() {
       map(({ gift }) => gift),
       distinctUntilChanged(),
       filter(Boolean),
-      switchMap(gift => dialogs.whenClear().then(() => gift)),
+      switchMap(async gift => {
+        // Nobody gets ahead of it with an order.
+        if (!dialogs.isClear()) await dialogs.whenClear();
+        return gift;
+      }),
       takeUntilDestroyed(),
     )
     .subscribe(gift => {

@@ -39,7 +39,7 @@ export class PaymentChoice {
         const before = store_id === this.store_id ? chosen : this.savedFor(store_id);
         this.store_id = store_id;
         const method = defaultMethod(before, gateways, context);
-        if (method !== chosen) this.choose(method);
+        if (method !== chosen || !this.device.read('selectedPaymentMethodID')) this.choose(method);
       });
   }
 
@@ -54,16 +54,21 @@ export class PaymentChoice {
     if (offered && offered.id !== this.chosen()) this.choose(offered.id);
   }
 
-  /** Where the card reader is depends on how the order is received. Whoever books a service pays when they come. */
+  /**
+   * Where the card reader is depends on how the order is received, and cash is paid on delivery only where there is one.
+   * Whoever books a service pays when they come.
+   */
   label(id: PaymentGatewayId): string {
     if (this.state.bookings() && !isPaidOnline(id)) return `reservation-app.${id}`;
-    const kind = id === 'mobilePOS' && this.kind();
-    return `${texts}.${id}${kind ? `-${kind}` : ''}`;
+    const kind = this.kind();
+    if (id === 'cash' && kind && kind !== 'delivery') return 'popups.select-payment-method.cash';
+    return `${texts}.${id}${id === 'mobilePOS' && kind ? `-${kind}` : ''}`;
   }
 
-  /** What was chosen at one store says nothing about the next. */
+  /** What the last visit has left. What was chosen at one store says nothing about the next. */
   private savedFor(store_id: string) {
-    return this.device.read('store_id') === store_id ? this.device.read('selectedPaymentMethodID') : null;
+    if (this.store_id || this.device.read('store_id') !== store_id) return null;
+    return this.device.read('selectedPaymentMethodID');
   }
 }
 

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   EnvironmentInjector,
+  Injector,
   createEnvironmentInjector,
   runInInjectionContext,
 } from '@angular/core';
@@ -170,6 +171,76 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
     await pressBack();
     expect(shown()).toHaveLength(1);
+  });
+
+  it('lets what comes unasked wait, one after the other, for as long as it is wanted', async () => {
+    vi.useFakeTimers();
+    const passes = () => vi.advanceTimersByTimeAsync(500);
+    const [page, left] = [owner(), owner()];
+    void page.dialogs.open(popup('product', loaded));
+    const later = [
+      page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true }),
+      page.dialogs.alert('We are closed', { unasked: () => false }),
+      left.dialogs.alert('Your cart is old', { unasked: () => true }),
+      page.dialogs.alert('Your name?', { unasked: () => true }),
+    ];
+    await passes();
+    left.end();
+    await passes();
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+    expect(shown('ion-alert')).toHaveLength(0);
+
+    page.dialogs.close('product');
+    await passes();
+    await passes();
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+    expect(shown('ion-alert')).toHaveLength(0);
+    page.dialogs.close('coupons');
+    await passes();
+    await passes();
+    expect(shown('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
+    page.dialogs.close('Your name?');
+    await Promise.all(later);
+
+    // Whoever asks for it need not wait.
+    void page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true });
+    void page.dialogs.open(popup('coupons', loaded));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(shown()).toHaveLength(1);
+    vi.useRealTimers();
+  });
+
+  it('takes away with a popup what was said in it, but not what was said on leaving', async () => {
+    const within = () =>
+      runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
+    const { dialogs } = owner();
+    void dialogs.open(popup('invoice', loaded));
+    await settle();
+    void within().toast('Only digits');
+    await settle();
+    expect(shown('ion-toast')).toHaveLength(1);
+    dialogs.close('invoice');
+    await settle();
+    expect(shown('ion-toast')).toHaveLength(0);
+
+    void dialogs.open(popup('invoice', loaded));
+    await settle();
+    void within().toast('Saved');
+    dialogs.close('invoice');
+    await settle();
+    expect(shown('ion-toast')).toMatchObject([{ message: 'Saved' }]);
+  });
+
+  it('takes away with an alert what was said of its field', async () => {
+    const { dialogs } = owner();
+    void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
+    await settle();
+    shown('ion-alert')[0].append(document.createElement('input'));
+    void dialogs.toast('Too short');
+    await settle();
+    dialogs.close('Your plate?');
+    await settle();
+    expect(shown('ion-toast')).toHaveLength(0);
   });
 
   it('puts the newest toast in the place of the one before', async () => {

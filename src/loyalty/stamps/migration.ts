@@ -5,6 +5,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
+import { CustomerLists } from '../../realtime/customer-lists';
 import { Session } from '../../realtime/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -13,10 +14,12 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 export function injectTransfer() {
   const data = inject(DataStorageService);
   const session = inject(Session);
+  const lists = inject(CustomerLists);
 
   return async (memberNumberPhone: string) => {
     const answer = await answerOf(data.migrateCustomerPoints({ memberNumberPhone }));
-    if (answer?.success) void session.loadCustomer();
+    // Their word may be lost with the channel.
+    if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return answer;
   };
 }
@@ -36,8 +39,8 @@ export function injectTransfer() {
             type="tel"
             fill="outline"
             labelPlacement="floating"
-            label="Παλιός κωδικός μέλους:"
-            placeholder="γράψτε εδώ"
+            [label]="'loyaltySystem.old-card.member-number' | translate"
+            [placeholder]="'loyaltySystem.old-card.write-here' | translate"
             clearInput
             [maxlength]="10"
             [(ngModel)]="number"
@@ -51,9 +54,9 @@ export function injectTransfer() {
         </form>
         @if (busy()) {
           <div class="progress" role="status">
-            <p>Η μεταφορά πόντων βρίσκεται σε εξέλιξη. Παρακαλώ περιμένετε.</p>
+            <p>{{ 'loyaltySystem.old-card.under-way' | translate }}</p>
             <i [class.done]="done()"></i>
-            <small>Η διαδικασία διαρκεί λιγότερο από 1 λεπτό</small>
+            <small>{{ 'loyaltySystem.old-card.takes' | translate }}</small>
           </div>
         }
       </div>
@@ -135,8 +138,8 @@ export class MigratePointsComponent {
 
   /** The member card then no longer asks for it. */
   protected async denyOldCard() {
-    const sure = await this.dialogs.confirm('Επιβεβαιώνω ότι δεν έχω παλιά κάρτα μέλους!', {
-      header: 'Είστε σίγουρος;',
+    const sure = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
+      header: 'loyaltySystem.old-card.sure',
     });
     if (sure) this.device.write('noOldMemberNumberConfirmed', Date.now());
   }

@@ -106,7 +106,7 @@ describe('a change of store', () => {
   );
 
   it('forgets what belongs to the former store, and nothing else', async () => {
-    await open({ ...visit, selectedPaymentMethodID: '"viva"' });
+    await open(visit);
     state.dispatch(new SetCatalog([]), new SetCurrentStoreId('station'));
     await settled();
     expect(now()).toMatchObject({
@@ -116,8 +116,7 @@ describe('a change of store', () => {
       deliveryMethodAddress: visit.deliveryMethodAddress,
     });
     expect(localStorage['store_id']).toBe('station');
-    for (const key of ['selectedPaymentMethodID', 'checkboxPromotions', 'cartCustomOptions'])
-      expect(localStorage[key]).toBeUndefined();
+    for (const key of ['checkboxPromotions', 'cartCustomOptions']) expect(localStorage[key]).toBeUndefined();
   });
 
   it('tells when a chosen preorder slot is lost', async () => {

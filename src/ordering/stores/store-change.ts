@@ -56,11 +56,14 @@ export class StoreChange {
 
   private enter(store_id: string) {
     const store = this.state.now(selectCurrentStore);
-    if (this.current) this.leave();
+    const arrives = !this.current;
+    if (!arrives) this.leave();
     this.current = store_id;
     if (store && !store.preorderActive) this.dropPreorder();
     const last = this.device.read('store_id');
-    if (last !== store_id) this.device.remove('cartCustomOptions', 'selectedPaymentMethodID', 'checkboxPromotions');
+    if (last !== store_id) this.device.remove('cartCustomOptions', 'checkboxPromotions');
+    // Whoever goes from store to store may have a way to pay at this one by now.
+    if (last !== store_id && arrives) this.device.remove('selectedPaymentMethodID');
     if (last) this.method.placeTable(last);
     this.device.write('store_id', store_id);
     this.restore(store);

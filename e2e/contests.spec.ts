@@ -61,21 +61,20 @@ test.describe('a customer with entries', () => {
     await popup(page).getByRole('button', { name: 'Refresh' }).click();
     await expect(popup(page)).toContainText('From order: #1003');
   });
-});
 
-test('who has left the raffles hears nothing of their failure', async ({ page, demo }) => {
-  demo.next('quenvo-fetch-contests', { delay: Infinity });
-  await page.goto('/#/contests');
-  await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
-  const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
-  await page.goto('/#/homepage');
-  await expect(button(page, 'LOGIN / REGISTER')).toBeVisible();
-  await page.clock.runFor(11_000);
-  await failure;
-  // By the time that this shows, a word of the raffles would, too.
-  await button(page, 'LOGIN / REGISTER').click();
-  await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  test('hears nothing of the failure of raffles that they have left', async ({ page, demo }) => {
+    demo.next('quenvo-fetch-contests', { delay: Infinity });
+    await page.goto('/#/contests');
+    await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
+    const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
+    await page.goto('/#/account-settings');
+    await page.clock.runFor(11_000);
+    await failure;
+    // A word of the raffles would open before this, in the same way.
+    await button(page, 'Request delete account').click({ timeout: 30_000 });
+    await expect(page.getByText('Are you sure you want to request deletion')).toBeVisible();
+    await expect(page.getByRole('alertdialog')).toHaveCount(1);
+  });
 });
 
 test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {

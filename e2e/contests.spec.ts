@@ -107,9 +107,9 @@ test.describe('in the loyalty app', () => {
     test('the member card can be scanned; the name is asked for when it has been put away', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-home');
-      await page.getByRole('button', { name: 'Κάρτα Μέλους' }).first().click();
+      await page.getByRole('button', { name: 'Member card' }).first().click();
       const card = page.locator('app-qrcard-modal');
-      await expect(card).toContainText('Αριθμός Μέλους');
+      await expect(card).toContainText('Member number');
       await page.clock.runFor(3000);
       await expect(page.getByRole('alertdialog')).toHaveCount(0);
       await card.getByRole('button', { name: 'Close' }).click();

@@ -190,10 +190,9 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     onlyPromotions: sent.cart.length > 0 && !regular,
   };
   const at = (slot && readDay(slot.date, slot.hour)?.getTime()) ?? now;
-  const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, new Date(at));
-  const openNow = today
-    ? today.kind !== 'closed'
-    : !week.length || isOpen(store.couponsSchedule, timeZoneOf(store), at);
+  const zone = timeZoneOf(store);
+  const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
+  const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, at);
 
   return own
     .filter(coupon => coupon.status === 'active' && isForOrders(coupon) && !coupon.only_kiosk)

@@ -137,4 +137,23 @@ test.describe('in the loyalty app', () => {
       alertExpirationPoints: { email: true, push: false },
     });
   });
+
+  test.describe('on a phone that lies on its side', () => {
+    test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
+
+    test('a tap on Save shows what is missing, and the sheet scrolls to all there is', async ({ page, demo }) => {
+      demo.group('zelmira');
+      await page.goto('/#/loyaltySystem/loyalty-contests');
+      await page.getByRole('button', { name: 'Continue' }).tap();
+      const sheet = page.locator('app-account-info-for-contest-modal');
+      await sheet.getByLabel('Όνομα', { exact: true }).fill('Nikos');
+      await sheet.getByLabel('Επώνυμο').fill('Ioannou');
+      await sheet.getByRole('button', { name: 'Save' }).tap();
+      await expect(sheet.getByText('Πρέπει να αποδεχθείτε τους όρους')).toBeInViewport({ ratio: 1 });
+      await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).tap();
+      await sheet.getByRole('button', { name: 'Save' }).tap();
+      await expect(sheet).toHaveCount(0);
+      expect(demo.customers.get('6911111111')).toMatchObject({ firstName: 'Nikos', lastName: 'Ioannou' });
+    });
+  });
 });

@@ -233,15 +233,11 @@ export class CouponCodes {
     const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
     const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const left = await this.dialogs.open(couponInfo, {
-      title: 'information',
       submessage:
         answer.coupon_rule_description ||
         (guest ? this.texts.instant('affiliate.code-of-friend', { code: friend }) : friend),
       message: [...told, next].map(text => this.texts.instant(text)).join(' '),
-      closeModalButton: true,
-      ok_button: { text: guest ? 'homepage.magic-login' : 'cart.cart-components.cart-active-coupons.my-coupons' },
-      login_lottie: guest,
-      coupon_lottie: !guest,
+      guest,
     });
     if (left !== 'ok') return;
     if (guest) this.logins.askLogin();

@@ -12,6 +12,7 @@ import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { selectUsesKiosks, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
+import { onReturn } from '../../realtime/customer-lists';
 import { LoginButtonComponent } from '../../realtime/login-button';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { isReached, progressColour } from '../../realtime/reward-progress';
@@ -128,6 +129,7 @@ export class KioskPageComponent {
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
+    onReturn(() => this.found.reload());
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
     // Other pages would take it for theirs.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));

@@ -26,8 +26,7 @@ export class StoreOnlineCheck {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group || !this.isDue()) return;
-    this.language = this.state.language();
-    const languageCode = this.language ?? 'el';
+    const languageCode = (this.language = this.state.language());
     this.silent.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;

@@ -114,7 +114,7 @@ export class PaymentGatewaysService {
       return this.bankPage.closed();
     }
     const { purpose, order, again } = payment;
-    // Questions take their time, too.
+    // While the customer answered the questions, the order may have been paid elsewhere.
     const mayBePaid = again || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);

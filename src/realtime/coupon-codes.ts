@@ -104,7 +104,7 @@ export class CouponCodes {
   /** Asks for a code, until it is one, and for the coupon that it stands for. */
   async enter(header = 'discount-coupons.coupon-code') {
     let accepted: CouponCodeResponse | undefined;
-    // The field stands in the middle.
+    // At the top, since the field with the code stands in the middle.
     const refuse = (reason: string) => this.dialogs.toast(reason, { position: 'top' });
     await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
       header,
@@ -170,7 +170,7 @@ export class CouponCodes {
 
   answered(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const forget = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
-    // The server answers in turn.
+    // The server answers in the order of the questions, so the first one sent is meant.
     const done = this.wanted.find(one => one.type === type && one.sent);
     this.wanted = this.wanted.filter(one => one !== done);
     this.heard.next();

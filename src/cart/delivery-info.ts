@@ -98,7 +98,7 @@ export class DeliveryInfoComponent {
   private chooseAgain() {
     this.addresses.deselectAddress();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
-    void this.orderNow.checkAndOpenSettingsModal('delivery');
+    void this.orderNow.begin('delivery');
     return false;
   }
 }

@@ -171,7 +171,7 @@ export class SignIn {
     this.ready();
     this.popups.close();
     const newCustomer = this.state.now(state => state.auth.newCustomer);
-    if (newCustomer) this.popups.presentConfiramtionLoginModal(newCustomer);
+    if (newCustomer) this.popups.askCode(newCustomer);
   }
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {

@@ -104,7 +104,7 @@ describe('an address that is handed over', () => {
     });
     state = TestBed.runInInjectionContext(injectState);
     service = TestBed.inject(AddressService);
-    service.checkToSelectAddressSubs();
+    service.follow();
     state.dispatch(
       new SetGroupApp({ group: 'pondic' } as GroupApp),
       new SetStores(['harbour', 'station', 'park'].map(store_id => ({ store_id }))),

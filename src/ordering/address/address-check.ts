@@ -89,7 +89,7 @@ export class AddressService {
   }
 
   /** What the device remembers waits until the server is heard, and knows the customer. */
-  checkToSelectAddressSubs() {
+  follow() {
     const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,

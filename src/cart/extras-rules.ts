@@ -44,7 +44,7 @@ export function stepped(
   const least = Math.max(min, 1);
   if (direction === 'increase') {
     if (!qty) return least;
-    // Nobody is too generous.
+    // A tip has no upper limit.
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
   if (qty > least) return qty - 1;

@@ -169,7 +169,7 @@ export class CouponCodes {
 
   answered(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const forget = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
-    // The server answers in turn.
+    // The server answers in the order of the questions, so the first one sent is meant.
     const done = this.wanted.find(one => one.type === type && one.sent);
     this.wanted = this.wanted.filter(one => one !== done);
     this.heard.next();

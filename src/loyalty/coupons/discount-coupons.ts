@@ -91,7 +91,7 @@ export class DiscountCouponsPage {
     void this.codes.enter();
   }
 
-  protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
+  protected showCode(coupon: Coupon) {
     void this.dialogs.open(kioskCoupon, { coupon, listed: this.all });
   }
 }

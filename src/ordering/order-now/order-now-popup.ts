@@ -119,7 +119,7 @@ export class OrderNowPopupComponent {
 
   protected async choose(mode: DeliveryMode) {
     const informs = mode === 'delivery' && this.offers().deliveryInfo;
-    await this.orderNow.checkAndOpenSettingsModal(informs ? 'delivery-info-modal' : mode);
+    await this.orderNow.begin(informs ? 'delivery-info-modal' : mode);
   }
 
   protected picture(image: Tile['image']) {

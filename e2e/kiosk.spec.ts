@@ -61,6 +61,17 @@ test.describe('a customer', () => {
     await expect(second.locator('app-coupon-card')).toHaveCount(1);
   });
 
+  test('finds what came while nothing could reach them', async ({ page, demo }) => {
+    await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+    await page.goto('/#/kiosk');
+    await button(page, 'Coupons').click();
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    demo.holdChannels();
+    demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
+    demo.holdChannels(false);
+    await runUntil(page, page.getByText('A cake'));
+  });
+
   test('has their reward scanned at once', async ({ page }) => {
     await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
     await page.goto('/#/points');

@@ -38,7 +38,7 @@ test.describe('a reward whose answer gets lost', () => {
     expect(demo.asked('usepoints')).toHaveLength(1);
   });
 
-  test('is looked for before points are spent again', async ({ page, demo }) => {
+  test('is looked for before points are spent again, in whatever window', async ({ page, context, demo }) => {
     // Nobody reports what has become of the points.
     demo.holdChannels();
     const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
@@ -50,12 +50,21 @@ test.describe('a reward whose answer gets lost', () => {
     await runUntil(page, unheard(page));
     await ok.click();
     mends.forEach(mend => mend());
+    const second = await context.newPage();
+    await openDrink(second);
+    await cashOut(second);
+    await expect(ready(second)).toBeVisible();
+    expect(demo.asked('usepoints')).toHaveLength(1);
+
+    // Whoever knows that has another wish.
+    await cashOut(page);
+    await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
     await cashOut(page);
     await expect(ready(page)).toBeVisible();
     await ok.click();
     await expect(popup(page)).toHaveCount(0);
-    await expect(page.getByText('Your points: 70')).toBeVisible();
-    expect(demo.asked('usepoints')).toHaveLength(1);
+    await expect(page.getByText('Your points: 40')).toBeVisible();
+    expect(coupons(demo)).toBe(2);
   });
 
   test('can be taken again where there is none', async ({ page, demo }) => {

@@ -25,6 +25,7 @@ import { FocusedDirective } from '../ui/focused';
 import { loaded } from '../ui/loaded';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
@@ -79,7 +80,7 @@ export class CatalogSearchModalComponent {
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
-  // Where the customer is.
+  // The group of categories and the category that are open; null means all.
   private readonly groupId = signal<string | null>(null);
   private readonly categoryId = signal<string | null>(null);
   private readonly groups = computed(() => this.nav.groupEntries());
@@ -103,7 +104,7 @@ export class CatalogSearchModalComponent {
   private readonly scope = computed(() => {
     const category = this.category();
     if (category) return [category.category_id];
-    // Of all groups: everywhere.
+    // With no group chosen, all of the menu is searched.
     return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(
@@ -135,18 +136,19 @@ export class CatalogSearchModalComponent {
     return category && fittingProducts(category, this.context().kind);
   });
   protected readonly notice = computed(() => this.shelf()?.notice);
-  protected readonly market = computed(() => (this.term() ? this.allMarket() : !!this.category()?.marketCardsDesign));
+  protected readonly design = computed(() =>
+    (this.term() ? this.allMarket() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
+  );
   protected readonly products = computed((): Product[] | undefined => {
     const products = this.term() ? this.results() : this.shelf()?.products;
-    return this.market() ? products?.map(product => withFirstTag(product)) : products;
+    return this.design() === 'market' ? products?.map(product => withFirstTag(product)) : products;
   });
-  protected readonly narrow = computed(() => this.width() <= 500);
-  protected readonly columns = computed(() => ({ count: this.market() && this.width() >= 330 ? 2 : 1 }));
+  protected readonly columns = computed(() => popupColumns(this.design(), this.width()));
 
   constructor() {
     const overlays = inject(Overlays);
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    // Ahead of what closes the popup.
+    // Back first leaves the category, and only then closes the popup.
     onBackButton(
       () => this.goBack(),
       201,

@@ -2,7 +2,7 @@ import { baseLanguage } from '../core/base-language';
 import type { Address } from '../core/records/address';
 import type { OrderRequest } from '../core/records/order';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
+import { selectCurrentStore, selectLanguage, selectPlatform } from '../core/store/selectors';
 import { timeZoneOf } from '../core/time-zone';
 import { version } from '../core/version';
 import { isPaidOnline } from './gateways';
@@ -35,7 +35,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     firstName: user.firstName,
     lastName: user.lastName,
     group: user.group || state.groupApp.groupApp?.group || '',
-    selectedLanguage: state.groupApp.selectedLangugage ?? '',
+    selectedLanguage: selectLanguage(state),
     baseLanguage: baseLanguage(state.groupApp.groupApp?.languages) || 'el',
     generalComments: state.orderComments.generalComments ?? undefined,
     pickup: orderPickup,
@@ -51,7 +51,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     customerInvoice: (store.customerInvoice && selectedInvoice) || {},
     selectedPaymentMethodID: atStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
     paymentTimestamp: '',
-    ...(orderPickup || dineIn ? nowhere : placeOf(selectedAddress ?? {})),
+    ...(orderPickup || dineIn ? nowhere : destination(selectedAddress ?? {})),
     platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
     timezone: timeZoneOf(store),
     preorder: !!slot,
@@ -81,7 +81,7 @@ type Place = Pick<
   | 'altPhone'
 >;
 
-const placeOf = (address: Address): Place => ({
+const destination = (address: Address): Place => ({
   address_id: address.address_id,
   address_unverified: address.unverified,
   floor: address.floor,

@@ -60,7 +60,7 @@ export class PhoneVerification {
     this.forget();
     const service = await this.load();
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
-    const sent = await service.sendCode(mobile, this.state.language() ?? '', this.check);
+    const sent = await service.sendCode(mobile, this.state.language(), this.check);
     if (typeof sent === 'string') return sent;
     this.confirmCode = sent;
     return null;
@@ -71,7 +71,7 @@ export class PhoneVerification {
     return (await this.confirmCode?.(code)) ?? null;
   }
 
-  /** The next code is the server's own to check. */
+  /** The next code is sent by our server, which checks it without the outside service. */
   forget() {
     this.confirmCode = undefined;
   }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action } from '@ngrx/store';
-import { EMPTY, debounceTime, filter, firstValueFrom, merge, switchMap } from 'rxjs';
+import { EMPTY, Subject, debounceTime, filter, firstValueFrom, merge, switchMap } from 'rxjs';
 import { DataStorageService, answerOf } from '../core/data/data-storage';
 import type { Answer } from '../core/records/answer';
 import type { Store } from '../core/records/store';
@@ -22,6 +23,7 @@ export class CustomerLists {
   private readonly channel = inject(Channel);
   private readonly session = inject(Session);
   private readonly record = inject(CustomerRecord);
+  readonly renewed = new Subject<void>();
   private asked = 0;
   /** Which question each list on show has answered. */
   private readonly shown = new Map<string, number>();
@@ -47,6 +49,7 @@ export class CustomerLists {
     if (customerCoupons.allCoupons) void this.loadCoupons();
     if (orders.ordersArray) void this.loadOrders();
     if (reservations.reservations) void this.loadReservations();
+    this.renewed.next();
   }
 
   private firstStore() {
@@ -142,3 +145,7 @@ export class CustomerLists {
     return answer;
   }
 }
+
+/** What only one page has of the customer, that page loads anew when they are back from where nothing reached them. */
+export const onReturn = (load: () => unknown) =>
+  inject(CustomerLists).renewed.pipe(takeUntilDestroyed()).subscribe(load);

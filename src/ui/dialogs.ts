@@ -14,6 +14,7 @@ import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
 import { startControls } from './controls';
+import { clearOfFields } from './clear-of-fields';
 import { late } from './late';
 import { Overlays, Shown } from './overlays';
 import { plainAlert } from './plain-alert';
@@ -24,7 +25,7 @@ export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'break
    * shows the content alone.
    */
   shape?: 'card' | 'page' | 'sheet' | 'screen' | 'window';
-  /** Greatest width and height in pixels. */
+  /** Greatest width and height in pixels, as long as letters have their usual size: the popup grows with them. */
   size?: [width: number, height: number];
   /** How dark what lies behind gets, from 0 to 1. */
   dim?: number;
@@ -168,18 +169,21 @@ export function injectDialogs() {
     return (await alert(message, { backdropDismiss: false, buttons, ...look })).role === 'confirm';
   }
 
-  /** Three seconds in the middle of the screen; the next one of its kind takes its place. */
+  /**
+   * Three seconds in the middle of the screen, unless there is something to fill in; the next one of its kind takes its
+   * place. What is said of a popup or of an alert's field goes with it.
+   */
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    const one: Shown = { kind, forAnybody: true, passing: true };
+    const one: Shown = { kind, forAnybody: true, passing: true, place: overlays.form() ?? place };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
       return toasts.create({
         color: 'danger',
         duration: 3000,
-        position: 'middle',
+        position: clearOfFields(),
         buttons: [close],
         ...look,
         header: say(look.header),
@@ -241,10 +245,12 @@ export function injectDialogs() {
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
+        // What a sheet can't show at the stop where it stands is reached by scrolling.
+        expandToScroll: false,
         injector: Injector.create({ providers, parent }),
         ...rest,
       });
-      const sizes = { width: size && `${size[0]}px`, height: size && `${size[1]}px`, dim: dim?.toString() };
+      const sizes = { width: size && `${size[0] / 16}rem`, height: size && `${size[1] / 16}rem`, dim: dim?.toString() };
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);
       return modal;
     };
@@ -262,8 +268,8 @@ export function injectDialogs() {
   const expect = (coming: Promise<unknown>) =>
     void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
 
-  /** Nothing lies above the page, nor is about to; a toast takes it away from nobody. */
-  const isClear = () => overlays.isClear();
+  /** Nothing lies above whoever asks, nor is about to; a toast takes the page away from nobody. */
+  const isClear = () => overlays.isClear(place);
 
   return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear, expect };
 }

@@ -3,6 +3,7 @@ import { isPlainObject } from 'es-toolkit';
 import { Observable, filter, fromEvent, map } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
+import type { RewardUnderWay } from '../records/loyalty';
 import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
@@ -42,6 +43,7 @@ function parsed(text: string) {
 /** What belongs to the account of whoever is signed in. */
 const account = {
   migration_customer_id: plain(),
+  rewardUnderWay: record<RewardUnderWay>(),
   /** Written by former versions only. */
   customerInvoice: record<unknown>(),
   /** Goes last: by that, other windows hear of a sign-out, and nothing else of the customer may be there by then. */

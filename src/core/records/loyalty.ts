@@ -138,6 +138,21 @@ export interface Reward {
   user_points_percent?: number;
 }
 
+/** What a customer has to spend, and the coupons that they know of. */
+export interface Purse {
+  active: number;
+  coupons: Pick<Coupon, 'timestamp' | 'points'>[] | null;
+}
+
+/** A reward that was asked for. Until there is an answer nobody knows whether it was taken. */
+export interface RewardUnderWay {
+  customer_id: string;
+  reward: Reward;
+  /** What the customer had. */
+  before: Purse;
+  sent_at: number;
+}
+
 export interface UserPoints {
   pointsSystem?: {
     /** To spend now. */

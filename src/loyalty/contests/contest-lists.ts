@@ -7,7 +7,7 @@ import type { Contest } from '../../core/records/contest';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerLists, onReturn } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
@@ -79,12 +79,14 @@ export class ContestLists {
 
 type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
 
-/** Has a page load the raffles, and anew for whoever signs in or out. */
+/** Has a page load the raffles, and anew for whoever signs in, out or comes back. */
 export function injectContestLists(): ContestLists {
   const lists = inject(ContestLists);
-  injectState()
+  const state = injectState();
+  state
     .watch(state => selectGroup(state)?.contestSystemEnabled && (state.auth.user?.customer_id ?? selectVisitor(state)))
     .pipe(filter(visitor => !!visitor && visitor !== 'unknown'))
     .subscribe(() => void lists.loadContests());
+  onReturn(() => state.now(selectGroup)?.contestSystemEnabled && lists.loadContests());
   return lists;
 }

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -12,7 +20,7 @@ import { OneSignalService } from '../../realtime/one-signal';
 import { defaultPointsAlert } from '../../realtime/points-alert';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { InvalidDirective } from '../../ui/invalid';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
 
 /** Asks whoever takes part in the raffles for their name and whether they accept the terms. */
@@ -22,6 +30,7 @@ import { nameDialog } from '../../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './entrant.html',
   styleUrl: './entrant.scss',
+  host: { class: 'ion-content-scroll-host' },
 })
 export class AccountInfoForContestModalComponent {
   readonly popup = injectPopup();
@@ -29,6 +38,7 @@ export class AccountInfoForContestModalComponent {
   private readonly record = inject(CustomerRecord);
   private readonly device = inject(DeviceStore);
   private readonly push = inject(OneSignalService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly fields = [
     { name: 'firstName' as const, autocomplete: 'given-name' as const },
@@ -43,7 +53,6 @@ export class AccountInfoForContestModalComponent {
     },
   });
   protected readonly accepted = signal(!!this.device.read('currentDrawAcceptedTerms'));
-  protected readonly checked = signal(false);
   protected readonly saving = signal(false);
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInApp;
@@ -62,8 +71,8 @@ export class AccountInfoForContestModalComponent {
 
   protected async confirm() {
     const { firstName, lastName, push } = this.values();
-    this.checked.set(true);
-    if (this.saving() || !firstName.trim() || !lastName.trim() || !this.accepted()) return;
+    if (this.saving()) return;
+    if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
     this.device.write('currentDrawAcceptedTerms', Date.now());
     this.OneSignalPrompt();
     this.saving.set(true);

@@ -3,11 +3,12 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
 import { type DayHours, rowsWithExceptions } from '../../ui/dates/week-schedule';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
 const scheduleOf = (store: Store | undefined) =>
-  rowsWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays);
+  rowsWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
 
 /** A store may take coupons only at some times, or not on a holiday that is today. */
 export function hasCouponHours(store: Store | undefined): boolean {
@@ -22,7 +23,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (row of days().week; track row.day) {
-      @if (row.kind !== 'all-day') {
+      @if (isLimited(row)) {
         <p>
           <b>{{ row.day | translate }}:</b> {{ rule(row) | translate }} {{ row.hours.join(', ') }}
         </p>
@@ -39,7 +40,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
     @for (day of days().coming; track day.date) {
       <p>
         <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
-        @if (day.kind !== 'all-day') {
+        @if (isLimited(day)) {
           {{ rule(day) | translate }} {{ day.hours.join(' ') }}
         }
       </p>
@@ -55,6 +56,8 @@ export function hasCouponHours(store: Store | undefined): boolean {
 export class CouponScheduleComponent {
   readonly store = input.required<Store | undefined>();
 
+  /** There is nothing to say of a day that names no hours. */
+  protected readonly isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
   protected readonly days = computed(() => scheduleOf(this.store()));
   protected readonly rule = ({ kind }: DayHours) =>
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;

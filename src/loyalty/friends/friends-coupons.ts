@@ -7,7 +7,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerLists, onReturn } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
@@ -59,6 +59,7 @@ export class AffiliateReceiversCouponsComponent {
 
   constructor() {
     this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.list.load());
+    onReturn(() => void this.list.load());
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
@@ -90,7 +91,7 @@ export class AffiliateReceiversCouponsComponent {
         { text: 'points.rewards.cash-out', role: 'confirm', handler: (store_id?: string) => !!store_id },
       ],
     });
-    // Of radio buttons there is one value.
+    // An alert with radio buttons answers with one value, not with a list.
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 

@@ -9,9 +9,10 @@ import { DeviceStore } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectVisitor } from '../../core/store/selectors';
+import { selectUsesKiosks, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
+import { onReturn } from '../../realtime/customer-lists';
 import { LoginButtonComponent } from '../../realtime/login-button';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { isReached, progressColour } from '../../realtime/reward-progress';
@@ -128,6 +129,7 @@ export class KioskPageComponent {
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
+    onReturn(() => this.found.reload());
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
     // Other pages would take it for theirs.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
@@ -137,7 +139,7 @@ export class KioskPageComponent {
     void this.dialogs.open(kioskCardInfo);
   }
 
-  protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
+  protected showCode(coupon: Coupon) {
     void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
@@ -145,7 +147,7 @@ export class KioskPageComponent {
     const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    const kiosk = this.state.now(selectUsesKiosks);
     if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
   }
 
@@ -182,6 +184,6 @@ export class KioskPageComponent {
     const coupon = toOpen === 'newest' ? coupons[0] : coupons.find(({ timestamp }) => `${timestamp}` === toOpen);
     if (!coupon) return;
     this.toOpen = null;
-    if (coupon.status === 'active') this.openKioskCoupounQrDisplayModal(coupon);
+    if (coupon.status === 'active') this.showCode(coupon);
   }
 }

@@ -1,31 +1,21 @@
 import { Injectable, inject } from '@angular/core';
 import type { AlertButton } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
-import { differenceBy, isEqual, omit } from 'es-toolkit';
+import { differenceBy, isEqual, omit, pick } from 'es-toolkit';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
 import { inTurn } from '../../core/data/in-turn';
 import type { Answer } from '../../core/records/answer';
-import type { Coupon, Reward } from '../../core/records/loyalty';
+import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
+import { explain } from '../../ui/ask';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
-
-/** Says why something could not be taken, and waits until that is read. */
-export async function explain(dialogs: Dialogs, answer: Answer | null | undefined) {
-  if (answer) await dialogs.alert(dialogs.reason(answer), { backdropDismiss: false });
-  else if (answer === null) await dialogs.unreachable();
-}
 
 /** The word of success for what was taken; a film beside it may fail. */
 export function congratulate(dialogs: Dialogs, answer: Answer, ...next: AlertButton[]) {
   const header = dialogs.reason({ ...answer, comments: answer.comments || 'success' });
   return dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
-}
-
-/** What tells whether a reward was taken. */
-interface Purse {
-  active: number;
-  coupons: Coupon[] | null;
 }
 
 /** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
@@ -35,9 +25,13 @@ export function isTaken({ points }: Reward, before: Purse, now: Purse): boolean 
   return now.active <= before.active - price || fresh.some(coupon => Number(coupon.points) === price);
 }
 
+const hour = 60 * 60_000;
 const made: Answer = { success: true, comment_id: 'coupon_created' };
 
-/** Takes rewards for points, each of them once: the server can't tell a second try from a second wish. */
+/**
+ * Takes rewards for points, each of them once: the server can't tell a second try from a second wish. So the device
+ * remembers one whose answer got lost, also for another window and after a reload.
+ */
 @Injectable({ providedIn: 'root' })
 export class CashOut {
   private readonly state = injectState();
@@ -45,8 +39,7 @@ export class CashOut {
   private readonly lists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);
-  /** Nobody knows whether this reward was taken. */
-  private open?: { customer_id?: string; reward: Reward; before: Purse };
+  private readonly device = inject(DeviceStore);
 
   /** There is no answer where the reward was not taken, and the customer has been told why. */
   async take(reward: Reward, store_id: string): Promise<Answer | undefined> {
@@ -64,26 +57,27 @@ export class CashOut {
   private async spend(reward: Reward, store_id: string, seen: number) {
     const balance = await this.look();
     if (!balance?.success) return balance;
-    if (this.wasTaken(reward)) return made;
+    const last = this.device.read('rewardUnderWay');
+    if (last && isEqual(last.reward, reward) && this.wasTaken(last)) return made;
     const before = this.purse();
     if (before.active < seen) {
       const words: string = this.texts.instant('points.rewards.your-points');
       return void this.dialogs.toast(`${words}: ${before.active}`, { color: 'warning' });
     }
-    this.open = { customer_id: this.state.user()?.customer_id, reward, before };
+    const sent = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };
+    this.device.write('rewardUnderWay', sent);
     const answer = await answerOf(this.data.usePoints({ store_id, item: reward }));
     if (answer === null) await this.look();
-    else this.open = undefined;
-    return answer ?? (this.wasTaken(reward) ? made : answer);
+    else this.device.remove('rewardUnderWay');
+    return answer === null && this.wasTaken(sent) ? made : answer;
   }
 
-  /** By an earlier request, whose answer got lost. */
-  private wasTaken(reward: Reward): boolean {
-    const { open } = this;
-    const same = open && open.customer_id === this.state.user()?.customer_id && isEqual(open.reward, reward);
-    if (!same || !isTaken(reward, open.before, this.purse())) return false;
-    this.open = undefined;
-    return true;
+  /** After an hour the customer has found out by themselves. */
+  private wasTaken({ customer_id, reward, before, sent_at }: RewardUnderWay): boolean {
+    const own = customer_id === this.state.user()?.customer_id && Date.now() - sent_at < hour;
+    const taken = own && isTaken(reward, before, this.purse());
+    if (taken) this.device.remove('rewardUnderWay');
+    return taken;
   }
 
   private async look() {
@@ -94,7 +88,7 @@ export class CashOut {
   private purse(): Purse {
     return this.state.now(({ points, customerCoupons }) => ({
       active: points.userPoints?.pointsSystem?.active ?? 0,
-      coupons: customerCoupons.allCoupons,
+      coupons: customerCoupons.allCoupons?.map(coupon => pick(coupon, ['timestamp', 'points'])) ?? null,
     }));
   }
 }

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,6 +6,7 @@ import type { PointsRecord } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { ContinueOrderComponent } from '../../ordering/delivery-method/continue-order';
 import { EmptyComponent } from '../../ui/empty';
+import { StoreDatePipe } from '../store-date';
 
 /** Where points come from, as far as there is a word for it. */
 const sources: PointsRecord['type'][] = ['order', 'instore_order', 'login_register'];
@@ -22,14 +22,14 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
 /** What has brought the customer points, and what has become of them. */
 @Component({
   selector: 'app-history',
-  imports: [ContinueOrderComponent, DatePipe, EmptyComponent, IonBadge, TranslatePipe],
+  imports: [ContinueOrderComponent, EmptyComponent, IonBadge, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (record of records(); track record.timestamp) {
       <article>
         <h3>
           {{ record.points }} {{ texts() + '.points' | translate }}
-          <time>{{ +record.timestamp | date: 'd/M/yyyy HH:mm' }}</time>
+          <time>{{ record.timestamp | storeDate: 'd/M/yyyy HH:mm' }}</time>
         </h3>
         @if (record.type === 'order') {
           <p>{{ texts() + '.order' | translate }} #{{ record.order_id }}</p>
@@ -46,7 +46,7 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
               {{ record.points }} {{ texts() + '.points' | translate }}
               {{ texts() + '.' + record.status | translate }}
               @if (record.status === 'expired' && record.expiration) {
-                {{ +record.expiration | date: 'dd/MM/yyyy' }}
+                {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
               }
             </p>
           }
@@ -56,7 +56,7 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
             }
             @if (endsSoon(record) && record.expiration) {
               <ion-badge color="danger">
-                {{ texts() + '.expiration' | translate }}: {{ +record.expiration | date: 'dd/MM/yyyy' }}
+                {{ texts() + '.expiration' | translate }}: {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
               </ion-badge>
             }
           </div>

@@ -8,7 +8,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { DatePipe } from '@angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
@@ -16,6 +15,7 @@ import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { IconComponent } from '../../ui/icon';
 import { textFor } from '../../ui/texts/text-for';
+import { StoreDatePipe } from '../store-date';
 
 interface Look {
   /** Width of a stamp, greatest width of the film beside them, how fast it plays. */
@@ -40,7 +40,7 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
 /** So many of a kind, and there is one for free. A stamp tells, when tapped, what it is from. */
 @Component({
   selector: 'app-stamp-card',
-  imports: [AnimationComponent, DatePipe, IconComponent, IonButton, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, IonButton, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header>
@@ -80,10 +80,10 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
     }
     <p #note popover>
       @if (shown(); as stamp) {
-        {{ 'loyaltySystem.bought' | translate }}: {{ +stamp.timestamp | date: 'dd/MM, HH:mm' }}
+        {{ 'loyaltySystem.bought' | translate }}: {{ stamp.timestamp | storeDate: 'dd/MM, HH:mm' }}
         @if (stamp.expiration_date; as end) {
           <br />
-          {{ 'points.history.expiration' | translate }}: {{ +end | date: 'dd/MM, HH:mm' }}
+          {{ 'points.history.expiration' | translate }}: {{ end | storeDate: 'dd/MM, HH:mm' }}
         }
       }
     </p>

@@ -104,9 +104,14 @@ it('puts exception days in the place of their weekdays', () => {
   } = rowsWithExceptions(
     week({}),
     dates.map(date => ({ date, ...open(10, 24) })),
-    new Date(2025, 11, 31, 23),
+    'Europe/Athens',
+    // In New York it is still the day before.
+    new Date('2025-12-31T00:30+02:00'),
   );
   expect(today).toMatchObject({ day: 'store-schedule.wednesday', hours: ['10:00 - 00:00'] });
   expect(days).toHaveLength(6);
-  expect(coming.map(({ date }) => date)).toEqual([new Date(2026, 0, 1), new Date(2026, 0, 9)]);
+  expect(coming.map(({ date }) => +date)).toEqual([
+    Date.parse('2026-01-01T00:00+02:00'),
+    Date.parse('2026-01-09T00:00+02:00'),
+  ]);
 });

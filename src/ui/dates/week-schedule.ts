@@ -102,10 +102,18 @@ export function rows(days?: Schedule | null): DayHours[] {
 }
 
 /** A week with its exception days: today's takes the place of its weekday, those of the next nine days are told. */
-export function rowsWithExceptions(days?: Schedule | null, exceptions?: ExceptionDay[] | null, now = new Date()) {
+export function rowsWithExceptions(
+  days: Schedule | null | undefined,
+  exceptions: ExceptionDay[] | null | undefined,
+  zone: string,
+  now: number | Date = Date.now(),
+) {
+  const clock = new TZDate(+now, zone);
   const dated = (exceptions ?? []).flatMap(day => {
-    const date = readDay(day.date);
-    return date ? { date, ahead: differenceInCalendarDays(date, now), ...dayHours(day, date.getDay(), timeOfDay) } : [];
+    const date = readDay(day.date, '00:00', zone);
+    return date
+      ? { date, ahead: differenceInCalendarDays(date, clock), ...dayHours(day, date.getDay(), timeOfDay) }
+      : [];
   });
   const today = dated.findLast(({ ahead }) => ahead === 0);
   return {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
+import { filter } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts } from '../../core/store/cart';
@@ -27,7 +28,12 @@ export class SavedCart {
     this.followed = true;
     const lines = this.device.read('cart');
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
-    this.state.watch(state => state.cart.products).subscribe(products => this.save(products));
+    this.note(lines);
+    // What was just read isn't written: another window may be ordering it at this moment.
+    this.state
+      .watch(state => state.cart.products)
+      .pipe(filter(products => products !== lines))
+      .subscribe(products => this.save(products));
     this.device.changes('cart').subscribe(lines => this.adopt(lines));
   }
 
@@ -35,6 +41,11 @@ export class SavedCart {
   leaveBehind() {
     this.state.dispatch(...this.state.now(emptyCart));
     if (this.isOfThisStore(this.device.read('cart'))) this.device.write('cart', []);
+  }
+
+  private note(lines: CartProduct[] | null) {
+    this.savedStore = lines?.[0]?.store_id;
+    this.wishes = wishesOf(lines);
   }
 
   private save(products: CartProduct[] | null) {
@@ -52,8 +63,7 @@ export class SavedCart {
   private adopt(lines: CartProduct[] | null) {
     const { cart, currentStore } = this.state.now(state => state);
     const emptied = !lines && this.savedStore === currentStore.currentStoreId;
-    this.savedStore = lines?.[0]?.store_id;
-    this.wishes = wishesOf(lines);
+    this.note(lines);
     if (emptied) this.state.dispatch(...this.state.now(emptyCart));
     // Each window has its own prices, which would go back and forth for ever.
     else if (this.isOfThisStore(lines) && !isEqual(this.wishes, wishesOf(cart.products)))

@@ -213,10 +213,10 @@ export class Session {
   }
 
   private refuse(token: string) {
-    // Another window may have renewed it in time.
-    const newer = this.onDevice && this.device.read('qv_token');
-    if (newer && newer !== token) {
-      this.state.dispatch(new SetQvToken(newer));
+    // It may have been renewed in time, here or in another window.
+    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+    if (newest && newest !== token) {
+      this.state.dispatch(new SetQvToken(newest));
       return void this.loadCustomer();
     }
     const known = this.state.visitor() !== 'unknown';

@@ -21,7 +21,7 @@ export interface Menu extends ProductContext {
 export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduct[] {
   const lines = sent.flatMap(line => {
     const product = fromMenu(line, menu);
-    return product ? toCartLine(product, `${line.cart_id}`) : [];
+    return product ? withLostChoices(toCartLine(product, `${line.cart_id}`), line) : [];
   });
   return lines.map(line => withinLimits(line, lines));
 }
@@ -47,9 +47,22 @@ function fromMenu(line: Product, menu: Menu, parent?: BundlePlace): Product | un
   const counted = !parent || parent.choice.bundle_options?.enable_bundle_product_quantity;
   const quantity = counted ? soundQuantity(details, line) : details.quantity;
   const wanted = { ...line, options, quantity, gift: undefined };
-  const product = markNeedsEdit(prepareProduct(details, { ...menu, parent }, wanted));
+  const product = withLostChoices(prepareProduct(details, { ...menu, parent }, wanted), wanted);
   const { results } = judgeProduct({ ...product, selectedProductId: '' }, menu);
   return markOnlyForPreorder({ ...product, needsEdit: product.needsEdit || results.some(({ valid }) => !valid) }, menu);
+}
+
+/** What was chosen and can't be had any more costs nothing, but stays until the customer has chosen again. */
+function withLostChoices<P extends Product>(product: P, { options: sent = [] }: Product): P {
+  const options = product.options?.map(option => {
+    const { choices = [] } = option;
+    const wanted = sent.find(({ option_id }) => option_id === option.option_id)?.choices ?? [];
+    const lost = wanted.filter(old => old.is_preselected && !choices.find(sameChoice(option, old))?.is_preselected);
+    const others = choices.filter(choice => !lost.some(old => sameChoice(option, old)(choice)));
+    return { ...option, choices: [...others, ...lost.map(choice => ({ ...choice, availableTotal: false }))] };
+  });
+  const marked = markNeedsEdit({ ...product, options });
+  return { ...marked, needsEdit: marked.needsEdit || product.needsEdit };
 }
 
 /** As its file has it, with what is left of it now. */

@@ -32,8 +32,19 @@ test('a coupon that comes while the catalog is open is shown, and leads to the c
   const popup = page.locator('app-active-coupons-promo-modal');
   await expect(popup).toBeHidden();
 
+  await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
+  const details = page.locator('app-product-details');
+  await expect(details).toContainText('Size');
   demo.state.coupons.set(mobile, [...others, coupon(4, {})]);
   demo.send(mobile, { event: 'coupon-created' });
+  await expect(async () => {
+    await page.clock.runFor(1000);
+    expect(demo.asked('get_customer_coupons')).toHaveLength(2);
+  }).toPass();
+  await page.clock.runFor(3000);
+  // It would cover what the customer is composing.
+  await expect(popup).toBeHidden();
+  await details.getByRole('button', { name: 'Close' }).click();
   await runUntil(page, popup);
   await expect(popup.locator('app-coupon-card')).toHaveText(/Coupon 4/);
   await popup.getByRole('button', { name: 'SHOW CART' }).click();

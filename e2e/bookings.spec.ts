@@ -28,7 +28,7 @@ async function chooseStaff(page: Page) {
 /** Up to the last look at the booking. */
 async function bookTomorrow(page: Page, time = '10:30') {
   await chooseStaff(page);
-  await button(page, /Αύριο/).click();
+  await button(page, /Tomorrow/).click();
   await hour(page, time).check();
   await submit(page);
 }
@@ -54,7 +54,7 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await page.setViewportSize({ width: 390, height: 844 });
   await bookTomorrow(page);
   const summary = page.locator('app-order-summary');
-  await expect(summary).toContainText('Τετάρτη, 4 Μαρτίου,10:30');
+  await expect(summary).toContainText('Wednesday, 4 March,10:30');
   await expect(summary).toContainText('Artist: Μάρα');
   demo.next('createorder', { lose: 'silently' });
   await button(page, 'Send').dblclick();
@@ -71,7 +71,7 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await expect(page).toHaveURL(/my-dates/);
   await expect(page.getByRole('dialog', { name: 'Your appointment is booked' })).toBeVisible();
   await button(page, 'No').click();
-  await expect(card(page)).toContainText('Τετάρτη 4 Μαρτίου, 10:30');
+  await expect(card(page)).toContainText('Wednesday 4 March, 10:30');
   await expect(page.getByRole('navigation')).toHaveCount(1);
   await page.reload();
   await card(page).click();
@@ -99,7 +99,7 @@ test.describe('a guest', () => {
 
   test('signs in on the way, and goes on with the day, the hour and the person', async ({ page, demo }) => {
     await chooseStaff(page);
-    await button(page, /Αύριο/).click();
+    await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
     await goOn(day(page)).click();
     await button(page, 'LOGIN / REGISTER').click();
@@ -237,7 +237,7 @@ test.describe('paid online', () => {
     const gift = { description: 'Lesson on us', product_id: 'barista-lesson', status: 'active' } as const;
     demo.state.coupons.set(eleni, [{ ...gift, timestamp: 1 }]);
     await chooseStaff(page);
-    await button(page, /Αύριο/).click();
+    await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
     await goOn(day(page)).click();
     await expect(() => page.getByRole('checkbox', { name: 'Lesson on us' }).check()).toPass();
@@ -292,7 +292,7 @@ test('a day without a free hour is passed over', async ({ page, demo }) => {
   demo.at('2026-03-03T21:00+02:00');
   await page.clock.setFixedTime(demo.now());
   await chooseStaff(page);
-  await expect(button(page, '5/3 Πέμ')).toHaveAttribute('aria-pressed', 'true');
+  await expect(button(page, '05/03 Thu')).toHaveAttribute('aria-pressed', 'true');
   await expect(hour(page, '10:30')).toBeEnabled();
 });
 

@@ -49,6 +49,7 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(drinks).toBeHidden();
 
   const fries = part(menu, 'Hand-cut fries');
+  await expect(fries).toContainText('2.50€');
   await fries.getByRole('button', { name: 'More' }).click({ clickCount: 2 });
   await expect(add(menu)).toHaveText(/14\.90€/);
   await fries.getByRole('button', { name: 'Less' }).click();
@@ -128,7 +129,7 @@ test.describe('on a phone', () => {
     const menu = await openMenu(page);
     await place(menu, 'The drink').press('Enter');
     await popup(page, 'The drink').getByRole('button', { name: 'Peach iced tea' }).press('Enter');
-    await expect(part(menu, 'Peach iced tea')).toBeVisible();
+    await expect(part(menu, 'Peach iced tea').getByRole('button').first()).toBeFocused();
 
     await place(menu, 'The main').tap();
     await popup(page, 'The main').getByRole('button', { name: 'Double smash' }).tap();

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const eleni = '6900000000';
@@ -134,6 +134,23 @@ test.describe('a customer', () => {
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete Product' }).click();
     await expect(pizza).toBeHidden();
     expect(JSON.parse((await saved(page, 'cart')) ?? '[]')).toEqual([]);
+  });
+
+  test('who types sees what they type, and who listens hears what it comes to', async ({ page }) => {
+    await page.setViewportSize({ width: 390, height: 844 });
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    const bar = button(page, 'CHECKOUT');
+    const comments = page.getByLabel('address comments');
+    await page.getByLabel('Alternative Phone').focus();
+    await page.keyboard.press('Tab');
+    await expect(comments).toBeFocused();
+    const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
+    expect(await bottom(comments)).toBeLessThan((await bar.boundingBox())!.y);
+
+    await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
+    await expect(page.getByRole('status').filter({ hasText: '21.00€' })).toHaveText('Grand Total: 21.00€');
+    await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
   test('has one cart in two windows', async ({ page, context }) => {

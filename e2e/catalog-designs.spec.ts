@@ -89,19 +89,32 @@ test.describe('in the market', () => {
     await add.focus();
     await page.keyboard.press('Enter');
     await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
-    const more = button(tomatoes, 'More');
-    await expect(more).toBeFocused();
-    // While the cart is being priced, a press does nothing.
-    const cart = page.locator('app-side-cart');
-    await button(cart, /CONTINUE 1.20€/).waitFor();
-    await expect(more).toBeEnabled();
+    await expect(button(tomatoes, 'More')).toBeFocused();
     await page.keyboard.press('Enter');
     await expect(tomatoes.locator('output')).toHaveText('1 kg');
 
+    const cart = page.locator('app-side-cart');
     await expect(cart).toContainText('2.40€');
     await button(cart, 'CLEAR ALL').click();
     await button(page, 'Yes').click();
     await expect(add).toBeVisible();
+  });
+
+  test('every tap counts while the cart is being priced', async ({ page, demo }) => {
+    const priced = demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
+    const arrives = demo.next('tomato.json', { delay: Infinity });
+    await page.goto('/#/catalog');
+    const [tomatoes, carrots] = [tile(page, 'Tomatoes'), tile(page, 'Carrots')];
+    await button(tomatoes, 'ADD').click();
+    await expect(tomatoes.locator('.spinner')).toBeVisible();
+    arrives();
+    await expect(tomatoes.locator('output')).toHaveText('0.5 kg');
+    await button(tomatoes, 'More').click();
+    await expect(tomatoes.locator('output')).toHaveText('1 kg');
+    await button(carrots, 'ADD').click();
+    await expect(carrots.locator('output')).toHaveText('0.5 kg');
+    priced();
+    await expect(button(page.locator('app-side-cart'), /CONTINUE 3.05€/)).toBeVisible();
   });
 });
 

@@ -181,6 +181,14 @@ test.describe('on a phone', () => {
       );
       await scroll(page, 300, () => expect(checkout).toBeHidden({ timeout: 1500 }));
     });
+
+    test('the cart opens while it is still being priced', async ({ page, demo }) => {
+      demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
+      await page.goto('/#/catalog');
+      await page.locator('app-cart-icon ion-spinner').waitFor();
+      await page.getByRole('button', { name: 'YOUR CART' }).click();
+      await expect(page.locator('app-cart-list')).toContainText('Your cart');
+    });
   });
 });
 

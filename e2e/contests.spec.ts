@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { sampleDraws } from '../demo/contests';
-import { expect, test } from './fixture';
+import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const [running, drawn] = ['Κάρβουνο και καφές', 'Πίτσα για έναν χρόνο'];
@@ -102,18 +102,34 @@ test('a guest sees who has won, but no number that calls them', async ({ page, d
 test.describe('in the loyalty app', () => {
   test.use({ signedInAs: '6911111111' });
 
+  test.describe('at the till', () => {
+    test.use({ saved: { migration_modal_shown: '1' } });
+
+    test('the member card can be scanned; the name is asked for when it has been put away', async ({ page, demo }) => {
+      demo.group('zelmira');
+      await page.goto('/#/loyaltySystem/loyalty-home');
+      await page.getByRole('button', { name: 'Κάρτα Μέλους' }).first().click();
+      const card = page.locator('app-qrcard-modal');
+      await expect(card).toContainText('Αριθμός Μέλους');
+      await page.clock.runFor(3000);
+      await expect(page.getByRole('alertdialog')).toHaveCount(0);
+      await card.getByRole('button', { name: 'Close' }).click();
+      await runUntil(page, page.getByRole('alertdialog').getByRole('button', { name: 'Continue' }));
+    });
+  });
+
   test('whoever takes part is asked for their name and for the terms', async ({ page, demo }) => {
     demo.group('zelmira');
     await page.goto('/#/loyaltySystem/loyalty-contests');
     await expect(card(page, running)).toBeVisible();
     await page.getByRole('button', { name: 'Continue' }).click();
     const sheet = page.locator('app-account-info-for-contest-modal');
-    await sheet.getByLabel('Όνομα', { exact: true }).fill('Nikos');
+    await sheet.getByLabel('First name').fill('Nikos');
     await sheet.getByRole('button', { name: 'Save' }).click();
-    await expect(sheet).toContainText('Το επώνυμο δεν μπορεί να είναι κενό');
-    await expect(sheet).toContainText('Πρέπει να αποδεχθείτε τους όρους');
-    await sheet.getByLabel('Επώνυμο').fill('Ioannou');
-    await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).click();
+    await expect(sheet).toContainText('The last name can’t be empty');
+    await expect(sheet).toContainText('You must accept the terms');
+    await sheet.getByLabel('Last name').fill('Ioannou');
+    await sheet.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).click();
     await sheet.getByRole('button', { name: 'Save' }).click();
     await expect(sheet).toHaveCount(0);
     expect(demo.customers.get('6911111111')).toMatchObject({

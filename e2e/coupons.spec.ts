@@ -133,6 +133,26 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toHaveCount(0);
   });
 
+  test('is not asked to send while what a coupon has brought is about to open', async ({ page, demo }) => {
+    give(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('21.00€');
+    let arrive = () => {};
+    const late = new Promise<void>(resolve => (arrive = resolve));
+    await page.route('**/*.js', route => late.then(() => route.continue()));
+    const opening = page.waitForRequest('**/*.js');
+    await tick(page, 'Pizza on us');
+    await expect(line(page, 'Margherita')).toHaveCount(2);
+    await opening;
+    const asked = demo.asked('calculateFinalPriceForCustomer').length;
+    await button(page, 'CHECKOUT').click();
+    await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
+    await expect(button(page, 'CHECKOUT')).toBeEnabled();
+    arrive();
+    await expect(page.locator('ion-modal.product-details')).toBeVisible();
+    await expect(page.locator('app-send-order-popup, ion-toast')).toHaveCount(0);
+  });
+
   test('has what a coupon brings in one window, and a cart that comes to rest in both', async ({
     page,
     context,
@@ -168,6 +188,23 @@ test.describe('a customer with coupons', () => {
 
 test.describe('codes', () => {
   test.use({ saved: device });
+
+  test.describe(() => {
+    test.use({ signedInAs: eleni });
+
+    test('a customer pays less with one as soon as it is typed', async ({ page, demo }) => {
+      give(demo, threeEuros);
+      await page.goto('/#/cart');
+      await expect(coupon(page, '3€ off')).toBeEnabled();
+      const field = page.getByRole('textbox', { name: 'Add coupon code' });
+      await field.fill('welcome');
+      await field.press('Enter');
+      await expect(page.getByText('Your coupon is ready!')).toBeVisible();
+      await button(page, 'OK').click();
+      await expect(coupon(page, '20% off your next order')).toBeChecked();
+      await expect(total(page)).toHaveText('16.80€');
+    });
+  });
 
   test('a visitor types one, signs in, and finds the coupon in the cart once the channel is open', async ({
     page,

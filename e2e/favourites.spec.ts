@@ -19,7 +19,7 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   demo.addOrder(mobile, { status: 'complete', lines: { 'pizza-margherita': 2, cola: 1 } });
   await page.goto('/#/catalog');
   await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
-  await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml/);
+  await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml\s*22.80€/);
 
   // What came late, as on a busy machine, stands above what shows.
   await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 0));

@@ -73,6 +73,6 @@ onPhone.describe('on a phone', () => {
     await button(page, 'Share your code').click();
     const { affiliate_coupon_code: code, affiliate_bitly: url } = demo.customers.get(eleni)!;
     const text = `Με τον κωδικό ${code} κερδίζεις 15% στην πρώτη σου παραγγελία!`;
-    await expect.poll(() => shared).toEqual([{ title: 'Πρόσκληση από φίλο', text, url }]);
+    await expect.poll(() => shared).toEqual([{ title: 'Invitation from a friend', text, url }]);
   });
 });

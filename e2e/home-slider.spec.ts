@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { groups } from '../demo/data/groups';
+import { expect, runUntil, test } from './fixture';
 
 const customer = '6900000000';
 const offer = (page: Page, number: number) => page.getByRole('button', { name: `Offer ${number}`, exact: true });
@@ -62,3 +63,36 @@ test.describe('a customer', () => {
     await expect(offers(page)).toHaveCount(3);
   });
 });
+
+for (const [store_id, product_id, name, waiting] of [
+  ['pondic-cellar', 'olive-oil', 'Olive oil', 'app-info-message-modal'],
+  ['pondic-market', 'cola', 'Cola', null],
+] as const) {
+  test.describe(`on a phone, in ${store_id}`, () => {
+    const method = JSON.stringify({ orderPickup: store_id === 'pondic-cellar', dineIn: false });
+    test.use({ viewport: { width: 390, height: 844 }, saved: { store_id, deliveryMethodAddress: method } });
+
+    test('an offered product comes before all that opens by itself', async ({ page, demo }) => {
+      demo.group('pondic');
+      const slide = { fileName: 'offer.png', type: 'products', storesProducts: { [store_id]: product_id } } as const;
+      const answer = { ...groups['pondic'].app, homepage_upper_slider_active: true, homeUpperSliderImages: [slide] };
+      demo.next('groupapp.json', { answer });
+      const arrives = demo.next(`${store_id}/en/catalog.json`, { delay: Infinity });
+      const popups = page.locator('ion-modal');
+
+      await page.goto('/');
+      await offer(page, 1).click();
+      await expect(page).toHaveURL(/#\/catalog/);
+      await page.clock.runFor(3000);
+      await expect(popups).toHaveCount(0);
+      arrives();
+      await expect(details(page)).toContainText(name);
+      await page.clock.runFor(3000);
+      await expect(popups).toHaveCount(1);
+      await details(page).getByRole('button', { name: 'Close' }).click();
+      if (waiting) return runUntil(page, page.locator(waiting));
+      await page.clock.runFor(3000);
+      await expect(popups).toHaveCount(0);
+    });
+  });
+}

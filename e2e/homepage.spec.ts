@@ -168,3 +168,16 @@ test('a flag changes the language', async ({ page }) => {
   await expect(button(page, 'NEUE BESTELLUNG')).toBeVisible();
   expect(await page.evaluate(() => localStorage['default_language'])).toBe('"de"');
 });
+
+test.describe('on a new device', () => {
+  test.use({ saved: { default_language: '' } });
+
+  for (const group of ['orlinda', 'zelmira'])
+    test(`who arrives at ${group} finds their language`, async ({ page, demo }) => {
+      demo.group(group);
+      await page.goto('/');
+      await expect(page.getByRole('link', { name: 'Αρχική' })).toBeVisible();
+      await button(page, 'English').click();
+      await expect(page.getByRole('link', { name: 'Home' })).toBeVisible();
+    });
+});

@@ -39,7 +39,9 @@ test.describe('where every order wants an invoice', () => {
 
     const number = page.getByLabel('VAT NUMBER');
     await number.fill('80123456');
-    await expect(button(page, 'SUBMIT')).toBeDisabled();
+    await button(page, 'SUBMIT').click();
+    await expect(page.getByText('Please fill VAT number correctly')).toBeVisible();
+    await expect(number).toBeFocused();
     await number.fill('80123456A');
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('Vat number can contain only digits')).toBeVisible();
@@ -108,6 +110,28 @@ test.describe('where every order wants an invoice', () => {
   });
 });
 
+test.describe('while the cart is open', () => {
+  test.use({ saved: cartOf('pondic-grill'), viewport: { width: 1280, height: 800 } });
+
+  test('what is typed stays when the window gets narrow, and the order has the company once it is saved', async ({
+    page,
+  }) => {
+    await page.goto('/#/cart');
+    await invoice(page).getByRole('checkbox').click();
+    await button(page, 'NEW INVOICE DATA').click();
+    await page.getByLabel('VAT NUMBER').fill('123456789');
+    await page.setViewportSize({ width: 820, height: 1180 });
+    await expect(page.locator('.column').first()).toHaveCSS('display', 'contents');
+    await expect(page.getByLabel('VAT NUMBER')).toHaveValue('123456789');
+    await button(page, 'SUBMIT').click();
+    for (const field of ['NAME', 'ADDRESS']) await page.getByLabel(`COMPANY ${field}`).fill('Marinou & Co');
+    for (const field of ['VAT OFFICE', 'ACTIVITY']) await page.getByLabel(field).fill('Koukaki');
+    await button(page, 'SAVE').click();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await expect(invoice(page)).toContainText('123456789 Marinou & Co');
+  });
+});
+
 test('the account keeps the same list, and touches no order', async ({ page, demo }) => {
   await page.goto('/#/account-settings');
   const list = page.locator('app-invoice-data').getByRole('listitem');
@@ -119,7 +143,9 @@ test('the account keeps the same list, and touches no order', async ({ page, dem
   await page.getByLabel('VAT NUMBER').fill('123456789');
   await button(page, 'SUBMIT').click();
   await expect(page.getByText('auto check failed')).toBeVisible();
-  await expect(button(page, 'SAVE')).toBeDisabled();
+  await button(page, 'SAVE').click();
+  await expect(page.getByLabel('COMPANY NAME')).toBeFocused();
+  await expect(page.getByText('Required').first()).toBeVisible();
   await page.getByLabel('COMPANY NAME').fill('Marinou & Co');
   await button(page, 'Close').click();
   // Nobody is left with a number without a name, nor has to type again.

@@ -126,3 +126,15 @@ test('nobody gets past a pause whose notice could not be loaded', async ({ page,
   await question.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.locator(block)).toBeVisible();
 });
+
+test('the cart beside the catalog comes by itself, and can be opened until then', async ({ page }) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await page.route('**/side-*.js', route => route.abort());
+  await page.goto('/#/catalog');
+  await expect(page.locator('app-side-cart-place').getByRole('link', { name: 'YOUR CART' })).toBeVisible();
+  await page.unroute('**/side-*.js');
+  await expect(async () => {
+    await page.clock.runFor(10_000);
+    await expect(page.locator('app-side-cart')).toBeVisible({ timeout: 500 });
+  }).toPass();
+});

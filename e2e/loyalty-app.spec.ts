@@ -6,8 +6,8 @@ const eleni = '6900000000';
 const home = '/loyaltySystem/loyalty-home';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.locator('app-tab-shell nav').getByRole('link', { name });
-const card = (page: Page, name: 'καφέδες' | 'burger') => page.locator('app-stamp-card', { hasText: `Οκτώ ${name}` });
-const stamps = (page: Page) => card(page, 'καφέδες').getByRole('group');
+const card = (page: Page, name: 'coffees' | 'burgers') => page.locator('app-stamp-card', { hasText: `Eight ${name}` });
+const stamps = (page: Page) => card(page, 'coffees').getByRole('group');
 const coupons = (page: Page) => page.locator('app-loyalty-home app-loyalty-coupon-item');
 
 /** What the till reports arrives. */
@@ -77,12 +77,12 @@ test.describe('a member', () => {
 
   test('brings an old card along, and is asked no more', async ({ page }) => {
     await page.goto('/');
-    const prompt = page.getByRole('alertdialog', { name: 'Μεταφορά Πόντων' });
+    const prompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
     await runUntil(page, prompt);
-    const number = prompt.getByPlaceholder('Αριθμός Κάρτας');
+    const number = prompt.getByPlaceholder('Card number');
     await number.fill('123');
     await button(page, 'OK').click();
-    await expect(page.locator('ion-toast')).toContainText('Αποτυχία: No migration points found');
+    await expect(page.locator('ion-toast')).toContainText('It did not work: No migration points found');
     await number.fill('2000417');
     await button(page, 'OK').click();
     await expect(prompt).toHaveCount(0);
@@ -110,7 +110,7 @@ test.describe('a member', () => {
       await page.clock.runFor(3500);
       await expect(cheer).toHaveCount(0);
       demo.sell(eleni, 'burger-card');
-      await expect(page.getByText('Συνολικά προϊόντα: 9')).toBeVisible();
+      await expect(page.getByText('Total products: 9')).toBeVisible();
       await expect(cheer).toHaveCount(0);
     });
 

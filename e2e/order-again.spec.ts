@@ -106,12 +106,17 @@ test.describe('with a pizza in the cart and an address', () => {
     await expect(row(page, 'Freddo')).toContainText('YOU MUST MAKE A CHOICE');
     await expect(list(page)).toContainText('Pangrati Café');
     await add(page).click();
-    await page.locator('app-product-details').getByRole('button', { name: 'Close' }).click();
-    await row(page, 'Freddo').getByRole('checkbox').uncheck();
+    // What is completed there can be had as it is now.
+    const freddo = page.locator('app-product-details');
+    await freddo.getByRole('button', { name: 'Size' }).first().click();
+    await page.locator('app-choices-popup').getByRole('radio', { name: 'Regular' }).click();
+    await freddo.getByRole('button', { name: /UPDATE/ }).click();
+    await expect(freddo).toBeHidden();
+    await expect(row(page, 'Freddo')).not.toContainText('Product needs to be edited');
     await add(page).click();
     await page.getByRole('button', { name: 'Continue to catalog' }).click();
     await expect(page).toHaveURL(/catalog/);
-    await expect.poll(() => cart(page)).toEqual(['orange-juice']);
+    await expect.poll(() => cart(page)).toEqual(['freddo-espresso', 'orange-juice']);
     expect(await page.evaluate(() => localStorage['store_id'])).toBe('pondic-cafe');
   });
 });

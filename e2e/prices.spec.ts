@@ -94,6 +94,14 @@ test.describe('an order is priced by the menu', () => {
         { cart: [line('pizza-margherita', { options: [chosen('pizza-margherita-size', 'family')] })] },
         { grand_total: '16.50' },
       ],
+      [
+        'a choice that has gone',
+        { cart: [line('pizza-margherita', { options: [chosen('pizza-margherita-size', 'giant')] })] },
+        {
+          grand_total: '10.50',
+          cart: [{ cart_id: 'pizza-margherita', product_id: 'pizza-margherita', needsEdit: true }],
+        },
+      ],
       ['a dish that nobody knows', { cart: [line('caviar')] }, { grand_total: '0.00', cart: [] }],
       [
         'somebody else’s coupon',

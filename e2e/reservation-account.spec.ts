@@ -127,7 +127,7 @@ test.describe('members', () => {
     await button(page, 'Barista lesson').click();
     await page.getByRole('radio', { name: 'Mara' }).check();
     await page.locator('.artistModalCss').getByRole('button', { name: 'Continue' }).click();
-    await page.getByRole('button', { name: 'Αύριο' }).click();
+    await page.getByRole('button', { name: 'Tomorrow' }).click();
     await page.getByRole('radio', { name: '10:30', exact: true }).check();
     await page.locator('.reservation-select-date').getByRole('button', { name: 'Continue' }).click();
 

@@ -135,15 +135,15 @@ test('a group that takes bookings asks in a sheet, for ten digits', async ({ pag
   demo.group('orlinda');
   await page.goto('/');
   await page.getByRole('button', { name: 'Login / Register' }).click();
-  const number = page.getByRole('textbox', { name: 'Αριθμός τηλεφώνου' });
-  const send = page.getByRole('button', { name: 'Σύνδεση' });
+  const number = page.getByRole('textbox', { name: 'Mobile number' });
+  const send = page.getByRole('button', { name: 'Login', exact: true });
   await number.pressSequentially('69x0000000');
   await expect(number).toHaveValue('690000000');
   await expect(send).toBeDisabled();
   await number.pressSequentially('01');
   await expect(number).toHaveValue(mobile);
   await send.click();
-  const code = await codeField(page, 'κωδικό');
+  const code = await codeField(page, 'enter the code');
   await code.fill(demo.code(mobile));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByRole('img', { name: 'You are signed in' })).toBeVisible();

@@ -204,9 +204,16 @@ export const groups: Record<string, GroupData> = {
     ],
   },
 
-  /** For measurements: one store with a thousand products. */
+  /** For measurements: one store with a thousand products, open at any hour. */
   plethora: {
     app: like('plethora', 'Plethora', {}),
-    stores: [singleStore('plethora', { dineinGpsCheck: false, cartCustomOptionsActive: false, design_settings: {} })],
+    stores: [
+      singleStore('plethora', {
+        dineinGpsCheck: false,
+        cartCustomOptionsActive: false,
+        design_settings: {},
+        schedule: week(allDay),
+      }),
+    ],
   },
 };

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { debounce, isEmptyObject, mapValues } from 'es-toolkit';
 import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
@@ -12,11 +12,11 @@ import { SegmentComponent } from '../ui/segment';
 type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';
 type Wishes = Partial<Record<Topic | 'loyalty_app_settings', Record<string, boolean>>>;
 
-const topics: { value: Topic; text: string }[] = [
-  { value: 'alertOrder', text: 'account-settings.orders' },
-  { value: 'alertReview', text: 'account-settings.reviews' },
-  { value: 'alertPromotion', text: 'account-settings.promotions' },
-  { value: 'alertExpirationPoints', text: 'account-settings.points' },
+const topics: { value: Topic; label: string }[] = [
+  { value: 'alertOrder', label: 'account-settings.orders' },
+  { value: 'alertReview', label: 'account-settings.reviews' },
+  { value: 'alertPromotion', label: 'account-settings.promotions' },
+  { value: 'alertExpirationPoints', label: 'account-settings.points' },
 ];
 
 /** Holds until the customer has said otherwise. */
@@ -49,7 +49,7 @@ const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defau
           [checked]="wishes().loyalty_app_settings[shown.field]"
           (ionChange)="change('loyalty_app_settings', shown.field, $event.detail.checked)"
         >
-          {{ shown.text | translate }}
+          {{ shown.label | translate }}
         </ion-toggle>
       }
     }
@@ -81,23 +81,19 @@ export class NotificationSettingsComponent {
   protected readonly state = injectState();
   private readonly record = inject(CustomerRecord);
   private readonly push = inject(OneSignalService);
-  private readonly texts = inject(TranslateService);
 
   protected readonly channels = ['push', 'sms', 'email', 'viber'].map(name => ({
     name,
     text: `account-settings.by-${name}`,
   }));
   protected readonly shownToOthers = [
-    { field: 'showLastName', text: 'account-settings.hof-show-last-name' },
-    { field: 'showImage', text: 'account-settings.hof-show-image' },
+    { field: 'showLastName', label: 'account-settings.hof-show-last-name' },
+    { field: 'showImage', label: 'account-settings.hof-show-image' },
   ];
   protected readonly topic = signal<Topic>('alertOrder');
-  protected readonly options = computed(() => {
-    this.texts.currentLang();
-    return topics
-      .filter(({ value }) => value !== 'alertExpirationPoints' || this.state.group()?.pointsSystem)
-      .map(({ value, text }) => ({ value, label: this.texts.instant(text) as string }));
-  });
+  protected readonly options = computed(() =>
+    topics.filter(({ value }) => value !== 'alertExpirationPoints' || this.state.group()?.pointsSystem),
+  );
 
   /** What has yet to be saved; nothing of it is for the next customer. */
   private readonly changes = linkedSignal<string | undefined, Wishes>({

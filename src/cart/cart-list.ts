@@ -11,6 +11,7 @@ import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { OverPageDirective } from '../ui/over-page';
 import { CartMessagesComponent } from './cart-messages';
 import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
@@ -31,6 +32,7 @@ import { IconComponent } from '../ui/icon';
     IonSpinner,
     LineListComponent,
     MinimumOrderComponent,
+    OverPageDirective,
     RouterLink,
     TranslatePipe,
   ],

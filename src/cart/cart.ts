@@ -25,26 +25,6 @@ import { CheckboxPromotionsComponent } from './promotions';
 import { showRecommendations } from './show-recommendations';
 import { CustomerRegisterOnlyDineInComponent } from './table-account';
 
-type Section = 'who' | 'how' | 'where' | 'payment' | 'extras' | 'comments' | 'list';
-
-/**
- * The order in which eyes, keys and screen readers meet the sections. The cart itself always ends the second column,
- * which on narrow windows goes on where the first one ends: so it outlives a change of the window.
- */
-function columnsFor(width: number, guest: boolean): Section[][] {
-  if (width > 1050)
-    return [
-      ['who', 'how', 'where', 'comments'],
-      ['payment', 'extras', 'list'],
-    ];
-  if (width < 600) return [['who', 'how', 'where', 'payment', 'extras', 'comments'], ['list']];
-  // A guest sees first how to pay.
-  return [
-    guest ? ['payment', 'who', 'how', 'extras', 'comments'] : ['who', 'where', 'how', 'payment', 'extras', 'comments'],
-    ['list'],
-  ];
-}
-
 /** All that belongs to an order, before it is sent. */
 @Component({
   selector: 'app-cart',
@@ -79,9 +59,7 @@ export class CartPage {
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );
   protected readonly delivered = computed(() => this.state.method() === 'delivery');
-
-  private readonly width = this.state.select(selectWindowWidth);
-  protected readonly columns = computed(() => columnsFor(this.width() ?? 0, !this.state.user()));
+  protected readonly wide = this.state.select(state => (selectWindowWidth(state) ?? 0) > 1050);
 
   constructor() {
     const { state } = this;

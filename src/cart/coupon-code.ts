@@ -3,6 +3,9 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { couponProblem, selectCouponOrder, selectOwnCoupons, selectTickedCoupon } from '../checkout/coupon-problem';
+import { tickCoupon } from '../checkout/tick-coupon';
+import type { Coupon } from '../core/records/loyalty';
 import { injectState } from '../core/store/state';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessagesService } from '../ordering/stores/info-messages';
@@ -136,12 +139,33 @@ export class AddCouponCodeComponent {
     );
   });
 
+  /** The coupons before a code was typed, until that has brought its own. */
+  private before: readonly Coupon[] | null = null;
+
+  constructor() {
+    this.state.watch(selectOwnCoupons).subscribe(coupons => {
+      const typed =
+        this.before && coupons.find(({ timestamp }) => !this.before?.some(one => one.timestamp === timestamp));
+      if (typed) this.use(typed);
+    });
+  }
+
   /** What is refused stays, to be corrected. */
   protected async addCouponCode() {
     const code = this.couponCode();
     if (!code.trim()) return;
+    this.before = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
     const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
-    if ((await this.codes.redeem(code, refuse)) && this.couponCode() === code) this.draft.drop();
+    if (!(await this.codes.redeem(code, refuse))) this.before = null;
+    else if (this.couponCode() === code) this.draft.drop();
+  }
+
+  /** Whoever types a code wants to pay less now, unless another coupon does that already. */
+  private use(coupon: Coupon) {
+    this.before = null;
+    const state = this.state.now(all => all);
+    if (selectTickedCoupon(state) || couponProblem(coupon, selectCouponOrder(state))) return;
+    this.state.dispatch(...tickCoupon(coupon, true)(state));
   }
 
   protected navigate(page: string) {

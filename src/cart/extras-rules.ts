@@ -55,7 +55,10 @@ export function stepped(
 /** What a courier can be given with one press, in pieces of such a price. A single amount to choose from is no choice. */
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
-    .map(amount => ({ text: `${amount}€`.replace('.', ','), qty: round(amount / priceValue(price), 6) }))
+    .map(amount => ({
+      text: `${Number.isInteger(amount) ? amount : amount.toFixed(2)}€`,
+      qty: round(amount / priceValue(price), 6),
+    }))
     .filter(({ qty }) => Number.isInteger(qty));
   return tips.length > 1 ? tips : [];
 }

@@ -7,6 +7,7 @@ import { injectState } from '../core/store/state';
   selector: 'app-minimum-order',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'status' },
   template: `
     @if (missing(); as amount) {
       <div>
@@ -31,8 +32,9 @@ import { injectState } from '../core/store/state';
       font-weight: 600;
     }
 
+    /* Takes no room, but has to be there before its words for them to be heard. */
     :host:empty {
-      display: none;
+      position: absolute;
     }
 
     div {

@@ -15,7 +15,7 @@ const wording = {
   none: { title: 'delivery-method-address.delivery-pickup-time', now: 'instantOrder' },
   delivery: { title: 'delivery-method-address.delivery-time', now: 'instantOrderDelivery' },
   takeaway: { title: 'delivery-method-address.pickup-time', now: 'instantOrderTakeAway' },
-  dinein: { title: 'preorder', now: '' },
+  dinein: { title: 'delivery-method-address.serving-time', now: '' },
 };
 
 /** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
@@ -28,10 +28,20 @@ const wording = {
       <h3>{{ words().title | translate }}</h3>
       @if (words().now; as now) {
         <div>
-          <ion-button size="small" [fill]="later() ? 'outline' : 'solid'" (click)="preorder('orderNow')">
+          <ion-button
+            size="small"
+            [fill]="later() ? 'outline' : 'solid'"
+            [attr.aria-pressed]="!later()"
+            (click)="preorder('orderNow')"
+          >
             {{ 'popups.pre-order-popup.' + now | translate }}
           </ion-button>
-          <ion-button size="small" [fill]="later() ? 'solid' : 'outline'" (click)="preorder('preOrder')">
+          <ion-button
+            size="small"
+            [fill]="later() ? 'solid' : 'outline'"
+            [attr.aria-pressed]="later()"
+            (click)="preorder('preOrder')"
+          >
             {{ 'popups.pre-order-popup.preOrder' | translate }}
           </ion-button>
         </div>
@@ -102,6 +112,7 @@ export class CartPreorderItemComponent {
   /** A store that can't be asked takes the order as soon as it can. */
   protected readonly asked = computed(() => this.answered() || !!this.online());
   protected readonly label = computed(() => {
+    if (this.method() === 'dinein') return 'delivery-method-address.at-your-table';
     const way = this.method() === 'takeaway' ? 'pickup' : 'delivered';
     const lasts = waitingTime(this.online(), this.method()).text;
     return `delivery-method-address.preorder-${way}${lasts ? '' : '-hour'}`;

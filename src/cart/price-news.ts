@@ -5,6 +5,7 @@ import { CartAlertsService } from '../checkout/cart-alerts';
 import { FinalPrice } from '../checkout/final-price';
 import { injectState } from '../core/store/state';
 import { ProductOpener } from '../products/product-opener';
+import { injectDialogs } from '../ui/dialogs';
 
 /** Where the cart is on show, customers hear of a coupon that was not taken, and complete what a coupon has brought. */
 export function tellPriceNews() {
@@ -12,17 +13,20 @@ export function tellPriceNews() {
   const { news } = inject(FinalPrice);
   const alerts = inject(CartAlertsService);
   const opener = inject(ProductOpener);
+  const dialogs = injectDialogs();
 
   news
     .pipe(
       filter(({ problem, gift }) => !!(problem || gift)),
       takeUntilDestroyed(),
     )
-    .subscribe(({ problem, gift }) => {
+    .subscribe(async ({ problem, gift }) => {
       news.next({});
       if (problem) alerts.explainCoupon(problem, 6000);
-      // It may have waited for this page, and be gone by now.
-      const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift?.cart_id);
+      if (!gift) return;
+      await dialogs.whenClear();
+      // It has waited, and may be gone by now.
+      const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
       const { product_coupon_timestamp, gift_product_coupon_timestamp } = line;
       void opener.open(line, {

@@ -47,6 +47,7 @@ import { checkboxPromotionsOnlinePayment, noOnlinePaymentNoPickupOnly } from './
       gap: var(--space-3);
       align-items: center;
       min-height: 48px;
+      padding: var(--space-2) 0;
       cursor: pointer;
     }
 

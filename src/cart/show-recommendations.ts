@@ -21,11 +21,11 @@ export function showRecommendations(page: 'cart' | 'catalog') {
     if (!(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
     // Without the menu there is nothing to show, and nothing is missing.
     const catalog = await menu.load(store_id, state.language() ?? 'el').catch(() => []);
-    await dialogs.whenClear();
-    // The order is about to be sent, or has changed and brings the next price.
-    if (price.pending()) return;
-    const sections = recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience));
-    if (sections.length) await dialogs.open(recommendedProducts, { catalog });
+    const unasked = () =>
+      // The order is about to be sent, or has changed and brings the next price.
+      !price.pending() &&
+      !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
+    await dialogs.open(recommendedProducts, { catalog }, { unasked });
   }
 
   price.changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();

@@ -52,6 +52,7 @@ export function followActiveCoupons() {
     const usable = ofChannel(answer.coupons, 'quenvo').filter(
       coupon => coupon.store_id === store_id && coupon.status === 'active',
     );
-    if (usable.length) void dialogs.open(activeCoupons, { activeCoupons: usable });
+    const unasked = () => customer === state.now(customerAtStore);
+    if (usable.length) void dialogs.open(activeCoupons, { activeCoupons: usable }, { unasked });
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { VerticalCategoriesComponent } from './category-menu';
 import { CompleteOrderButtonComponent } from './complete-order-button';
@@ -34,9 +35,14 @@ export class CatalogViewComponent {
 
   protected readonly nav = inject(CatalogNav);
   private readonly state = injectState();
+  private readonly width = this.state.select(selectWindowWidth);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly hiddenCart = computed(() => !!this.state.currentStore()?.design_settings?.quenvoHideCartCatalog);
   /** A tab bar stands below the list, or the checkout in its place. */
   protected readonly tabbed = computed(() => !!this.state.group()?.design_settings?.menuFooterTabs);
+  /** The tab bar of the smallest phones has no room for the search. */
+  protected readonly searchBelow = computed(
+    () => this.tabbed() && ((this.width() ?? 0) > 330 || !!this.lines()?.length),
+  );
   protected readonly checkout = computed(() => !!this.lines()?.length && !this.tabbed());
 }

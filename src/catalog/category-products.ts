@@ -47,8 +47,6 @@ export class CategoryProductsComponent {
   readonly narrow = input(false, { transform: booleanAttribute });
   /** How many cards stand side by side. */
   readonly columns = input<Columns>({ count: 1 });
-  /** The cart is being priced. */
-  readonly busy = input(false, { transform: booleanAttribute });
 
   protected readonly size = computed(() => sizes[this.design()]);
   protected readonly slides = computed(() => this.design() === 'slider' || this.design() === 'pictures');

@@ -41,7 +41,6 @@ const many = 10;
         [design]="design()"
         [narrow]="narrow()"
         [columns]="columns()[design()]"
-        [busy]="busy()"
       />
     } @else if (enableFavoritesPageSearch()) {
       <p role="status">{{ 'catalog.no-favorite-products-found' | translate }}</p>
@@ -84,7 +83,6 @@ export class FavoritesBrowserComponent {
 
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
   protected readonly design = this.state.select(({ catalog }): Design =>
     catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
   );

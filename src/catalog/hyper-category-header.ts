@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { filter, take } from 'rxjs';
+import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { injectDialogs } from '../ui/dialogs';
+import { type PopupLook, injectDialogs } from '../ui/dialogs';
 import { CatalogNav } from './nav';
 import { hyperCategoryChooser } from './popups';
 import { IconComponent } from '../ui/icon';
@@ -64,13 +65,15 @@ export class HyperCategoriesSelectionComponent {
   protected readonly name = computed(() => this.nav.groupEntries().find(({ id }) => id === this.nav.group())?.name);
 
   constructor() {
+    const undecided = ({ catalog }: AppState) =>
+      !!catalog.catalog?.length && !catalog.hyperCategoriesSelectionModalOpened;
     this.state
-      .watch(({ catalog }) => !!catalog.catalog?.length && !catalog.hyperCategoriesSelectionModalOpened)
+      .watch(undecided)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => this.openHypercategoriesSelectionModal());
+      .subscribe(() => this.openHypercategoriesSelectionModal({ unasked: () => this.state.now(undecided) }));
   }
 
-  protected openHypercategoriesSelectionModal() {
-    void this.dialogs.open(hyperCategoryChooser);
+  protected openHypercategoriesSelectionModal(look: PopupLook = {}) {
+    void this.dialogs.open(hyperCategoryChooser, {}, look);
   }
 }

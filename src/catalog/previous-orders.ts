@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { sumBy } from 'es-toolkit';
 import { amountOf } from '../products/cart-lines/line-notes';
+import { fixed } from '../products/prices/prices';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
@@ -24,6 +26,9 @@ import { orderAgain } from './popups';
                 <span>{{ amountOf(line, null).amount }} {{ line.name }}</span>
               }
             </span>
+            @if (costOf(order); as cost) {
+              <b>{{ cost }}€</b>
+            }
           </button>
         }
       </app-strip>
@@ -85,6 +90,11 @@ import { orderAgain } from './popups';
 export class PreviousOrdersSliderComponent {
   protected readonly orders = injectState().select(({ previousOrders }) => previousOrders.previousOrders);
   protected readonly amountOf = amountOf;
+  /** All of it, at the prices of today. */
+  protected readonly costOf = ({ products }: PreviousOrder) => {
+    const cost = sumBy(products, line => (line.gift ? 0 : Number(line.productTotal) || 0));
+    return cost && fixed(cost);
+  };
   private readonly dialogs = injectDialogs();
 
   protected showPreviousOrderModal({ order_id, store_id, products }: PreviousOrder) {

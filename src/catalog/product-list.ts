@@ -50,13 +50,10 @@ export class ProductListComponent {
   private readonly nav = inject(CatalogNav);
   private readonly lines = this.state.select(({ cart }) => cart.products);
 
-  private readonly customerPromotions = this.state.select(state => state.customerPromotions.customerPromotions);
-
   protected readonly narrow = computed(() => this.view() === 'mobileCatalog');
   protected readonly wide = computed(() => this.view() === 'browserCatalogLg');
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
   protected readonly columns = injectCardColumns(this.view);
 
@@ -71,8 +68,7 @@ export class ProductListComponent {
   });
 
   protected readonly sections = computed(() => {
-    const { kind, store } = this.context();
-    const context = { kind, store, customerPromotions: this.customerPromotions(), wide: this.wide() };
+    const context = { ...this.context(), wide: this.wide() };
     return this.nav.listed().map(category => sectionOf(category, context));
   });
 

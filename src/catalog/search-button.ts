@@ -66,6 +66,8 @@ import { IconComponent } from '../ui/icon';
 })
 export class CatalogSearchComponentComponent {
   readonly floating = input(false, { transform: booleanAttribute });
+  /** A catalog of groups ends with buttons as wide as the list. */
+  readonly narrow = input(false, { transform: booleanAttribute });
   /** While the customer is not reading on, a bar below the list has the same button. */
   readonly barBelow = input(false, { transform: booleanAttribute });
 
@@ -81,7 +83,8 @@ export class CatalogSearchComponentComponent {
 
   protected readonly away = computed(() => {
     const { reading, ending } = this.list() ?? {};
-    return this.floating() && ((this.barBelow() && !reading) || (this.width() < 620 && !!ending));
+    const covers = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
+    return this.floating() && ((this.barBelow() && !reading) || (covers && !!ending));
   });
 
   protected openSearchModal() {

@@ -26,7 +26,9 @@ import { loaded } from '../ui/loaded';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryProductsComponent } from './category-products';
+import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
+import { CatalogProblemComponent } from './problem';
 import { fittingProducts } from './sections';
 import { IconComponent } from '../ui/icon';
 
@@ -40,6 +42,7 @@ interface Answer {
 @Component({
   selector: 'app-catalog-search-modal',
   imports: [
+    CatalogProblemComponent,
     CategoryProductsComponent,
     ChoiceComponent,
     DrawNearDirective,
@@ -65,7 +68,8 @@ export class CatalogSearchModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
 
-  private readonly catalog = this.state.select(selectWholeCatalog);
+  protected readonly loader = inject(CatalogLoader);
+  protected readonly catalog = this.state.select(selectWholeCatalog);
   private readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly favorites = this.state.select(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
   private readonly allMarket = this.state.select(({ catalog }) => !!catalog.allCategoriesMarketCardsDesign);
@@ -105,7 +109,8 @@ export class CatalogSearchModalComponent {
   private readonly request = computed(
     (): SearchRequest | undefined => {
       const [search_term, store_id] = [this.term(), this.state.currentStore()?.store_id];
-      if (!search_term || !store_id) return undefined;
+      // Before the menu is there, nothing could be found in it.
+      if (!search_term || !store_id || !this.catalog()) return undefined;
       return { selectedLanguage: this.state.language(), store_id, search_term, search_categories: this.scope() };
     },
     { equal: isEqual },

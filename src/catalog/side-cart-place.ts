@@ -1,19 +1,31 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, TemplateRef, booleanAttribute, computed, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  TemplateRef,
+  booleanAttribute,
+  computed,
+  input,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { untilLoaded } from '../ui/late';
 
 /** Where the cart stands beside the catalog. It comes after the products, and phones, which have no room for it, do without. */
 @Component({
   selector: 'app-side-cart-place',
-  imports: [NgComponentOutlet, TranslatePipe],
+  imports: [NgComponentOutlet, RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (cart(); as cart) {
       <ng-container *ngComponentOutlet="cart; inputs: inputs()" />
     } @else {
       <i class="spinner" role="img" [attr.aria-label]="'loading-please-wait' | translate"></i>
+      @if (failed()) {
+        <a routerLink="/cart" replaceUrl>{{ 'pages.cart' | translate }}</a>
+      }
     }
   `,
   styles: `
@@ -22,7 +34,8 @@ import { untilLoaded } from '../ui/late';
       min-height: 0;
     }
 
-    .spinner {
+    .spinner,
+    a {
       place-self: center;
     }
   `,
@@ -32,8 +45,17 @@ export class SideCartPlaceComponent {
   /** Shows below an empty cart. */
   readonly below = input<TemplateRef<unknown>>();
 
-  protected readonly cart = toSignal(
-    untilLoaded(() => import('../cart/side-cart').then(file => file.SideCartComponent)),
-  );
+  /** It is still being asked for, but there is another way to the cart. */
+  protected readonly failed = signal(false);
+  protected readonly cart = toSignal(untilLoaded(() => this.load()));
   protected readonly inputs = computed(() => ({ titled: this.titled(), below: this.below() }));
+
+  private async load() {
+    try {
+      return (await import('../cart/side-cart')).SideCartComponent;
+    } catch (error) {
+      this.failed.set(true);
+      throw error;
+    }
+  }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -7,6 +7,7 @@ import { pick } from 'es-toolkit';
 import type { BillingInfo, PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
+import { InvalidDirective, showInvalid } from '../ui/invalid';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { SelectComponent } from '../ui/select';
 import { countries } from './countries';
@@ -27,7 +28,7 @@ const fields: Record<Field, { label: string; missing: string; autocomplete: stri
 /** Asks for the card holder's address, which often is where the order goes. */
 @Component({
   selector: 'app-billing-info',
-  imports: [IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
+  imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './billing-info.html',
   styleUrl: './billing-info.scss',
@@ -40,10 +41,10 @@ export class BillingInfoComponent {
 
   readonly popup = injectPopup<BillingInfo>();
   private readonly dialogs = injectDialogs();
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly same = linkedSignal(() => !!this.delivery());
   protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
-  protected readonly touched = signal<Partial<Record<Field, boolean>>>({});
   protected readonly bank = computed(() => {
     const icon = bankIcons[this.gateway_id()];
     return icon && { ...icon, src: `${settings().staticDataBaseUrl}/bankicons/${icon.file}` };
@@ -63,12 +64,9 @@ export class BillingInfoComponent {
     this.draft.update(draft => ({ ...draft, [name]: value }));
   }
 
-  protected leave(name: Field) {
-    this.touched.update(touched => ({ ...touched, [name]: true }));
-  }
-
   protected onSubmit() {
     const incomplete = this.rows().some(({ problem }) => problem) || (!this.same() && !this.draft().billCountry);
+    if (incomplete) showInvalid(this.host);
     if (incomplete) return void this.dialogs.toast(`${text}please-fill-all-the-billing-info`, { duration: 20_000 });
     const names = this.rows().map(({ name }) => name);
     const typed = pick(this.draft(), this.same() ? names : [...names, 'billCountry']);

@@ -13,7 +13,7 @@ import { timestampToString } from '../ui/dates/greek-dates';
     @if (booked().when; as when) {
       <p>
         <b>{{ texts + 'date' | translate }}</b>:
-        {{ timestampToString(when.date.day, timeZoneOf(state.currentStore())) }},{{ when.hour }}
+        {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }},{{ when.hour }}
       </p>
     }
     @if (booked().table) {

@@ -14,6 +14,7 @@ import { CustomerLists } from '../realtime/customer-lists';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { AutosaveForms } from '../ui/autosave-form';
 import { injectDialogs } from '../ui/dialogs';
+import { showInvalid } from '../ui/invalid';
 import { textFor } from '../ui/texts/text-for';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
@@ -21,9 +22,8 @@ import { FinalPrice } from './final-price';
 import { openOrder } from './open-orders';
 import { earlierOrders } from './order-under-way';
 
-/** Where something is to be filled in, chosen or edited; of several questions the one that is not answered. */
+/** Where something is to be chosen or edited; of several questions the one that is not answered. */
 const firstOpenField = [
-  '[aria-invalid=true]:not(fieldset)',
   'fieldset[aria-invalid=true] input:enabled',
   'input[type=radio]:enabled:not(fieldset *)',
   '#faulty-line button',
@@ -90,8 +90,8 @@ export class CheckoutPass {
     let told = false;
     const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
     const ready = await this.refresh().finally(() => news.unsubscribe());
-    // The customer is just reading why the order costs more, or completing what a coupon has brought.
-    if (!ready || this.owner.destroyed || told) return;
+    // The customer is just reading why the order costs more, or completing what a coupon has brought, now or just before.
+    if (!ready || this.owner.destroyed || told || !this.dialogs.isClear()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.owner.destroyed) return;
@@ -143,7 +143,10 @@ export class CheckoutPass {
     const section = document.getElementById(anchors[id]);
     section?.scrollIntoView();
     // A prompt that opens takes the focus itself.
-    if (!modal) section?.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
+    if (section && !modal) {
+      section.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
+      showInvalid(section);
+    }
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
     if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
     if (isRequired) {

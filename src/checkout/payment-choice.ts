@@ -54,11 +54,15 @@ export class PaymentChoice {
     if (offered && offered.id !== this.chosen()) this.choose(offered.id);
   }
 
-  /** Where the card reader is depends on how the order is received. Whoever books a service pays when they come. */
+  /**
+   * Where the card reader is depends on how the order is received, and cash is paid on delivery only where there is one.
+   * Whoever books a service pays when they come.
+   */
   label(id: PaymentGatewayId): string {
     if (this.state.bookings() && !isPaidOnline(id)) return `reservation-app.${id}`;
-    const kind = id === 'mobilePOS' && this.kind();
-    return `${texts}.${id}${kind ? `-${kind}` : ''}`;
+    const kind = this.kind();
+    if (id === 'cash' && kind && kind !== 'delivery') return 'popups.select-payment-method.cash';
+    return `${texts}.${id}${id === 'mobilePOS' && kind ? `-${kind}` : ''}`;
   }
 
   /** What the last visit has left. What was chosen at one store says nothing about the next. */

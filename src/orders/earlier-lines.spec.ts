@@ -32,7 +32,8 @@ describe('a line of an earlier order', () => {
 it('keeps what the customer has changed when other lines come', () => {
   const before = [line('1'), line('2'), line('3')];
   const shown = [line('1'), line('2', { quantity: 4, productTotal: '8.00' })];
-  const fresh = ['1', '2', '3', '4'].map(id => line(id, { productTotal: '3.00', availableTotal: false }));
+  const judged = { productTotal: '3.00', availableTotal: false, needsEdit: true };
+  const fresh = ['1', '2', '3', '4'].map(id => line(id, judged));
   expect(renewed(fresh, shown, before)).toEqual([
     fresh[0],
     line('2', { quantity: 4, productTotal: '8.00', availableTotal: false }),

@@ -27,7 +27,6 @@ export function needsPreorder(line: CartProduct): boolean {
 }
 
 const offer = [
-  'needsEdit',
   'available',
   'availableTotal',
   'tags',

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
 import { isLive } from '../checkout/open-orders';
 import { canBePaid } from '../checkout/payable';
-import { couponAmount } from '../loyalty/coupons/coupon-facts';
+import { couponLine } from '../loyalty/coupons/coupon-facts';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
@@ -115,6 +115,6 @@ export class OrderItemComponent {
     () => isPaidOnline(this.order().selectedPaymentMethodID) && this.order().payment_timestamp,
   );
 
-  protected readonly couponAmount = couponAmount;
+  protected readonly couponLine = couponLine;
   protected readonly openOnMap = openOnMap;
 }

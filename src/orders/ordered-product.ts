@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../core/records/product';
 import { isMeasured } from '../products/cart-lines/cart-lines';
+import { totalOf } from '../products/cart-lines/line-notes';
 import { isShown } from '../products/options/choices';
 import { fixed, pickPrice } from '../products/prices/prices';
 import { isZero, priceKind } from './order-facts';
@@ -28,18 +29,15 @@ import { IconComponent } from '../ui/icon';
       @if (one.gift) {
         <b class="note">{{ 'orders.free' | translate }}</b>
       } @else {
-        @if (price(); as text) {
-          @if (special()) {
-            <s>{{ text }}</s>
-          } @else {
-            <b>{{ text }}</b>
+        @let paid = amount();
+        @if (paid.former; as text) {
+          <s>{{ text }}</s>
+        }
+        @if (paid.current; as text) {
+          <b [class.note]="paid.former">{{ text }}</b>
+          @if (!charged().current && several()) {
+            <small>{{ 'orders.each' | translate }}</small>
           }
-        }
-        @if (special(); as text) {
-          <b class="note">{{ text }}</b>
-        }
-        @if (several() && (price() || special())) {
-          <small>{{ 'orders.each' | translate }}</small>
         }
       }
     </div>
@@ -89,16 +87,19 @@ export class OrderDetailsProductItemComponent {
       : `${quantity} X`;
   });
 
-  /** The lines tell what one costs, the total below them what all cost. */
   protected readonly several = computed(() => Number(this.product().quantity) > 1 && !isMeasured(this.product()));
 
-  protected readonly price = computed(() => {
-    const price = pickPrice(this.product(), priceKind(this.order()));
-    return price && !(this.hideZeroPrices() && isZero(this.product().price ?? 0)) ? this.write(price) : undefined;
-  });
-  protected readonly special = computed(() => {
-    const { specialPrice } = this.product();
-    return specialPrice ? this.write(specialPrice) : undefined;
+  /** For all of a line, with what was chosen. The parts of a bundle are paid with it. */
+  protected readonly charged = computed(() =>
+    this.bundle_options() === undefined ? totalOf(this.product(), this.hideZeroPrices()) : { former: '', current: '' },
+  );
+  /** Where an order does not say what was charged, what one costs has to do. */
+  protected readonly amount = computed(() => {
+    if (this.charged().current) return this.charged();
+    const { price, specialPrice } = this.product();
+    const full = pickPrice(this.product(), priceKind(this.order()));
+    const text = full && !(this.hideZeroPrices() && isZero(price ?? 0)) ? this.write(full) : '';
+    return specialPrice ? { former: text, current: this.write(specialPrice) } : { former: '', current: text };
   });
 
   private write(price: number | string) {

@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { DeviceStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
@@ -22,7 +22,6 @@ export class OrderPrompts {
   private readonly device = inject(DeviceStore);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
-  private readonly page = inject(DestroyRef);
   /** Films wait for it. */
   readonly asking = signal(false);
 
@@ -30,7 +29,7 @@ export class OrderPrompts {
   async afterOrder({ order_id, store_id }: Order) {
     await this.dialogs.whenClear();
     const order = `${order_id} ${store_id}`;
-    if (!this.state.user() || this.page.destroyed || askedAbout.has(order)) return;
+    if (!this.state.user() || askedAbout.has(order)) return;
     askedAbout.add(order);
     if (this.device.read('askedForOrdersNotificationPermissions')) {
       const reviews = this.state.now(state => state.reviews.reviewsArray) ?? [];

@@ -5,12 +5,13 @@ import { settings } from '../core/settings';
 import { selectWholeCatalog, selectZeroPrices } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectCatalogContext } from '../products/catalog-context';
-import { partGroups, sameChoice } from '../products/options/bundles';
+import { sameChoice } from '../products/options/bundles';
 import { injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { BundleChoiceComponent } from './bundle-choice';
 import { BundleParts } from './bundle-parts';
+import { partGroups } from './part-groups';
 import { ProductComposer } from './product-composer';
 
 /** The products that can take a place in the open bundle, with what they cost there. Closes with the picked choice. */

@@ -6,7 +6,8 @@ import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
 import { type LineContext, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
-import { countsFromZero, packsIn } from '../products/options/bundles';
+import { countOf, isCounted, stepPart } from '../products/options/counted-parts';
+import { composeProduct } from '../products/options/option-rules';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 import { summaryOf } from '../products/options/summary';
 import { injectDialogs } from '../ui/dialogs';
@@ -61,17 +62,21 @@ export class BundleProductItemComponent {
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.around()));
   protected readonly square = computed(() => isSquareInLists(this.bundleProduct()));
   /** Its quantity is all that there is to choose. */
-  protected readonly counted = computed(() => countsFromZero(this.option()));
-  protected readonly count = computed(
-    () => packsIn(this.option(), this.bundleProduct()) || (this.bundleProduct().quantity ?? 1),
-  );
+  protected readonly counted = computed(() => isCounted(this.option()));
+  protected readonly count = computed(() => countOf(this.option(), this.bundleProduct()));
   protected readonly orderable = computed(() => isOrderable(this.bundleProduct()));
   protected readonly amount = computed(() => {
     const { quantity = 1, disable_qty } = this.bundleProduct();
     const told = this.choice().bundle_options?.enable_bundle_product_quantity && !disable_qty && !this.counted();
     return told ? `${quantity} x ` : '';
   });
-  protected readonly total = computed(() => totalOf({ ...this.bundleProduct(), cart_id: '' }, true));
+  /** As long as there is none, what the first would cost. */
+  protected readonly total = computed(() => {
+    const [part, choice, product] = [this.bundleProduct(), this.choice(), this.composer.product()];
+    if (part.quantity || !product) return totalOf(part, true);
+    const context = { ...this.composer.context(), parent: { product, choice } };
+    return totalOf(composeProduct(stepPart(this.option(), part, 'increase'), context), true);
+  });
   protected readonly notes = computed(() => notesOf({ ...this.bundleProduct(), cart_id: '' }, this.context()));
   protected readonly problems = computed(() => {
     if (this.bundleProduct().quantity === 0 && this.orderable()) return [];

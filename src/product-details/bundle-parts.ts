@@ -5,17 +5,10 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isOffered, isOfferedFor, isOrderable } from '../products/availability/availability';
-import { isReady } from '../products/cart-lines/quick-add';
-import {
-  countsFromZero,
-  freePlace,
-  inPacks,
-  isBundle,
-  sameChoice,
-  stepPart,
-  withPart,
-} from '../products/options/bundles';
+import { freePlace, isBundle, sameChoice, withPart } from '../products/options/bundles';
 import { chosenIn } from '../products/options/choices';
+import { countPart, isCounted, stepPart } from '../products/options/counted-parts';
+import { isReady } from '../products/options/verdicts';
 import { productDetails } from '../products/popups';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { ProductLoader } from '../products/product-loader';
@@ -60,9 +53,9 @@ export class BundleParts {
     const part = (await this.load(option, choice))?.part;
     const now = this.composer.option(option.option_id);
     if (!now) return;
-    const counted = part && countsFromZero(option);
+    const counted = part && isCounted(option);
     const fits = part && !isBundle(part) && isOrderable(part) && isOfferedFor(part, this.composer.kind());
-    const filled = counted ? inPacks(option, { ...part, quantity: 0 }) : fits && part;
+    const filled = counted ? countPart(option, part, 0) : fits && part;
     this.composer.prefill(filled ? withPart(now, choice, this.composer.asPart(filled)) : freePlace(now));
   }
 

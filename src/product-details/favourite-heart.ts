@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter, take } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { AddFavoriteProduct, DeleteFavoriteProduct } from '../core/store/catalog';
+import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { AnimationComponent } from '../ui/animation';
@@ -86,11 +88,21 @@ export class FavouriteHeartComponent {
     this.celebrating.set(type === 'create');
   }
 
+  /** Whoever signs in for it has the product among their favourites. */
   private async askToSignIn() {
     const login = await this.dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
       header: 'product-details.favorites',
       yes: 'product-details.login',
     });
-    if (login) this.login.askLogin();
+    if (!login) return;
+    this.login.askLogin();
+    // Once it is known what they like already.
+    const isKnown = ({ auth, favoriteProducts }: AppState) => !!auth.user && !!favoriteProducts.favoriteProducts;
+    this.state
+      .watch(isKnown)
+      .pipe(filter(Boolean), take(1))
+      .subscribe(() => {
+        if (!this.liked()) void this.change();
+      });
   }
 }

@@ -37,7 +37,9 @@ export class OpenLine {
   /** A line takes its old place. */
   put(product: Product) {
     if (!product.cart_id) return this.cart.add(product);
-    this.state.dispatch(new places[this.place].put(toCartLine(product, product.cart_id)));
+    // What the store has found amiss belongs to what the line was before.
+    const line = { ...toCartLine(product, product.cart_id), needsEdit: false };
+    this.state.dispatch(new places[this.place].put(line));
   }
 
   remove(cart_id: string) {

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EnvironmentInjector,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
@@ -10,6 +18,7 @@ import { chosenIn } from '../products/options/choices';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
 import { lacksChoice } from '../products/options/verdicts';
 import { injectDialogs } from '../ui/dialogs';
+import { passFocus } from '../ui/focused';
 import { BundleProductItemComponent } from './bundle-part';
 import { BundleParts } from './bundle-parts';
 import { ChoicesGridComponent } from './choices-grid';
@@ -49,6 +58,8 @@ export class OptionBlockComponent {
   private readonly parts = inject(BundleParts);
   private readonly context = injectCatalogContext();
   private readonly dialogs = injectDialogs();
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(EnvironmentInjector);
 
   protected readonly remark = computed(() => this.composer.remark(this.option()));
   protected readonly obstacle = computed(() => {
@@ -87,11 +98,12 @@ export class OptionBlockComponent {
     }));
   });
 
-  protected choose() {
+  protected async choose() {
     const { option_id, bundle } = this.option();
     if (this.obstacle()) return;
-    if (bundle) void this.parts.choose(this.option());
-    else void this.dialogs.open(choicesPopup, { option_id });
+    if (!bundle) return void this.dialogs.open(choicesPopup, { option_id });
+    await this.parts.choose(this.option());
+    passFocus(this.host, this.injector);
   }
 
   /** Wherever it is tapped. */

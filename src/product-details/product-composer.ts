@@ -4,7 +4,8 @@ import type { Product, ProductOption, SelectedProduct } from '../core/records/pr
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
-import { type BundlePlace, withCountedParts, withoutEmptyParts } from '../products/options/bundles';
+import type { BundlePlace } from '../products/options/bundles';
+import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
 import { obstacleText } from '../products/options/labels';
@@ -63,7 +64,7 @@ export class ProductComposer {
       if (!details) return undefined;
       const line = before?.value ?? untracked(this.line);
       const product = prepareProduct(details, context, line);
-      return { ...(line ? withCountedParts(product) : product), selectedProductId: this.selectedProductId };
+      return { ...(line ? withEmptyParts(product) : product), selectedProductId: this.selectedProductId };
     },
   });
 

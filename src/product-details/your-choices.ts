@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
-import { withoutEmptyParts } from '../products/options/bundles';
+import { withoutEmptyParts } from '../products/options/counted-parts';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 
 /** All that the customer has chosen so far, at a glance; nothing before that. */

@@ -1,10 +1,13 @@
 import { InjectionToken, Signal, computed, inject } from '@angular/core';
+import type { CustomerPromotion } from '../core/records/cart';
 import { injectState } from '../core/store/state';
 import type { BadgeContext } from './row/badges';
 
 /** What all products on a page are shown by. Lists hand it down, so that a row reads no state. */
 export interface CatalogContext extends BadgeContext {
   webp: boolean;
+  /** Reserved for this customer among others. */
+  customerPromotions: CustomerPromotion[] | null;
 }
 
 const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
@@ -12,6 +15,7 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
     const state = injectState();
     const preorder = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedPreorderDate);
     const webp = state.select(({ groupApp }) => groupApp.webp);
+    const promotions = state.select(({ customerPromotions }) => customerPromotions.customerPromotions);
     return computed(() => ({
       store: state.currentStore(),
       group: state.group(),
@@ -19,6 +23,7 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
       kind: state.method(),
       preorder: preorder(),
       webp: webp(),
+      customerPromotions: promotions(),
     }));
   },
 });

@@ -4,6 +4,8 @@ import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { Product } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
+import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
+import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { detailsLook } from './details-look';
 import { productDetails } from './popups';
@@ -23,6 +25,7 @@ interface Origin {
 /** Opens the details of a product, one at a time; they close with the page. */
 @Injectable({ providedIn: 'root' })
 export class ProductOpener {
+  private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
   constructor() {
@@ -36,6 +39,8 @@ export class ProductOpener {
 
   /** With the key of a line it is that line that changes. Answers when the details have closed. */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
+    // Who has found a product needs no category any more.
+    this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
     const look = detailsLook(product, window.innerWidth);
     return this.dialogs.open(productDetails, { product_id: product.product_id, cart_id, ...origin }, look);
   }

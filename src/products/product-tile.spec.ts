@@ -21,7 +21,7 @@ const line = { ...cola, cart_id: 'line', quantity: 2 };
 const add = vi.fn(async () => true);
 const open = vi.fn();
 
-function show(product: Product, look: TileLook, { inCart, busy }: { inCart?: CartProduct; busy?: boolean } = {}) {
+function show(product: Product, look: TileLook, inCart?: CartProduct) {
   useSettings({});
   TestBed.configureTestingModule({
     providers: [
@@ -33,7 +33,7 @@ function show(product: Product, look: TileLook, { inCart, busy }: { inCart?: Car
     ],
   });
   const fixture = TestBed.createComponent(ProductTileComponent);
-  const inputs = { product, look, context: { kind: null, webp: false }, line: inCart, units: 2, busy };
+  const inputs = { product, look, context: { kind: null, webp: false }, line: inCart, units: 2 };
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   return fixture.nativeElement as HTMLElement;
@@ -56,15 +56,9 @@ it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>(
   ['one that has run out, in the cart', { availableTotal: false }, {}, [minus]],
   ['one to compose', { num_of_options: 3 }, {}, ['Cola', plain]],
 ])('a card with a way into the cart offers for %s: %j', (_, fields, inCart, offered) => {
-  const tile = show({ ...cola, ...fields }, 'market', { inCart: inCart && { ...line, ...inCart } });
+  const tile = show({ ...cola, ...fields }, 'market', inCart && { ...line, ...inCart });
   expect(buttons(tile)).toEqual(offered);
   expect(tile.querySelector('.count')?.textContent).toBe(fields.num_of_options ? ' x2' : undefined);
-});
-
-it('nothing on a card with a way into the cart can be pressed while that is priced', () => {
-  const tile = show({ ...cola, num_of_options: 3 }, 'market', { inCart: line, busy: true });
-  for (const element of [tile, ...tile.querySelectorAll('button')]) element.click();
-  expect(open).not.toHaveBeenCalled();
 });
 
 it.each<[TileLook, number, { opened: number; added: number }]>([

@@ -55,8 +55,6 @@ export class ProductTileComponent {
   readonly line = input<CartProduct>();
   /** How many of it are in the cart. */
   readonly units = input<number | undefined>(0);
-  /** The cart is being priced, and does not change meanwhile. */
-  readonly busy = input(false, { transform: booleanAttribute });
 
   protected readonly rules = computed((): Look => looks[this.look()]);
   protected readonly badges = computed(() => this.rules().badges(this.product(), this.context()));
@@ -72,7 +70,6 @@ export class ProductTileComponent {
   private readonly opener = inject(ProductOpener);
 
   protected open() {
-    const waits = this.look() === 'market' && this.busy();
-    if (this.opens() && !waits) void this.opener.open(this.product());
+    if (this.opens()) void this.opener.open(this.product());
   }
 }

@@ -1,11 +1,8 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  DOCUMENT,
   ElementRef,
   EnvironmentInjector,
-  afterNextRender,
-  booleanAttribute,
   computed,
   inject,
   input,
@@ -13,6 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
+import { passFocus } from '../ui/focused';
 import { QuantityComponent } from '../ui/quantity';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';
@@ -34,7 +32,6 @@ import { ProductOpener } from './product-opener';
         [name]="inCart.name"
         [quantity]="inCart.quantity ?? 1"
         [unit]="unit()"
-        [busy]="busy()"
         [minusDisabled]="inCart.gift"
         [plusDisabled]="inCart.gift || !orderable()"
         (changing)="step($event)"
@@ -44,10 +41,14 @@ import { ProductOpener } from './product-opener';
         type="button"
         class="add"
         [disabled]="!orderable()"
-        [attr.aria-disabled]="busy() || adding() || null"
+        [attr.aria-disabled]="adding() || null"
         (click)="add($event)"
       >
-        {{ 'product-details.add' | translate }}
+        @if (adding()) {
+          <i class="spinner"></i>
+        } @else {
+          {{ 'product-details.add' | translate }}
+        }
         <span class="heard">{{ product().name }}</span>
       </button>
     }
@@ -90,6 +91,12 @@ import { ProductOpener } from './product-opener';
       filter: brightness(0.85);
     }
 
+    .spinner {
+      width: 20px;
+      height: 20px;
+      vertical-align: middle;
+    }
+
     .add:disabled {
       opacity: 0.35;
       cursor: default;
@@ -100,8 +107,8 @@ export class TileCartComponent {
   readonly product = input.required<Product>();
   /** The first line of the cart that holds it. */
   readonly line = input<CartProduct>();
-  readonly busy = input(false, { transform: booleanAttribute });
 
+  /** Its details are on their way, without which it can't be had. */
   protected readonly adding = signal(false);
   protected readonly orderable = computed(() => isOrderable(this.product()));
   private readonly options = computed(() => this.product().num_of_options ?? 0);
@@ -110,7 +117,6 @@ export class TileCartComponent {
   protected readonly unit = computed(() => (isMeasured(this.line()!) ? this.line()!.quantity_step_kind : null));
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly document = inject(DOCUMENT);
   private readonly injector = inject(EnvironmentInjector);
   private readonly quickAdd = inject(QuickAdd);
   private readonly actions = inject(CartLineActions);
@@ -119,7 +125,7 @@ export class TileCartComponent {
   /** The card itself must not hear the press. */
   protected async add(event: Event) {
     event.stopPropagation();
-    if (this.busy() || this.adding()) return;
+    if (this.adding()) return;
     const product = this.product();
     if (this.options() !== 1) {
       const cart_id = this.options() ? undefined : this.line()?.cart_id;
@@ -128,20 +134,11 @@ export class TileCartComponent {
     this.adding.set(true);
     await this.quickAdd.add(product);
     this.adding.set(false);
-    this.keepFocus();
+    passFocus(this.host, this.injector, 'button:last-of-type');
   }
 
   protected async step(direction: 'increase' | 'decrease') {
     await this.actions.step(this.line()!.cart_id, direction);
-    this.keepFocus();
-  }
-
-  /** Whoever pressed by key goes on with what has taken the place of the pressed button. */
-  private keepFocus() {
-    const focus = () => {
-      if (this.document.activeElement !== this.document.body) return;
-      this.host.querySelector<HTMLElement>('button:last-of-type')?.focus({ preventScroll: true });
-    };
-    afterNextRender(focus, { injector: this.injector });
+    passFocus(this.host, this.injector, 'button:last-of-type');
   }
 }

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { Action } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { throttle } from 'es-toolkit';
-import { filter } from 'rxjs';
+import { Subject, filter, firstValueFrom, merge, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import type { CouponCodeRequest } from '../core/data/requests';
 import type { CouponCodeResponse } from '../core/data/responses';
@@ -76,6 +76,7 @@ export class CouponCodes {
   private readonly logins = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
   private wanted: Wanted[] = [];
+  private readonly heard = new Subject<void>();
   /** Kinds of which a code was sent in the last five seconds. */
   private readonly resting = new Set<CodeType>();
 
@@ -172,6 +173,7 @@ export class CouponCodes {
     // The server answers in turn.
     const done = this.wanted.find(one => one.type === type && one.sent);
     this.wanted = this.wanted.filter(one => one !== done);
+    this.heard.next();
     this.state.dispatch(new forget[type](), new SetTriggerCouponRuleIdCheck(none));
     if (done?.unheard) this.created();
   }
@@ -232,7 +234,9 @@ export class CouponCodes {
     const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const left = await this.dialogs.open(couponInfo, {
       title: 'information',
-      submessage: answer.coupon_rule_description || (guest ? `Κωδικός πρόσκλησης: ${friend}` : friend),
+      submessage:
+        answer.coupon_rule_description ||
+        (guest ? this.texts.instant('affiliate.code-of-friend', { code: friend }) : friend),
       message: [...told, next].map(text => this.texts.instant(text)).join(' '),
       closeModalButton: true,
       ok_button: { text: guest ? 'homepage.magic-login' : 'cart.cart-components.cart-active-coupons.my-coupons' },
@@ -249,19 +253,28 @@ export class CouponCodes {
   }
 
   /** The coupon is on its way, or waits for a sign-in. */
-  private async tellAccepted({ data, ...answer }: CouponCodeResponse & Answer) {
+  private async tellAccepted({ data = {}, ...answer }: CouponCodeResponse & Answer) {
     const say = (text: string): string => this.texts.instant(text);
     const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
     const guest = !this.state.user();
-    const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
-    const message = [...told, next].map(say).join(' ');
+    const ready = !guest && (await this.comesAtOnce(data.affiliate_coupon_code || data.coupon_rule_id));
+    const later = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
+    const message = [...told, ready ? 'coupon_created' : later].map(say).join(' ');
     const look = { kind: 'coupon-code-accepted', header: 'information' };
     if (guest) {
       if (await this.dialogs.confirm(message, { ...look, yes: 'homepage.magic-login' })) this.logins.askLogin();
       return;
     }
-    const owner = data?.firstName && `${say('discount-coupons.valid-code-from')} ${data.firstName}`;
-    await this.dialogs.alert(message, { ...look, subHeader: data?.coupon_rule_description || owner });
+    const owner = data.firstName && `${say('discount-coupons.valid-code-from')} ${data.firstName}`;
+    await this.dialogs.alert(message, { ...look, subHeader: data.coupon_rule_description || owner });
+  }
+
+  /** Mostly it does: then nobody is told to wait. For a partner's code there is no answer. */
+  private async comesAtOnce(code: string | undefined): Promise<boolean> {
+    const isWanted = () => this.wanted.some(one => one.code === code);
+    if (!code) return false;
+    if (isWanted()) await firstValueFrom(merge(this.heard, timer(1000)));
+    return !isWanted();
   }
 
   /** One code of a kind in five seconds; the next one follows then. */

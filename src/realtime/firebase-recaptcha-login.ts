@@ -113,6 +113,9 @@ export class FirebaseRecaptchaLoginComponent {
 })
 export class FirebaseRecaptchaLoginReservationActiveComponent extends FirebaseRecaptchaLoginComponent {
   protected override readonly reservation = true;
-  /** Greek in every language. */
-  protected override readonly texts = { label: 'Αριθμός τηλεφώνου', example: '6900000000', submit: 'Σύνδεση' };
+  protected override readonly texts = {
+    label: 'reservation-app.your-mobile',
+    example: '6900000000',
+    submit: 'login',
+  };
 }

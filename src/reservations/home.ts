@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { storeHomePicture } from '../core/pictures';
 import { injectState } from '../core/store/state';
+import { LanguageSelectionComponent } from '../frame/language-selection';
 import { PageComponent } from '../frame/page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -17,11 +18,12 @@ import { catalogAddress } from './addresses';
 /** Where customers of a group that takes bookings arrive: one card for each store leads to its services. */
 @Component({
   selector: 'app-reservation-home',
-  imports: [IconComponent, PageComponent, PictureComponent, TranslatePipe],
+  imports: [IconComponent, LanguageSelectionComponent, PageComponent, PictureComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page screen="homepage" [title]="state.group()?.app_name ?? ''" [tabs]="false">
       <span slot="title"></span>
+      <app-language-selection slot="end" />
       @switch (state.visitor()) {
         @case ('guest') {
           <button

@@ -59,6 +59,7 @@ export interface AutosaveField<K extends string> {
         <ion-input
           fill="outline"
           labelPlacement="floating"
+          [class.long]="(field.label | translate).length > 15"
           [appFocused]="focused() && $first"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
@@ -74,6 +75,7 @@ export interface AutosaveField<K extends string> {
   styles: `
     :host {
       display: grid;
+      container-type: inline-size;
       grid-template-columns: repeat(auto-fit, minmax(min(100%, max(8rem, 40%)), 1fr));
       gap: var(--space-3);
     }
@@ -81,6 +83,13 @@ export interface AutosaveField<K extends string> {
     h3,
     ion-textarea {
       grid-column: 1 / -1;
+    }
+
+    /* Side by side there is no room for such a name. */
+    @container (width < 420px) {
+      .long {
+        grid-column: 1 / -1;
+      }
     }
 
     h3 {

@@ -172,6 +172,43 @@ describe('dialogs', () => {
     expect(shown()).toHaveLength(1);
   });
 
+  it('lets what comes unasked wait, one after the other, for as long as it is wanted', async () => {
+    vi.useFakeTimers();
+    const passes = () => vi.advanceTimersByTimeAsync(500);
+    const [page, left] = [owner(), owner()];
+    void page.dialogs.open(popup('product', loaded));
+    const later = [
+      page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true }),
+      page.dialogs.alert('We are closed', { unasked: () => false }),
+      left.dialogs.alert('Your cart is old', { unasked: () => true }),
+      page.dialogs.alert('Your name?', { unasked: () => true }),
+    ];
+    await passes();
+    left.end();
+    await passes();
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+    expect(shown('ion-alert')).toHaveLength(0);
+
+    page.dialogs.close('product');
+    await passes();
+    await passes();
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+    expect(shown('ion-alert')).toHaveLength(0);
+    page.dialogs.close('coupons');
+    await passes();
+    await passes();
+    expect(shown('ion-alert')).toMatchObject([{ message: 'Your name?' }]);
+    page.dialogs.close('Your name?');
+    await Promise.all(later);
+
+    // Whoever asks for it need not wait.
+    void page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true });
+    void page.dialogs.open(popup('coupons', loaded));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(shown()).toHaveLength(1);
+    vi.useRealTimers();
+  });
+
   it('puts the newest toast in the place of the one before', async () => {
     const { dialogs } = owner();
     void dialogs.toast('First');

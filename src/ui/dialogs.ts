@@ -33,6 +33,11 @@ export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'break
   stays?: boolean;
   /** Acts for no customer: it stays open when they sign out. */
   forAnybody?: boolean;
+  /**
+   * Opens without a tap: it waits until the customer is done with all that lies above the page, or above the popup that
+   * it belongs to, and tells then whether it is still wanted.
+   */
+  unasked?: () => boolean;
 }
 
 export interface Popup<C> {
@@ -69,6 +74,9 @@ export interface OpenPopup<Result> {
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
 
+/** The popup around a component, for what opens above it. */
+const PLACE = new InjectionToken<Shown>('place');
+
 /** Kept in a public field named `popup`, it also tells the opener the type of the result. */
 export const injectPopup = <Result = void>(): OpenPopup<Result> => inject(OPEN_POPUP);
 
@@ -81,7 +89,7 @@ type InputsOf<C> = {
 };
 
 /** Of one kind only one is open. An alert's kind is its message, unless it names another. */
-type AlertLook = AlertOptions & Pick<PopupLook, 'stays' | 'forAnybody'> & { kind?: string };
+type AlertLook = AlertOptions & Pick<PopupLook, 'stays' | 'forAnybody' | 'unasked'> & { kind?: string };
 type ToastLook = ToastOptions & { kind?: string };
 
 /** In a field, Enter is as good as the button that goes on, which stands last. */
@@ -92,13 +100,14 @@ function pressLast({ key, target }: KeyboardEvent) {
 
 /**
  * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
- * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it. With the
- * customer ends whatever they were asked; what merely tells something stays.
+ * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it, unless
+ * they come unasked. With the customer ends whatever they were asked; what merely tells something stays.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
   const owner = inject(DestroyRef);
   const parent = inject(Injector);
+  const place = inject(PLACE, { optional: true }) ?? undefined;
   const texts = inject(TranslateService);
   const say = (text = ''): string => texts.instant(text);
 
@@ -119,12 +128,12 @@ export function injectDialogs() {
   });
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
-  async function alert(message: string, { kind = message, stays, forAnybody, ...look }: AlertLook = {}) {
+  async function alert(message: string, { kind = message, stays, forAnybody, unasked, ...look }: AlertLook = {}) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
     const asks = !!look.buttons || !!look.inputs;
-    const one: Shown = { kind, stays: stays ?? wantsAnswer, forAnybody: forAnybody ?? !asks };
-    const left = await overlays.show(one, async () => {
+    const one: Shown = { kind, stays: stays ?? wantsAnswer, forAnybody: forAnybody ?? !asks, unasked, place };
+    const create = async () => {
       const alerts = await controller(controls.alert).catch(() => null);
       const words = {
         header: say(look.header ?? 'alert'),
@@ -143,7 +152,8 @@ export function injectDialogs() {
           label: say(input.label),
         })),
       });
-    });
+    };
+    const left = await overlays.show(one, create, unasked && owner);
     return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
   }
 
@@ -162,7 +172,7 @@ export function injectDialogs() {
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    const one: Shown = { kind, forAnybody: true };
+    const one: Shown = { kind, forAnybody: true, passing: true };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
@@ -206,8 +216,8 @@ export function injectDialogs() {
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
-    const { shape = 'card', size, dim, cssClass, stays, forAnybody, ...rest } = { ...look, ...changes };
-    const one: Shown = { kind, stays, forAnybody };
+    const { shape = 'card', size, dim, cssClass, stays, forAnybody, unasked, ...rest } = { ...look, ...changes };
+    const one: Shown = { kind, stays, forAnybody, unasked, place };
     const held = signal(false);
     const handle: OpenPopup<unknown> = {
       close: result => overlays.end(one, result),
@@ -217,6 +227,10 @@ export function injectDialogs() {
       },
       held: held.asReadonly(),
     };
+    const providers = [
+      { provide: OPEN_POPUP, useValue: handle },
+      { provide: PLACE, useValue: one },
+    ];
     const create = async () => {
       const component = await load().catch(() => void unreachable());
       if (!component) return undefined;
@@ -227,7 +241,7 @@ export function injectDialogs() {
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
-        injector: Injector.create({ providers: [{ provide: OPEN_POPUP, useValue: handle }], parent }),
+        injector: Injector.create({ providers, parent }),
         ...rest,
       });
       const sizes = { width: size && `${size[0]}px`, height: size && `${size[1]}px`, dim: dim?.toString() };
@@ -241,10 +255,17 @@ export function injectDialogs() {
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */
   const close = (kind: string) => overlays.close(kind);
 
-  /** What comes unasked waits until the customer is done with all that lies above the page. */
-  const whenClear = () => overlays.whenClear();
+  /** Answers once nothing lies above whoever asks, unless they have gone by then. */
+  const whenClear = () => overlays.whenClear(owner, place);
 
-  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear };
+  /** Until this is settled, something that the customer has asked for is about to open. */
+  const expect = (coming: Promise<unknown>) =>
+    void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
+
+  /** Nothing lies above the page, nor is about to; a toast takes it away from nobody. */
+  const isClear = () => overlays.isClear();
+
+  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear, expect };
 }
 
 export type Dialogs = ReturnType<typeof injectDialogs>;

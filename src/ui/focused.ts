@@ -1,4 +1,13 @@
-import { Directive, ElementRef, afterRenderEffect, booleanAttribute, inject, input } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+} from '@angular/core';
 
 type Control = HTMLElement & { setFocus?(): Promise<void> };
 
@@ -19,6 +28,16 @@ export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
   else (element.shadowRoot?.querySelector('button') ?? element).focus();
   if (frames && !element.matches(':focus-within')) requestAnimationFrame(() => focusOn(element, frames - 1));
+}
+
+/** Whoever pressed by key goes on with what has taken the place of the pressed button. */
+export function passFocus(host: HTMLElement, injector: Injector, control = 'button') {
+  const pass = () => {
+    const { activeElement, body } = document;
+    if (activeElement !== body && activeElement !== topCover()) return;
+    host.querySelector<HTMLElement>(control)?.focus({ preventScroll: true });
+  };
+  afterNextRender(pass, { injector });
 }
 
 /**

@@ -1,13 +1,36 @@
-import { Directive, booleanAttribute, input } from '@angular/core';
+import { Directive, booleanAttribute, input, linkedSignal } from '@angular/core';
+import { focusOn } from './focused';
+
+const asked = 'fieldasked';
 
 /**
- * Marks a field that can't stay as it is, for eyes and for screen readers. Each time it is left, the control replaces its
- * own classes by those that forms would have set, so both kinds are there.
+ * Marks a field that can't stay as it is, for eyes and for screen readers. Nobody is blamed for what they have yet to type:
+ * what is wrong from the start shows once the field was left or `showInvalid` asks for it. Each time it is left, the
+ * control replaces its own classes by those that forms would have set, so both kinds are there.
  */
 @Directive({
   selector: '[appInvalid]',
-  host: { class: 'ion-touched ng-touched', '[class.ion-invalid]': 'invalid()', '[class.ng-invalid]': 'invalid()' },
+  host: {
+    '[class.ion-invalid]': 'invalid()',
+    '[class.ng-invalid]': 'invalid()',
+    '[class.ion-touched]': 'touched()',
+    '[class.ng-touched]': 'touched()',
+    '(focusout)': 'touched.set(true)',
+    [`(${asked})`]: 'touched.set(true)',
+  },
 })
 export class InvalidDirective {
   readonly invalid = input.required({ alias: 'appInvalid', transform: booleanAttribute });
+
+  protected readonly touched = linkedSignal<boolean, boolean>({
+    source: this.invalid,
+    computation: (invalid, before) => !!before || !invalid,
+  });
+}
+
+/** For a press that can't do its work: marks all that is missing within an element, and leads to the first of it. */
+export function showInvalid(within: Element) {
+  const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
+  fields.forEach(field => field.dispatchEvent(new Event(asked)));
+  if (fields.length) focusOn(fields[0]);
 }

@@ -1,7 +1,7 @@
 import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
-import { delay, filter, firstValueFrom, fromEvent, merge, timer } from 'rxjs';
+import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
 import { covers, focusOn, focused, pageContent, topCover } from './focused';
@@ -20,6 +20,13 @@ export interface Shown {
   stays?: boolean;
   /** Asks and shows nothing that is one customer's: it stays when they leave. */
   forAnybody?: boolean;
+  /** Comes by itself: it waits until nothing lies above its place, and tells then whether it is still wanted. */
+  unasked?: () => boolean;
+  waits?: boolean;
+  /** The popup that opens it, if it is not the page. */
+  place?: Shown;
+  /** Takes the page away from nobody. */
+  passing?: boolean;
   overlay?: Overlay;
   closed?: boolean;
   /** Of how many customers it knows that they have left. */
@@ -80,12 +87,16 @@ export class Overlays {
    * an owner it lasts as long as the app.
    */
   async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
-    if (this.shown.has(one.kind) || owner.destroyed) return undefined;
+    const other = this.shown.get(one.kind);
+    if (owner.destroyed || (other && !other.waits)) return undefined;
+    // The newest counts, and nobody waits for what they have asked for themselves.
+    if (other) this.end(other);
     one.visits = this.state.now(({ auth }) => auth.visits);
     this.shown.set(one.kind, one);
     const disown = owner.onDestroy(() => this.end(one));
     try {
-      const overlay = await create();
+      if (one.unasked) await this.waitFor(one, one.unasked);
+      const overlay = one.closed ? undefined : await create();
       if (one.closed) overlay?.remove();
       if (one.closed || !overlay) return undefined;
       one.overlay = overlay;
@@ -110,10 +121,34 @@ export class Overlays {
     void one.overlay?.dismiss(result);
   }
 
-  /** Answers once nothing lies above the page, nor is about to. */
-  whenClear() {
-    const opening = () => [...this.shown.values()].some(({ overlay }) => !overlay);
-    return firstValueFrom(timer(500, 500).pipe(filter(() => !this.top() && !opening())));
+  /** Answers once nothing lies above a popup, or above the page, nor is about to; unless its owner has gone by then. */
+  whenClear(owner: DestroyRef, place?: Shown) {
+    return new Promise<void>(go =>
+      timer(500, 500)
+        .pipe(
+          filter(() => this.isClear(place)),
+          take(1),
+          takeUntilDestroyed(owner),
+        )
+        .subscribe(() => go()),
+    );
+  }
+
+  /** Nothing lies above a popup, or above the page, nor is about to. */
+  isClear(place?: Shown): boolean {
+    const comes = ({ overlay, waits, passing }: Shown) => !overlay && !waits && !passing;
+    return this.top() === place?.overlay && ![...this.shown.values()].some(comes);
+  }
+
+  private async waitFor(one: Shown, isWanted: () => boolean) {
+    one.waits = true;
+    const turn = timer(500, 500).pipe(
+      filter(() => !!one.closed || this.isClear(one.place)),
+      // From now on it is about to open, and the next one waits for it.
+      tap(() => (one.waits = false)),
+    );
+    await firstValueFrom(turn);
+    if (!isWanted()) this.end(one);
   }
 
   private forget(one: Shown) {

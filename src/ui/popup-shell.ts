@@ -62,6 +62,7 @@ import { IconComponent } from './icon';
 
     h2 {
       flex: 1;
+      padding-block: var(--space-2);
       font-size: var(--type-m);
     }
 

@@ -20,7 +20,6 @@ import { IconComponent } from './icon';
         type="button"
         class="icon-button"
         [disabled]="minusDisabled()"
-        [attr.aria-disabled]="busy() || null"
         [attr.aria-label]="'ui.decrease' | translate"
         (click)="press($event, 'decrease')"
       >
@@ -35,7 +34,6 @@ import { IconComponent } from './icon';
         type="button"
         class="icon-button"
         [disabled]="plusDisabled()"
-        [attr.aria-disabled]="busy() || null"
         [attr.aria-label]="'ui.increase' | translate"
         (click)="press($event, 'increase')"
       >
@@ -106,8 +104,6 @@ export class QuantityComponent {
   readonly countedBy = input<number | string | null>();
   readonly minusDisabled = input(false, { transform: booleanAttribute });
   readonly plusDisabled = input(false, { transform: booleanAttribute });
-  /** A press does nothing for a moment, and whoever pressed by key stays where they are. */
-  readonly busy = input(false, { transform: booleanAttribute });
   /** Shows the quantity alone. */
   readonly fixed = input(false, { transform: booleanAttribute });
   readonly compact = input(false, { transform: booleanAttribute });
@@ -125,6 +121,6 @@ export class QuantityComponent {
   /** A row or card that opens on a press must not hear it. */
   protected press(event: Event, direction: 'decrease' | 'increase') {
     event.stopPropagation();
-    if (!this.busy()) this.changing.emit(direction);
+    this.changing.emit(direction);
   }
 }

@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { StripComponent } from './strip';
 
 export interface SegmentOption {
   value: string;
+  /** A key of the dictionaries or a finished text. */
   label?: string;
   /** Address of a small picture above the label. */
   picture?: string;
@@ -11,7 +13,7 @@ export interface SegmentOption {
 /** One of a few, side by side. Its host owns the value: a choice that it does not take up changes nothing. */
 @Component({
   selector: 'app-segment',
-  imports: [StripComponent],
+  imports: [StripComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-strip [current]="place()">
@@ -24,7 +26,7 @@ export interface SegmentOption {
           @if (option.picture) {
             <img [src]="option.picture" alt="" width="22" height="22" />
           }
-          <span>{{ option.label }}</span>
+          <span>{{ option.label | translate }}</span>
         </button>
       }
     </app-strip>

@@ -118,7 +118,6 @@ export const deals = section(
       ],
       picture: 'skewers',
       initial_price: 2.3,
-      promo: true,
       maxQuantityInCart: 5,
       tags: ['deal'],
     }),

@@ -49,6 +49,8 @@ export const dish = (id: string, price: number, name: Words, rules: DishRules = 
   id,
   price,
   name,
+  // No coupon makes a deal any cheaper.
+  promo: rules.tags?.includes('deal'),
   ...rules,
 });
 

@@ -15,7 +15,7 @@ import { IconComponent } from '../../ui/icon';
 import { InvalidDirective } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
 
-/** Asks whoever takes part in the raffles for their name and whether they accept the terms; Greek in every language. */
+/** Asks whoever takes part in the raffles for their name and whether they accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
   imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, TranslatePipe],
@@ -31,18 +31,8 @@ export class AccountInfoForContestModalComponent {
   private readonly push = inject(OneSignalService);
 
   protected readonly fields = [
-    {
-      name: 'firstName' as const,
-      label: 'Όνομα',
-      error: 'Το όνομα δεν μπορεί να είναι κενό',
-      autocomplete: 'given-name' as const,
-    },
-    {
-      name: 'lastName' as const,
-      label: 'Επώνυμο',
-      error: 'Το επώνυμο δεν μπορεί να είναι κενό',
-      autocomplete: 'family-name' as const,
-    },
+    { name: 'firstName' as const, autocomplete: 'given-name' as const },
+    { name: 'lastName' as const, autocomplete: 'family-name' as const },
   ];
   /** What was typed stays, whatever else changes in the record meanwhile. */
   protected readonly values = linkedSignal({
@@ -62,7 +52,7 @@ export class AccountInfoForContestModalComponent {
   private readonly OneSignalPrompt = once(() => void this.push.OneSignalPrompt());
 
   constructor() {
-    nameDialog('Συμμετοχή στην κλήρωση');
+    nameDialog('loyaltySystem.entrant.title');
     inject(DestroyRef).onDestroy(this.OneSignalPrompt);
   }
 

@@ -7,12 +7,17 @@ export function injectFullName() {
   const state = injectState();
   const dialogs = injectDialogs();
 
-  return async () => {
+  const isMissing = () => {
     const user = state.user();
     const named = user?.firstName?.trim() && user.lastName?.trim();
-    if (!user || named || !state.group()?.contestSystemEnabled) return;
-    const { role } = await dialogs.alert('Είναι απαραίτητο να συμπληρώσετε το ονοματεπώνυμο σας', {
-      header: 'Συμμετοχή στην κλήρωση',
+    return !!user && !named && !!state.group()?.contestSystemEnabled;
+  };
+
+  return async () => {
+    if (!isMissing()) return;
+    const { role } = await dialogs.alert('loyaltySystem.entrant.name-needed', {
+      unasked: isMissing,
+      header: 'loyaltySystem.entrant.title',
       backdropDismiss: false,
       buttons: [{ text: 'continue', role: 'confirm' }],
     });

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { giftPicture } from '../../core/pictures';
 import type { Contest } from '../../core/records/contest';
 import { injectState } from '../../core/store/state';
@@ -8,10 +9,10 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 /** What a raffle gives away, side by side where there is room. */
 @Component({
   selector: 'app-loyalty-contest-gifts',
-  imports: [PictureComponent, PopupShellComponent],
+  imports: [PictureComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="contest().title + ' Δώρα'">
+    <app-popup-shell [title]="contest().title + ' ' + ('points.gifts' | translate)">
       <div>
         @for (gift of contest().gifts; track gift.gift_id) {
           <article>

@@ -15,7 +15,8 @@ import { maskedMobile } from './contest-rules';
         @for (winner of winners(); track $index) {
           <li>
             <h3>
-              {{ $index + 1 }}ος {{ 'loyaltySystem.lottery_number' | translate }} <b>#{{ winner.lottery_number }}</b>
+              {{ 'loyaltySystem.winner.place' | translate: { place: $index + 1 } }}
+              {{ 'loyaltySystem.lottery_number' | translate }} <b>#{{ winner.lottery_number }}</b>
             </h3>
             <p>{{ maskedMobile(winner.mobile) }}</p>
             <p>{{ winner.gift }}</p>

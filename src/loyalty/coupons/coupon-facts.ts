@@ -12,6 +12,12 @@ export function couponAmount({ discountType, discount, discount_percent, discoun
   return `-${discount}${discountType === 'percent' ? '%' : '€'}`;
 }
 
+/** What it takes off and what it is called; many a name says the amount itself. */
+export function couponLine(coupon: Partial<Coupon>): string {
+  const [amount, name = ''] = [couponAmount(coupon), coupon.description];
+  return amount && !name.includes(amount.slice(1)) ? `${amount} ${name}` : name;
+}
+
 /** What a coupon gives, as keys or finished texts: an amount, a product, or a share of a product's price. */
 export function couponWorth(coupon: Partial<Coupon>): string[] {
   const amount = couponAmount(coupon);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, sig
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { selectBringsFriends, selectVisitor } from '../../core/store/selectors';
@@ -50,6 +50,7 @@ export class AffiliatePage {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
+  private readonly texts = inject(TranslateService);
 
   protected readonly available = this.state.select(selectBringsFriends);
   /** In the display language or not at all. */
@@ -57,8 +58,9 @@ export class AffiliatePage {
   protected readonly description = computed(() =>
     textFor(this.state.group()?.affiliateDescription, this.state.language()),
   );
-  /** Greek in every language. */
-  protected readonly terms = computed(() => this.state.group()?.affiliateInformationAndTerms?.['el']);
+  protected readonly terms = computed(() =>
+    textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
+  );
   protected readonly canShare = !!phone();
   /** Nothing of it is for the next customer. */
   protected readonly recipientEmail = linkedSignal({
@@ -77,10 +79,8 @@ export class AffiliatePage {
   protected socialShareCode(code: string) {
     const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
     void shareText({
-      title: 'Πρόσκληση από φίλο',
-      text:
-        text?.replace('{{coupon_code}}', () => code) ??
-        `Χρησιμοποίησε τον κωδικό ${code} για να πάρεις το κουπόνι σου!`,
+      title: this.texts.instant('affiliate.invitation-title'),
+      text: text?.replace('{{coupon_code}}', () => code) ?? this.texts.instant('affiliate.invitation-text', { code }),
       url: this.state.user()?.affiliate_bitly,
     });
   }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signa
 import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
@@ -65,7 +65,6 @@ export class KioskPageComponent {
   private readonly data = inject(DataStorageService);
   private readonly device = inject(DeviceStore);
   private readonly logins = inject(LoginPopupsService);
-  private readonly texts = inject(TranslateService);
   private readonly dialogs = injectDialogs();
   private readonly ask = injectAsk();
   private readonly open = injectPromo();
@@ -84,13 +83,12 @@ export class KioskPageComponent {
 
   protected readonly segment = signal<Segment>('couponRules');
   protected readonly segments = computed(() => {
-    this.texts.currentLang();
-    const all: [Segment, string, unknown][] = [
-      ['couponRules', 'kiosk-page.coupon-rules', true],
-      ['pointRewards', 'kiosk-page.point-rewards', this.state.group()?.pointsSystem],
-      ['kiosk-coupons', 'kiosk-page.kiosk-coupons', this.state.user()],
+    const all: { value: Segment; label: string; offered: unknown }[] = [
+      { value: 'couponRules', label: 'kiosk-page.coupon-rules', offered: true },
+      { value: 'pointRewards', label: 'kiosk-page.point-rewards', offered: this.state.group()?.pointsSystem },
+      { value: 'kiosk-coupons', label: 'kiosk-page.kiosk-coupons', offered: this.state.user() },
     ];
-    return all.filter(([, , offered]) => offered).map(([value, text]) => ({ value, label: this.texts.instant(text) }));
+    return all.filter(({ offered }) => offered);
   });
 
   private readonly question = this.state.select(({ auth, currentStore, customerCoupons, groupApp }) => ({
@@ -154,13 +152,12 @@ export class KioskPageComponent {
   }
 
   /** Once on each device, for the first customer. */
-  private async explainOnce() {
+  private explainOnce() {
     if (this.device.read('kioskInfoModalOpened')) return;
     this.device.write('kioskInfoModalOpened', true);
     // A browser that remembers nothing would have it open at every visit.
     if (!this.device.read('kioskInfoModalOpened')) return;
-    await this.dialogs.whenClear();
-    this.openKioskQrInfoModal();
+    void this.dialogs.open(kioskCardInfo, {}, { unasked: () => true });
   }
 
   private async load(segment: Segment, known: boolean, store_id: string, group: string): Promise<Found | undefined> {

@@ -8,17 +8,8 @@ import { ContinueOrderComponent } from '../../ordering/delivery-method/continue-
 import { EmptyComponent } from '../../ui/empty';
 import { StoreDatePipe } from '../store-date';
 
-/** Where points come from, in Greek in every language. */
-const wordings = {
-  orders: {
-    texts: 'points.history',
-    sources: { order: 'Online Παραγγελία', instore_order: 'Παραγγελία', login_register: 'Εγγραφή' },
-  },
-  bookings: {
-    texts: 'reservation-app.points-history',
-    sources: { order: 'Online Ραντεβού', instore_order: 'Ραντεβού', login_register: 'Εγγραφή' },
-  },
-};
+/** Where points come from, as far as there is a word for it. */
+const sources: PointsRecord['type'][] = ['order', 'instore_order', 'login_register'];
 
 /** What is worth a word. Servers know of more, which have none. */
 const fates: PointsRecord['status'][] = ['pending', 'canceled', 'expired'];
@@ -37,42 +28,42 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
     @for (record of records(); track record.timestamp) {
       <article>
         <h3>
-          {{ record.points }} {{ wording().texts + '.points' | translate }}
+          {{ record.points }} {{ texts() + '.points' | translate }}
           <time>{{ record.timestamp | storeDate: 'd/M/yyyy HH:mm' }}</time>
         </h3>
         @if (record.type === 'order') {
-          <p>{{ wording().texts + '.order' | translate }} #{{ record.order_id }}</p>
+          <p>{{ texts() + '.order' | translate }} #{{ record.order_id }}</p>
         }
         @if (record.used_points) {
           <p>
-            {{ wording().texts + '.used' | translate }} {{ record.used_points }}
-            {{ wording().texts + '.points' | translate }}
+            {{ texts() + '.used' | translate }} {{ record.used_points }}
+            {{ texts() + '.points' | translate }}
           </p>
         }
         @if (record.points) {
           @if (fates.includes(record.status)) {
             <p [class.lost]="record.status === 'expired'">
-              {{ record.points }} {{ wording().texts + '.points' | translate }}
-              {{ wording().texts + '.' + record.status | translate }}
+              {{ record.points }} {{ texts() + '.points' | translate }}
+              {{ texts() + '.' + record.status | translate }}
               @if (record.status === 'expired' && record.expiration) {
                 {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
               }
             </p>
           }
           <div>
-            @if (record.type && wording().sources[record.type]; as source) {
-              <ion-badge>{{ source }}</ion-badge>
+            @if (sources.includes(record.type)) {
+              <ion-badge>{{ texts() + '.sources.' + record.type | translate }}</ion-badge>
             }
             @if (endsSoon(record) && record.expiration) {
               <ion-badge color="danger">
-                {{ wording().texts + '.expiration' | translate }}: {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
+                {{ texts() + '.expiration' | translate }}: {{ record.expiration | storeDate: 'dd/MM/yyyy' }}
               </ion-badge>
             }
           </div>
         }
       </article>
     } @empty {
-      <app-empty animation="history-animation" [width]="120" [text]="wording().texts + '.no-points-history'">
+      <app-empty animation="history-animation" [width]="120" [text]="texts() + '.no-points-history'">
         @if (!state.group()?.only_loyalty_app && !state.bookings()) {
           <app-continue-order />
         }
@@ -121,7 +112,10 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
 export class HistoryComponent {
   protected readonly state = injectState();
   protected readonly records = computed(() => (this.state.user() && this.points()?.records) || []);
-  protected readonly wording = computed(() => wordings[this.state.bookings() ? 'bookings' : 'orders']);
+  protected readonly texts = computed(() =>
+    this.state.bookings() ? 'reservation-app.points-history' : 'points.history',
+  );
+  protected readonly sources = sources;
   protected readonly fates = fates;
   protected readonly endsSoon = endsSoon;
   private readonly points = this.state.select(({ points }) => points.userPoints);

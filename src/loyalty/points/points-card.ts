@@ -30,7 +30,7 @@ import { RewardBarComponent } from './reward-bar';
           }
         }
         @if (card.pending) {
-          <small>{{ card.pending }} πόντοι σε αναμονή</small>
+          <small>{{ card.pending }} {{ 'points.rewards.points-pending' | translate }}</small>
         }
       </a>
     }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
@@ -15,10 +14,10 @@ import { ProfileComponent } from './profile';
 import { RewardsComponent } from './rewards';
 
 const tabs = [
-  { value: 'rules', text: 'points.gather' },
-  { value: 'rewards', text: 'points.gifts' },
-  { value: 'history', text: 'points.history-title' },
-  { value: 'profile', text: 'points.profile-title' },
+  { value: 'rules', label: 'points.gather' },
+  { value: 'rewards', label: 'points.gifts' },
+  { value: 'history', label: 'points.history-title' },
+  { value: 'profile', label: 'points.profile-title' },
 ];
 
 /** The customer's points: how they come, what they are good for, and what has become of them. */
@@ -36,7 +35,7 @@ const tabs = [
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-page title="pages.points" screen="points" [back]="onlyLoyalty() ? '/loyaltySystem/loyalty-more' : undefined">
-      <app-segment [options]="options()" [value]="tab()" (choose)="tab.set($event)" />
+      <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
       @if (waits()) {
         <app-list-wait [list]="list" />
       } @else {
@@ -70,7 +69,6 @@ const tabs = [
 export class PointsPage {
   protected readonly state = injectState();
   private readonly lists = inject(CustomerLists);
-  private readonly texts = inject(TranslateService);
 
   protected readonly onlyLoyalty = computed(() => !!this.state.group()?.only_loyalty_app);
   /** The address may name one; where nothing but points is to be had, their history comes first. */
@@ -78,10 +76,7 @@ export class PointsPage {
     inject(ActivatedRoute).queryParamMap.pipe(map(address => address.get('segment') ?? 'rewards')),
   );
   protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.wanted()));
-  protected readonly options = computed(() => {
-    this.texts.currentLang();
-    return tabs.map(({ value, text }) => ({ value, label: this.texts.instant(text) as string }));
-  });
+  protected readonly tabs = tabs;
   private readonly known = this.state.select(({ points }) => !!points.userPoints);
   protected readonly list = injectListLoad(() => this.lists.loadPoints(), this.known);
   /** Points that can't be had are not points that are gone. How they are earned can be read without them. */

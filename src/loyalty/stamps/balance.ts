@@ -38,7 +38,7 @@ import { contestEntries } from '../popups';
       </p>
     }
     @if (points()) {
-      <small>*Ο συγχρονισμός των πόντων μπορεί να διαρκέσει μερικά λεπτά</small>
+      <small>{{ 'loyaltySystem.points-take-time' | translate }}</small>
     }
     @if (state.group()?.contestSystemEnabled) {
       <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
@@ -95,8 +95,8 @@ export class LoyaltyBalanceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly tabs = [
-    { value: 'points', label: 'Πόντοι' },
-    { value: 'draws', label: 'Συμμετοχές' },
+    { value: 'points', label: 'loyaltySystem.points' },
+    { value: 'draws', label: 'loyaltySystem.entries' },
   ];
   protected readonly tab = signal('points');
   protected readonly points = computed(() => this.tab() === 'points');

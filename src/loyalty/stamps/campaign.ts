@@ -9,6 +9,7 @@ import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { StoreDatePipe } from '../store-date';
+import { textFor } from '../../ui/texts/text-for';
 
 /** What a stamp card is good for, until when, and what the customer lacks. */
 @Component({
@@ -17,7 +18,7 @@ import { StoreDatePipe } from '../store-date';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let one = campaign();
-    <app-popup-shell [title]="one.title?.['el'] ?? ''">
+    <app-popup-shell [title]="textFor(one.title, language(), 'el')">
       <app-picture ratio="16 / 9" fallback="assets/icons/gift.svg" [src]="picture()" />
       <p class="state">
         @if (missing() <= 0) {
@@ -27,14 +28,13 @@ import { StoreDatePipe } from '../store-date';
           {{ 'loyaltySystem.campaign-item.to-get-gift' | translate }}
         }
       </p>
-      <div [innerHTML]="one.description?.['el'] | markup"></div>
+      <div [innerHTML]="textFor(one.description, language(), 'el') | markup"></div>
       @if (one.activeFrom && one.activeTo) {
         <p class="dates">
           <app-icon src="assets/icons/calendar.svg" />
-          <span>
-            Ισχύει <b>από</b> {{ one.activeFrom | storeDate: 'dd/MM/yy' }} <b>εώς</b>
-            {{ one.activeTo | storeDate: 'dd/MM/yy' }}
-          </span>
+          @let from = one.activeFrom | storeDate: 'dd/MM/yy';
+          @let to = one.activeTo | storeDate: 'dd/MM/yy';
+          <span [innerHTML]="'loyaltySystem.campaign-item.valid' | translate: { from, to } | markup"></span>
         </p>
       }
     </app-popup-shell>
@@ -70,8 +70,10 @@ export class CampaignItemInformationComponent {
   readonly userLoyaltyProducts = input.required<LoyaltyProduct[]>();
 
   readonly popup = injectPopup();
-  private readonly group = injectState().group;
-  protected readonly picture = computed(() => campaignPicture(this.group(), this.campaign()));
+  private readonly state = injectState();
+  protected readonly language = this.state.language;
+  protected readonly textFor = textFor;
+  protected readonly picture = computed(() => campaignPicture(this.state.group(), this.campaign()));
   /** Everything of its kind counts here, whichever card it is for. */
   protected readonly missing = computed(() => {
     const { product_type, target_quantity = 0 } = this.campaign();

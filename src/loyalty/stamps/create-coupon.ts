@@ -16,6 +16,7 @@ import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
 import { explain } from '../points/cash-out';
 import { stampsOf } from './stamps';
+import { textFor } from '../../ui/texts/text-for';
 
 type Use = LoyaltyCouponRequest['use_type'];
 
@@ -43,6 +44,8 @@ export class CreateCouponModalComponent {
   private readonly session = inject(Session);
   private readonly texts = inject(TranslateService);
 
+  protected readonly language = this.state.language;
+  protected readonly textFor = textFor;
   protected readonly looks = uses;
   protected readonly uses = computed<Use[]>(() =>
     this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
@@ -70,8 +73,8 @@ export class CreateCouponModalComponent {
   protected async create(use_type: Use) {
     const store = this.stores().find(({ value }) => value === this.store_id());
     if (!store || this.popup.held()) return;
-    const say = (text: string): string => this.texts.instant(text);
-    const question = `${say('loyaltySystem.create-alert')}: ${say(use_type)}\nΣτο κατάστημα: ${store.name}`;
+    const say = (text: string, values = {}): string => this.texts.instant(text, values);
+    const question = `${say('loyaltySystem.create-alert')}: ${say(use_type)}\n${say('loyaltySystem.in-store', { store: store.name })}`;
     const answers = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };
     if (!(await this.dialogs.confirm(question, answers))) return;
 

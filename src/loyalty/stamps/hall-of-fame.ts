@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { filter } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { SetHallOfFame } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
@@ -14,7 +15,7 @@ import { RankComponent } from './rank';
 /** Who has bought most, and where the customer stands among them. */
 @Component({
   selector: 'app-hall-of-fame',
-  imports: [AvatarComponent, IonBadge, ListWaitComponent, PopupShellComponent, RankComponent],
+  imports: [AvatarComponent, IonBadge, ListWaitComponent, PopupShellComponent, RankComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="loyaltySystem.hof.hof">
@@ -22,10 +23,10 @@ import { RankComponent } from './rank';
         <table>
           <thead>
             <tr>
-              <th>Θέση</th>
+              <th>{{ 'loyaltySystem.hof.place' | translate }}</th>
               <th></th>
-              <th>Ονοματεπώνυμο</th>
-              <th>Προϊόντα</th>
+              <th>{{ 'loyaltySystem.hof.full-name' | translate }}</th>
+              <th>{{ 'loyaltySystem.hof.products' | translate }}</th>
             </tr>
           </thead>
           <tbody>
@@ -34,7 +35,9 @@ import { RankComponent } from './rank';
               <tr [id]="own ? 'currentUser' : null" [class.own]="own">
                 <td><app-rank [place]="entry.rank" /></td>
                 <td><app-avatar [customer]="entry" /></td>
-                <td>{{ entry.firstName }} {{ entry.lastName }} {{ own ? '(Εσύ)' : '' }}</td>
+                <td>
+                  {{ entry.firstName }} {{ entry.lastName }} {{ own ? ('loyaltySystem.hof.you' | translate) : '' }}
+                </td>
                 <td>
                   <ion-badge>{{ entry.products }}</ion-badge>
                 </td>

@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
@@ -8,25 +8,13 @@ import { contestWinner } from '../popups';
 import { injectTransfer } from './migration';
 
 const kind = 'migration-prompt';
-const message =
-  'Για να μεταφέρετε τους πόντους σας και τον κωδικό μέλους σας από το παλιό σύστημα στην νέα μας εφαρμογή, εισάγετε το τηλέφωνο ή τον κωδικό μέλους που χρησιμοποιούσατε για τις συναλλαγές σας έως τώρα.';
-
 /** What members are told and asked on their first page, once on each device and one thing at a time. */
 export function injectHomePrompts() {
   const state = injectState();
   const device = inject(DeviceStore);
   const dialogs = injectDialogs();
   const texts = inject(TranslateService);
-  const owner = inject(DestroyRef);
   const transfer = injectTransfer();
-
-  let last = Promise.resolve();
-  const inTurn = (tell: () => Promise<unknown>) => {
-    last = last.then(async () => {
-      await dialogs.whenClear();
-      if (!owner.destroyed) await tell();
-    });
-  };
 
   let transferring = false;
   /** The question stays until the old card is found, or the customer gives up. */
@@ -37,19 +25,20 @@ export function injectHomePrompts() {
     transferring = false;
     if (answer?.success) {
       dialogs.close(kind);
-      void dialogs.toast('', { header: 'Επιτυχής μεταφορά μέλους', color: 'success', duration: 2000 });
+      void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });
     } else if (answer) {
       const reason: string = texts.instant(dialogs.reason(answer, 'loyaltySystem'));
-      void dialogs.toast('', { header: `Αποτυχία: ${reason}`, duration: 4000 });
+      void dialogs.toast('', { header: texts.instant('loyaltySystem.old-card.failed', { reason }), duration: 4000 });
     } else if (answer === null) void dialogs.toast('errorMessages.problem_reaching_server');
   }
 
   async function offerTransfer() {
-    await dialogs.alert(message, {
+    await dialogs.alert('loyaltySystem.old-card.question', {
       kind,
-      header: 'Μεταφορά Πόντων',
+      unasked: () => true,
+      header: 'loyaltySystem.old-card.title',
       backdropDismiss: false,
-      inputs: [{ name: 'member_number', placeholder: 'Αριθμός Κάρτας' }],
+      inputs: [{ name: 'member_number', placeholder: 'loyaltySystem.old-card.number' }],
       buttons: [
         { text: 'cancel', role: 'cancel' },
         {
@@ -68,7 +57,7 @@ export function injectHomePrompts() {
     .watch(({ auth }) => !!auth.user && !auth.user.migration_points_taken)
     .pipe(filter(Boolean), take(1))
     .subscribe(() => {
-      if (!device.read('migration_modal_shown')) inTurn(offerTransfer);
+      if (!device.read('migration_modal_shown')) void offerTransfer();
     });
 
   state
@@ -79,5 +68,5 @@ export function injectHomePrompts() {
       filter(winner => !!winner && !device.read('winnerModalSeen')),
       take(1),
     )
-    .subscribe(winner => inTurn(() => dialogs.open(contestWinner, { winner })));
+    .subscribe(winner => void dialogs.open(contestWinner, { winner }, { unasked: () => true }));
 }

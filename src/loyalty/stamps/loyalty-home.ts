@@ -8,6 +8,7 @@ import { headerLogo, promoPicture } from '../../core/pictures';
 import type { CouponRule } from '../../core/records/loyalty';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { LanguageSelectionComponent } from '../../frame/language-selection';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
@@ -20,11 +21,13 @@ import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { loaded } from '../../ui/loaded';
+import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
 import { LoyaltyContestItemComponent } from '../contests/contest-card';
 import { activeContest, drawsSum } from '../contests/contest-rules';
+import { injectFullName } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
 import { campaignInformation, createCoupon, memberCard, migratePoints } from '../popups';
 import { StoreDatePipe } from '../store-date';
@@ -44,9 +47,11 @@ import { instoreCoupons, stampsOf } from './stamps';
     FreshLoginComponent,
     IconComponent,
     InstoreCouponsComponent,
+    LanguageSelectionComponent,
     ListWaitComponent,
     LoyaltyBalanceComponent,
     LoyaltyContestItemComponent,
+    OverPageDirective,
     PageComponent,
     PictureComponent,
     RankComponent,
@@ -69,7 +74,8 @@ export class LoyaltyHomeComponent {
   private readonly lists = inject(CustomerLists);
   private readonly ask = injectAsk();
   private readonly openPromo = injectPromo();
-  protected readonly popups = { campaignInformation, createCoupon, memberCard, migratePoints };
+  private readonly askFullName = injectFullName();
+  protected readonly popups = { campaignInformation, createCoupon, migratePoints };
 
   protected readonly group = this.state.group;
   protected readonly user = this.state.user;
@@ -130,6 +136,11 @@ export class LoyaltyHomeComponent {
 
   protected pictureOf(offer: CouponRule) {
     return promoPicture(this.group(), 'coupon-rule-images', offer.image);
+  }
+
+  protected async showCard() {
+    await this.dialogs.open(memberCard);
+    await this.askFullName();
   }
 
   protected async openOffer(offer: CouponRule) {

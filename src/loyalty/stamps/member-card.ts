@@ -8,7 +8,6 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { activeContest, drawsSum } from '../contests/contest-rules';
-import { injectFullName } from '../contests/full-name';
 import { migratePoints } from '../popups';
 import { InstoreCouponsComponent } from './instore-coupons';
 import { instoreCoupons } from './stamps';
@@ -19,7 +18,7 @@ import { instoreCoupons } from './stamps';
   imports: [IconComponent, InstoreCouponsComponent, IonButton, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell title="Κάρτα Μέλους">
+    <app-popup-shell title="loyaltySystem.member-card">
       <article>
         <div class="sums">
           <p>
@@ -35,7 +34,7 @@ import { instoreCoupons } from './stamps';
         </div>
         <div class="card" [hidden]="!imageLoaded()">
           <img alt="" [src]="picture()" (load)="imageLoaded.set(true)" />
-          <p>Αριθμός Μέλους</p>
+          <p>{{ 'loyaltySystem.member-number' | translate }}</p>
           <b>{{ user()?.member_number }}</b>
         </div>
         @if (mayMigrate()) {
@@ -73,10 +72,6 @@ export class QrcardModalComponent {
   /** Some never had another card, and have said so. */
   private readonly neverHad = inject(DeviceStore).read('noOldMemberNumberConfirmed');
   protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
-
-  constructor() {
-    void injectFullName()();
-  }
 
   protected openMigratePointsModal() {
     void this.dialogs.open(migratePoints);

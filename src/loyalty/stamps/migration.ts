@@ -39,8 +39,8 @@ export function injectTransfer() {
             type="tel"
             fill="outline"
             labelPlacement="floating"
-            label="Παλιός κωδικός μέλους:"
-            placeholder="γράψτε εδώ"
+            [label]="'loyaltySystem.old-card.member-number' | translate"
+            [placeholder]="'loyaltySystem.old-card.write-here' | translate"
             clearInput
             [maxlength]="10"
             [(ngModel)]="number"
@@ -54,9 +54,9 @@ export function injectTransfer() {
         </form>
         @if (busy()) {
           <div class="progress" role="status">
-            <p>Η μεταφορά πόντων βρίσκεται σε εξέλιξη. Παρακαλώ περιμένετε.</p>
+            <p>{{ 'loyaltySystem.old-card.under-way' | translate }}</p>
             <i [class.done]="done()"></i>
-            <small>Η διαδικασία διαρκεί λιγότερο από 1 λεπτό</small>
+            <small>{{ 'loyaltySystem.old-card.takes' | translate }}</small>
           </div>
         }
       </div>
@@ -138,8 +138,8 @@ export class MigratePointsComponent {
 
   /** The member card then no longer asks for it. */
   protected async denyOldCard() {
-    const sure = await this.dialogs.confirm('Επιβεβαιώνω ότι δεν έχω παλιά κάρτα μέλους!', {
-      header: 'Είστε σίγουρος;',
+    const sure = await this.dialogs.confirm('loyaltySystem.old-card.never-had', {
+      header: 'loyaltySystem.old-card.sure',
     });
     if (sure) this.device.write('noOldMemberNumberConfirmed', Date.now());
   }

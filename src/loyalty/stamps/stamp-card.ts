@@ -11,8 +11,10 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { LoyaltyProduct, LoyaltyProductRule } from '../../core/records/loyalty';
+import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { IconComponent } from '../../ui/icon';
+import { textFor } from '../../ui/texts/text-for';
 import { StoreDatePipe } from '../store-date';
 
 interface Look {
@@ -42,7 +44,7 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header>
-      <h3>{{ rule().title?.['el'] }}</h3>
+      <h3>{{ textFor(rule().title, language(), 'el') }}</h3>
       <ion-button fill="clear" size="small" (click)="informations.emit()">
         {{ 'loyaltySystem.informations' | translate }}
       </ion-button>
@@ -78,10 +80,10 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
     }
     <p #note popover>
       @if (shown(); as stamp) {
-        Αγορά: {{ stamp.timestamp | storeDate: 'dd/MM, HH:mm' }}
+        {{ 'loyaltySystem.bought' | translate }}: {{ stamp.timestamp | storeDate: 'dd/MM, HH:mm' }}
         @if (stamp.expiration_date; as end) {
           <br />
-          Λήξη: {{ end | storeDate: 'dd/MM, HH:mm' }}
+          {{ 'points.history.expiration' | translate }}: {{ end | storeDate: 'dd/MM, HH:mm' }}
         }
       }
     </p>
@@ -96,6 +98,8 @@ export class StampCardComponent {
   /** The card is full, and the customer wants what it is good for. */
   readonly gift = output();
 
+  protected readonly language = injectState().language;
+  protected readonly textFor = textFor;
   protected readonly full = computed(() => this.stamps().length === this.rule().target_quantity);
   protected readonly missing = computed(() =>
     Array.from({ length: (this.rule().target_quantity ?? 0) - this.stamps().length }),

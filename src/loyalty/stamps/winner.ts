@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../../core/data/device-store';
 import type { LatestContestWinner } from '../../core/records/contest';
 import { AnimationComponent } from '../../ui/animation';
@@ -9,10 +10,10 @@ import { nameDialog } from '../../ui/popup-shell';
 /** Tells customers what they have won in a raffle. */
 @Component({
   selector: 'app-user-winner-modal',
-  imports: [AnimationComponent, IonButton],
+  imports: [AnimationComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <h2>Συγχαρητήρια μόλις κέρδισες<br />{{ winner().gift }}</h2>
+    <h2>{{ 'loyaltySystem.winner.you-have-won' | translate }}<br />{{ winner().gift }}</h2>
     <app-animation name="gift-opens" [width]="500" [speed]="1.2" />
     <ion-button color="secondary" size="large" (click)="dismissModal()">OKEY</ion-button>
   `,
@@ -48,7 +49,7 @@ export class UserWinnerModalComponent {
   private readonly device = inject(DeviceStore);
 
   constructor() {
-    nameDialog('Συγχαρητήρια');
+    nameDialog('loyaltySystem.winner.congratulations');
   }
 
   protected dismissModal() {

@@ -58,7 +58,7 @@ export class AddressDraft {
     const parts: AddressComponents = this.newAddress()?.address_components ?? {};
     const { street, street_number, postal_code, googleLat, googleLng } = parts;
     if (!street) {
-      void this.dialogs.alert('new-address-modal.please-fill-street');
+      await this.dialogs.alert('new-address-modal.please-fill-street');
       return false;
     }
     if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
@@ -72,7 +72,7 @@ export class AddressDraft {
     if (this.saveAddressLoading()) return false;
     const problem = this.problemOf(address);
     if (problem) {
-      void this.dialogs.alert(problem);
+      await this.dialogs.alert(problem);
       return false;
     }
     this.saveAddressLoading.set(true);

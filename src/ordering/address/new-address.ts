@@ -18,7 +18,7 @@ import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { FocusedDirective } from '../../ui/focused';
-import { InvalidDirective } from '../../ui/invalid';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { AddressDraft } from './address-draft';
 import { CentrePinComponent, MarkerPinComponent } from './address-pin';
@@ -54,6 +54,7 @@ import { IconComponent } from '../../ui/icon';
 export class NewAddressModalComponent implements OnDestroy {
   readonly popup = injectPopup();
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);
@@ -112,6 +113,7 @@ export class NewAddressModalComponent implements OnDestroy {
 
   protected async check() {
     if (await this.draft.checkAgain()) this.lookCloser();
+    else showInvalid(this.host);
   }
 
   protected release() {
@@ -152,6 +154,7 @@ export class NewAddressModalComponent implements OnDestroy {
 
   protected async save() {
     if (await this.draft.save()) this.popup.close();
+    else showInvalid(this.host);
   }
 
   ngOnDestroy() {

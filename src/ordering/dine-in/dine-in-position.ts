@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
+import { isEqual } from 'es-toolkit';
 import { filter, switchMap } from 'rxjs';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { injectDialogs } from '../../ui/dialogs';
+import { type PopupLook, injectDialogs } from '../../ui/dialogs';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { noLocationDineIn } from '../popups';
 
@@ -22,8 +23,10 @@ export class DineInPosition {
       .subscribe(() => this.state.dispatch(new SetNoLocationDineInModalOpen('loading')));
     this.state
       .watch(chosenTable, { debounce: 500 })
-      .pipe(switchMap(async table => table && { problem: table.dineinGpsCheck ? await this.problem() : undefined }))
-      .subscribe(checked => checked && this.tell(checked.problem));
+      .pipe(
+        switchMap(async table => table && { table, problem: table.dineinGpsCheck ? await this.problem() : undefined }),
+      )
+      .subscribe(checked => checked && this.tell(checked.table, checked.problem));
   }
 
   /** Whether whoever sends this order has to be at the table. Who books a service is not there yet. */
@@ -42,16 +45,17 @@ export class DineInPosition {
   }
 
   /** Says why not, and lets the customer measure again. */
-  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }) {
+  explain(problem: string, purpose: { completeOrder?: boolean; appComponentCheck?: boolean }, look?: PopupLook) {
     const outside = problem === 'popups.no-location-dine-in-modal.you-are-out-of-store';
     const message = outside
       ? problem
       : 'popups.no-location-dine-in-modal.we-have-to-access-your-location-to-continue-for-dine-in';
-    return this.dialogs.open(noLocationDineIn, { message, ...purpose });
+    return this.dialogs.open(noLocationDineIn, { message, ...purpose }, look);
   }
 
-  private tell(problem?: string) {
-    if (problem) void this.explain(problem, { appComponentCheck: true });
+  private tell(table: ReturnType<typeof chosenTable>, problem?: string) {
+    const unasked = () => isEqual(table, this.state.now(chosenTable));
+    if (problem) void this.explain(problem, { appComponentCheck: true }, { unasked });
     else this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
   }
 }

@@ -57,7 +57,7 @@ describe('an order at a table', () => {
     method.change({ dineInOrderStartTimestamp: `${Date.now() - minutesAgo * minute}` });
     state.dispatch(new SetNoLocationDineInModalOpen(position));
     TestBed.inject(DineInValidationsService).follow();
-    await vi.advanceTimersByTimeAsync(10);
+    await vi.advanceTimersByTimeAsync(600);
   }
 
   const question = 'do-you-want-to-continue-your-current-dine-in-order';
@@ -88,7 +88,7 @@ describe('an order at a table', () => {
     await vi.advanceTimersByTimeAsync(3000);
     expect(asked).toEqual([]);
     state.dispatch(new SetNoLocationDineInModalOpen('closed'));
-    await vi.advanceTimersByTimeAsync(10);
+    await vi.advanceTimersByTimeAsync(600);
     expect(asked).toHaveLength(1);
   });
 
@@ -105,7 +105,7 @@ describe('an order at a table', () => {
     await sitDown(0);
     expect(state.group()).toMatchObject({ pointsSystem: false, affiliateActive: false });
     state.dispatch(new SetUser(null));
-    await vi.advanceTimersByTimeAsync(10);
+    await vi.advanceTimersByTimeAsync(600);
     expect(state.group()).toEqual(group);
   });
 });

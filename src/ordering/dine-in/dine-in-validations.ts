@@ -56,8 +56,8 @@ export class DineInValidationsService {
 
   private async ask() {
     const message = await this.wording();
-    if (!this.state.now(isSeated)) return;
-    const look = { kind: question, header: question, yes: 'new-order', no: 'continue' };
+    const unasked = () => this.state.now(isSeated);
+    const look = { kind: question, header: question, yes: 'new-order', no: 'continue', unasked };
     if (!(await this.dialogs.confirm(message, look))) return;
     this.endVisit();
     if (!this.router.url.includes('home')) void this.router.navigateByUrl('/homepage', { replaceUrl: true });

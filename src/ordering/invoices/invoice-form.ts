@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
   computed,
   inject,
   input,
@@ -19,7 +20,7 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { companyFields, findEntry } from '../../realtime/invoice-entries';
 import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { InvalidDirective } from '../../ui/invalid';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
@@ -50,7 +51,9 @@ export class InvoiceAddEditModalComponent {
   /** There the customer keeps the list, and has no order in mind. */
   readonly fromAccountPage = input(false);
 
-  private readonly popup = injectPopup();
+  /** Answers with the company when the order has got it. */
+  readonly popup = injectPopup<InvoiceData>();
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
@@ -68,12 +71,10 @@ export class InvoiceAddEditModalComponent {
   }));
   private readonly number = injectDraft<string>(() => 'new company');
   protected readonly vatNumber = computed(() => this.number.value() ?? '');
-  /** Nobody is blamed for a number that they have yet to type. */
-  protected readonly touched = signal(false);
   protected readonly newInvoiceLoading = signal(false);
 
   protected readonly fits = computed(() => this.vatNumber().length === 9);
-  protected readonly ready = computed(() =>
+  private readonly ready = computed(() =>
     this.entry() ? companyFields.every(field => this.draft()[field]) : this.fits(),
   );
   private readonly name = translate(() => `${texts}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
@@ -94,7 +95,8 @@ export class InvoiceAddEditModalComponent {
   }
 
   protected async addNewVatNumber() {
-    if (!this.ready() || this.newInvoiceLoading()) return;
+    if (!this.ready()) return showInvalid(this.host);
+    if (this.newInvoiceLoading()) return;
     const vatNumber = this.vatNumber();
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${texts}.vat-number-can-contain-only-chars`);
     const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
@@ -110,6 +112,7 @@ export class InvoiceAddEditModalComponent {
   }
 
   protected async onSubmit() {
+    if (!this.ready()) return showInvalid(this.host);
     const before = this.entry()!;
     const typed = pick(this.draft(), [...companyFields]);
     const changed = (entry: InvoiceData): InvoiceData => ({
@@ -124,8 +127,9 @@ export class InvoiceAddEditModalComponent {
     if (!this.atTable() && !(await this.save(change))) return;
     this.typed.drop();
     this.number.drop();
-    this.chooseIfWanted(changed(before));
-    this.popup.close();
+    const wanted = this.isWanted(before);
+    if (wanted) this.identity.choose(changed(before));
+    this.popup.close(wanted ? changed(before) : undefined);
   }
 
   private async save(change: (list: InvoiceData[]) => InvoiceData[]): Promise<boolean> {
@@ -150,12 +154,9 @@ export class InvoiceAddEditModalComponent {
     });
   }
 
-  /** The order's own company stays as it is on the list; an order without one gets the company that was just added. */
-  private chooseIfWanted(entry: InvoiceData) {
+  /** The order's own company stays as it is on the list; an order that has yet to get one takes what was just saved. */
+  private isWanted({ vatNumber }: InvoiceData): boolean {
     const chosen = this.state.now(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-    const wanted = chosen
-      ? chosen.vatNumber === entry.vatNumber
-      : this.added && !this.fromAccountPage() && !this.owner.destroyed;
-    if (wanted) this.identity.choose(entry);
+    return chosen ? chosen.vatNumber === vatNumber : !this.fromAccountPage() && !this.owner.destroyed;
   }
 }

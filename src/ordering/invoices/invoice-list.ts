@@ -103,8 +103,9 @@ export class InvoiceListModalComponent {
     this.popup.close({ ...entry, enabled: true });
   }
 
-  protected presentAddEditModal(entry?: InvoiceData) {
-    void this.dialogs.open(invoiceForm, { invoiceForEdit: entry });
+  protected async presentAddEditModal(entry?: InvoiceData) {
+    const chosen = await this.dialogs.open(invoiceForm, { invoiceForEdit: entry });
+    if (chosen) this.popup.close(chosen);
   }
 
   protected async presentAlertConfirm(entry: InvoiceData) {

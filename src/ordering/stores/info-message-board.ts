@@ -51,10 +51,14 @@ export class InfoMessageBoard {
     const { opened, SetOpened } = pages[this.page];
     const place = this.state.now(selectPlatform) === 'browser' ? 'only_browser' : 'only_app';
     const fitting = messages.filter(message => message[place] || !(message.only_browser || message.only_app));
-    if (!fitting.length || this.state.now(state => state.groupApp[opened])) return;
-    this.state.dispatch(new SetOpened(true));
+    if (this.state.now(state => state.groupApp[opened])) return;
     const size: [number, number] = this.page === 'home' && innerWidth > 420 ? [400, 600] : [340, 550];
-    for (const infoMessage of fitting) await this.dialogs.open(infoMessageModal, { infoMessage }, { size });
+    for (const infoMessage of fitting) {
+      // The customer may be in another store by now.
+      const unasked = () => [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
+      if ((await this.dialogs.open(infoMessageModal, { infoMessage }, { size, unasked })) === null) return;
+      this.state.dispatch(new SetOpened(true));
+    }
   }
 
   private shown(messages?: InfoMessage[] | null) {

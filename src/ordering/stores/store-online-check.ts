@@ -47,7 +47,8 @@ export class StoreOnlineCheck {
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
     // The group may have others that are open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
-    void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert', header });
+    const unasked = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
+    void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert', header, unasked });
   }
 
   private isDue() {

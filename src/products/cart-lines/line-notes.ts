@@ -37,7 +37,7 @@ export function amountOf(line: Product, kind: OrderType | null) {
 }
 
 /** What a line costs; some groups keep their zeros to themselves. */
-export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: CartProduct, hideZeroPrices = false) {
+export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: Product, hideZeroPrices = false) {
   if (gift) return { former: '', current: '' };
   const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? `${productTotal}€` : '';
   return Number(specialPrice) && specialPriceTotal

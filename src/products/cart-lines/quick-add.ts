@@ -3,14 +3,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import type { CartProduct, Product } from '../../core/records/product';
+import type { Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from './cart-line-actions';
-import { fitsCartMaximum } from './cart-lines';
-import { isOfferedFor, isOrderable } from '../availability/availability';
-import { isBundle } from '../options/bundles';
-import { judgeProduct } from '../options/verdicts';
-import { type ProductContext, prepareProduct } from '../prepare-product';
+import { isReady } from '../options/verdicts';
+import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
 import { ProductOpener } from '../product-opener';
@@ -55,12 +52,3 @@ export class QuickAdd {
 
   private readonly store = () => this.state.now(({ currentStore }) => currentStore.currentStoreId);
 }
-
-/** It can be had as it is, and leaves nothing open. What a bundle holds is chosen in its details. */
-export const isReady = (product: Product, context: ProductContext, lines: CartProduct[] | null): boolean =>
-  !isBundle(product) &&
-  isOrderable(product) &&
-  isOfferedFor(product, context.kind) &&
-  !product.notValidDeliveryArea &&
-  judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
-  fitsCartMaximum(lines, product);

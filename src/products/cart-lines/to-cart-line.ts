@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { withoutEmptyParts } from '../options/bundles';
+import { withoutEmptyParts } from '../options/counted-parts';
 import { isChosen, isShown } from '../options/choices';
 
 /** A composed product as the cart keeps it and orders send it: what was chosen, without what only its view needs. */

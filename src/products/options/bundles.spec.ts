@@ -1,24 +1,8 @@
-import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { toCartLine } from '../cart-lines/to-cart-line';
-import {
-  asPart,
-  partGroups,
-  sameChoice,
-  stepPart,
-  withCountedParts,
-  withMenuChoices,
-  withPart,
-  withoutExceptions,
-} from './bundles';
+import type { BundleOptions, OptionChoice } from '../../core/records/product';
+import { asPart, sameChoice, withMenuChoices, withPart, withoutExceptions } from './bundles';
 import { composeProduct } from './option-rules';
-import { choice, chosen, context, option, product } from './samples';
+import { choice, chosen, context, option, place, places, product } from './samples';
 import { judgeProduct } from './verdicts';
-
-const place = (id: string, rules: BundleOptions = {}, fields: Partial<OptionChoice> = {}) =>
-  choice(id, { bundle: true, bundled_with_product_id: id, bundle_options: rules, ...fields });
-const places = (id: string, choices: OptionChoice[], fields: Partial<ProductOption> = {}) =>
-  option(id, choices, { bundle: true, type: 'radio', product_id_option_id: id, ...fields });
-const orderable = { product_categories_availability_check: true };
 
 const extras = option('extras', [chosen('egg', { price: 1, price_dinein: 2 }), chosen('ham', { price: 3 })], {
   product_id_option_id: 'extras',
@@ -153,63 +137,6 @@ describe('parts out of the menu', () => {
   });
 });
 
-describe('a part that is counted', () => {
-  const side = places('side', [place('fries', { enable_bundle_product_quantity: true })], {
-    bundle_options: { preselectedQuantityZero: true },
-  });
-  const required = option('salt', [choice('much')], { is_require: true });
-  const menuWith = (quantity: number) =>
-    composeProduct(
-      product([withPart(side, side.choices![0], product([required], { price: 2, quantity }))], { price: 9 }),
-      context,
-    );
-
-  it('costs nothing, holds nothing up and is not ordered at quantity 0', () => {
-    const menu = menuWith(0);
-    expect(menu.productTotal).toBe('9.00');
-    expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
-    const line = toCartLine(menu, '1');
-    expect(line.options![0].choices).toEqual([]);
-    expect(withCountedParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
-  });
-
-  it('counts as often as it was chosen, once it is complete', () => {
-    const menu = menuWith(2);
-    expect(menu.productTotal).toBe('13.00');
-    expect(judgeProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
-      valid: false,
-      invalid: { bundle_option_id: 'side', choice_id: 'fries' },
-    });
-  });
-
-  const kilos = { enable_quantity_step: true, quantity_step: 2 };
-  it.each<[string, Partial<Product>, 'increase' | 'decrease', number, number]>([
-    ['pieces', {}, 'increase', 50, 51],
-    ['pieces', {}, 'decrease', 1, 0],
-    ['steps', kilos, 'increase', 4, 6],
-    ['steps, which end before the most', { ...kilos, max_quantity: 10 }, 'increase', 8, 8],
-    ['steps, down to the least', { ...kilos, min_quantity: 4 }, 'decrease', 4, 4],
-    ['the only step', { ...kilos, min_quantity: 4 }, 'decrease', 2, 0],
-    ['nothing', {}, 'decrease', 0, 0],
-  ])('grows and shrinks by %s', (_, fields, direction, quantity, next) => {
-    expect(stepPart(side, product([], { ...fields, quantity }), direction).quantity).toBe(next);
-  });
-
-  it('may come in packs', () => {
-    const rules = { enable_bundle_product_quantity: true, bundleProductQuantityMultiplierFromChoices: true };
-    const eggs = { ...side, choices: [place('eggs', rules)] };
-    const packs = option('packs', [choice('one'), choice('six', { productQuantityMultiplier: '6' })], {
-      rdc_migrated: true,
-    });
-    const none = product([packs], { quantity: 0, max_quantity: 6, ...orderable });
-    const two = ['increase', 'increase'].reduce(part => stepPart(eggs, part, 'increase'), none);
-    expect(two).toMatchObject({ quantity: 12, options: [{ choices: [{}, { is_preselected: true, quantity: 2 }] }] });
-    const left = stepPart(eggs, stepPart(eggs, two, 'decrease'), 'decrease');
-    expect(left).toMatchObject({ quantity: 0, options: [{ choices: [{}, { is_preselected: false, quantity: 1 }] }] });
-    expect(stepPart(eggs, { ...two, availableTotal: false }, 'increase').quantity).toBe(0);
-  });
-});
-
 it('prices its parts anew with another delivery method', () => {
   const main = places('main', [place('wrap')]);
   const menu = product([withPart(main, main.choices![0], product([extras], { price: 4, price_dinein: 5 }))], {
@@ -222,58 +149,4 @@ it('prices its parts anew with another delivery method', () => {
 it('does not wait for an option of a bundle that nobody sees', () => {
   const menu = product([places('main', [place('wrap')], { type: 'checkbox', is_require: true })]);
   expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
-});
-
-describe('parts to choose from', () => {
-  const parts = (count: number, category_id: string) =>
-    Array.from({ length: count }, (_, i) =>
-      place(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
-    );
-  const menu = [
-    { category_id: 'a', name: 'A' },
-    { category_id: 'b', name: 'B' },
-  ];
-
-  it.each<[string, OptionChoice[], BundleOptions, [string | undefined, number][]]>([
-    [
-      'few',
-      [...parts(4, 'a'), ...parts(5, 'b')],
-      {},
-      [
-        [undefined, 4],
-        [undefined, 5],
-      ],
-    ],
-    [
-      'many',
-      [...parts(5, 'b'), ...parts(5, 'a')],
-      {},
-      [
-        ['B', 5],
-        ['A', 5],
-      ],
-    ],
-    ['many of a kind', parts(10, 'a'), {}, [[undefined, 10]]],
-    [
-      'as they come',
-      [...parts(5, 'a'), ...parts(5, 'b')],
-      { displayBundledProductsByPosition: true },
-      [[undefined, 10]],
-    ],
-    [
-      'in the order of their categories',
-      [...parts(5, 'a'), ...parts(4, 'b'), place('missing')],
-      {
-        load_category_choice_products: true,
-        choiceCategoriesProducts: [{ category_id: 'b' }, { category_id: 'a' }],
-      },
-      [
-        ['B', 4],
-        ['A', 5],
-      ],
-    ],
-  ])('%s', (_, choices, bundle_options, groups) => {
-    const told = partGroups(places('main', choices, { bundle_options }), menu);
-    expect(told.map(group => [group.name, group.choices.length])).toEqual(groups);
-  });
 });

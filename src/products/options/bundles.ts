@@ -1,4 +1,4 @@
-import { groupBy, partition, round } from 'es-toolkit';
+import { partition } from 'es-toolkit';
 import type { Category } from '../../core/records/catalog';
 import type {
   BundleOptions,
@@ -10,8 +10,6 @@ import type {
   ProductOption,
 } from '../../core/records/product';
 import { uuid } from '../../core/uuid';
-import { isOrderable } from '../availability/availability';
-import { isMeasured } from '../cart-lines/cart-lines';
 import { wholeNumber } from './choices';
 
 /*
@@ -214,109 +212,3 @@ export const freePlace = (option: ProductOption): ProductOption => ({
   ...option,
   choices: option.choices?.map(choice => ({ ...choice, is_preselected: false, bundled_product: null })),
 });
-
-/** Its single part is always there; how often, from 0 on, is all that there is to choose. */
-export function countsFromZero({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
-  const [only, ...others] = choices;
-  return !!(
-    bundle &&
-    bundle_options?.preselectedQuantityZero &&
-    !others.length &&
-    only?.bundle &&
-    only.bundle_options?.enable_bundle_product_quantity
-  );
-}
-
-/** Parts at quantity 0 are not ordered, so they are missing in a product that is opened again. */
-export const withCountedParts = <P extends Product>(product: P): P => ({
-  ...product,
-  options: product.options?.map(option =>
-    countsFromZero(option)
-      ? { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: true })) }
-      : option,
-  ),
-});
-
-export const withoutEmptyParts = <P extends Product>(product: P): P => ({
-  ...product,
-  options: product.options?.map(option =>
-    option.bundle && option.bundle_options?.preselectedQuantityZero
-      ? { ...option, choices: option.choices?.map(untickEmpty) }
-      : option,
-  ),
-});
-
-const untickEmpty = (choice: OptionChoice): OptionChoice =>
-  choice.bundle && choice.bundled_product?.quantity === 0
-    ? { ...choice, is_preselected: false, bundled_product: { ...choice.bundled_product, quantity: 1 } }
-    : choice;
-
-/** A part that is counted after a press on plus or minus; the same where it can't change. */
-export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
-  const pack = countsPacks(option) ? packOf(part) : undefined;
-  const { quantity = 1, max_quantity, min_quantity } = part;
-  const size = Number(pack?.productQuantityMultiplier) || (isMeasured(part) && Number(part.quantity_step)) || 1;
-  const next = round(direction === 'increase' ? quantity + size : quantity - size, 2);
-  const endless = !!pack || !isMeasured(part);
-  const fits =
-    direction === 'increase'
-      ? endless || next < (Number(max_quantity) || 50)
-      : next === 0 || next >= (endless ? 0 : Number(min_quantity) || 0);
-  return inPacks(option, fits && next >= 0 ? { ...part, quantity: next } : part);
-}
-
-/** Keeps the choice of packs in step with the quantity. What can't be had now is not counted at all. */
-export function inPacks(option: ProductOption, part: Product): Product {
-  const pack = countsPacks(option) ? packOf(part) : undefined;
-  if (!pack) return part;
-  const quantity = isOrderable(part) ? (part.quantity ?? 1) : 0;
-  const count = packsIn(option, { ...part, quantity });
-  const changed = { ...pack, is_preselected: !!count, quantity: count || 1 };
-  return {
-    ...part,
-    quantity,
-    options: part.options?.map(one => ({ ...one, choices: one.choices?.map(old => (old === pack ? changed : old)) })),
-  };
-}
-
-/** How many packs of a part there are; nothing where it is not counted by them. */
-export function packsIn(option: ProductOption, part: Product): number | undefined {
-  const pack = countsPacks(option) ? packOf(part) : undefined;
-  return pack && Math.round((part.quantity ?? 1) / Number(pack.productQuantityMultiplier));
-}
-
-const countsPacks = (option: ProductOption): boolean =>
-  countsFromZero(option) && !!option.choices?.[0].bundle_options?.bundleProductQuantityMultiplierFromChoices;
-
-const packOf = ({ options = [] }: Product): OptionChoice | undefined =>
-  options
-    .find(({ rdc_migrated }) => rdc_migrated)
-    ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
-
-/** Parts to choose from, under the name of their category. */
-export interface PartGroup {
-  name?: string;
-  choices: OptionChoice[];
-}
-
-/** The parts that an option offers, by category unless it wants them as they come. */
-export function partGroups(option: ProductOption, menu: readonly Category[] | null): PartGroup[] {
-  const { choices = [], bundle_options: rules = {} } = option;
-  // A choice with a picture of its own is no product to pick here.
-  const listed = choices.filter(choice => choice.bundled_product && !choice.image?.true?.['4x3']?.path);
-  if (!listed.length) return [];
-  const wanted = isFilledFromMenu(option) ? rules.choiceCategoriesProducts!.map(one => one.category_id) : [];
-  if (rules.displayBundledProductsByPosition && !wanted.length) return [{ choices: listed }];
-
-  const groups = Object.entries(groupBy(listed, choice => choice.bundled_product!.category_id ?? ''));
-  const place = (id: string) => (wanted.includes(id) ? wanted.indexOf(id) : Infinity);
-  const named = groups.length > 1 && choices.length >= 10 && !rules.do_not_show_bundle_products_category_names;
-  return groups
-    .toSorted(([a], [b]) => (place(a) === place(b) ? 0 : place(a) - place(b)))
-    .map(([id, choices]) => ({
-      choices,
-      name: named
-        ? (menu?.find(one => one.category_id === id) ?? choices[0].bundled_product_category)?.name
-        : undefined,
-    }));
-}

@@ -70,7 +70,7 @@ it.each<[string, string, string]>([
   ['all as usual', 'abcd', 'Salad'],
   ['one left out', 'abc', 'Salad without: d'],
   ['one left out, one added', 'bcdx', 'Salad without: a extras: x  1.00€'],
-  ['little is left', 'bx', 'ΜΟΝΟ ΜΕ: b, x 1.00'],
+  ['little is left', 'bx', 'only-with: b, x 1.00'],
   ['nothing is left', '', ' without: a, b, c, d'],
 ])('sums up a salad: %s', (_, kept, comment) => {
   const all = ['a', 'b', 'c', 'd', 'x'].map(id =>

@@ -2,6 +2,7 @@ import { round, sumBy } from 'es-toolkit';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { freePlace } from './bundles';
+import { isCountedAt } from './counted-parts';
 import { changeBundled } from './change-choices';
 import { chosenIn, chosenUnits, isShown, untickUnoffered } from './choices';
 import { linkOptions } from './dependencies';
@@ -45,7 +46,9 @@ const composeParts = <P extends Product>(bundle: P, context: ComposeContext): P 
 function composeWhole<P extends Product>(product: P, context: ComposeContext): P {
   const recomputed = (product.options ?? []).map(option => recomputeOption(option, context));
   const options = linkOptions(recomputed).map(dropWaitingPart);
-  const priced = withTotal(withQuantityFromChoices({ ...product, options }), context);
+  const counted = context.parent && isCountedAt(context.parent);
+  const composed = { ...product, options };
+  const priced = withTotal(counted ? composed : withQuantityFromChoices(composed), context);
   if (!context.pointsRule || !earnsPoints(priced)) return priced;
   return { ...priced, points_to_earn: pointsFor(priced.productTotal, context.pointsRule) };
 }

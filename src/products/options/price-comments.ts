@@ -54,7 +54,7 @@ function ingredientsComment(option: ProductOption, say: Say): string {
     return allPreselectedLabel + without + part(say('product-details.extras'), named);
   }
   const named = chosen.filter(choice => !choice.doNotPrint);
-  return `ΜΟΝΟ ΜΕ: ${named.map(ingredient).join(', ')}`;
+  return `${say('product-details.only-with')}: ${named.map(ingredient).join(', ')}`;
 }
 
 const part = (title: string, names: string[]): string => (names.length ? ` ${title}: ${names.join(', ')}` : '');

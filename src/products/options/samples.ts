@@ -1,4 +1,4 @@
-import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { ComposeContext } from './option-rules';
 
 /** Small records for the tests: whatever a case does not name is plain and available. */
@@ -21,6 +21,13 @@ export const option = (
   choices: OptionChoice[],
   fields: Partial<ProductOption> = {},
 ): ProductOption => ({ ...offered, option_id, title: option_id, type: 'checkbox', choices, ...fields });
+
+/** A choice of a bundle, which stands for a product. */
+export const place = (id: string, rules: BundleOptions = {}, fields: Partial<OptionChoice> = {}): OptionChoice =>
+  choice(id, { bundle: true, bundled_with_product_id: id, bundle_options: rules, ...fields });
+
+export const places = (id: string, choices: OptionChoice[], fields: Partial<ProductOption> = {}): ProductOption =>
+  option(id, choices, { bundle: true, type: 'radio', product_id_option_id: id, ...fields });
 
 export const product = (options: ProductOption[] = [], fields: Partial<Product> = {}): Product => ({
   ...offered,

@@ -1,12 +1,16 @@
 import type { OrderType } from '../../core/records/delivery';
 import { isEmptyObject } from 'es-toolkit';
 import type {
+  CartProduct,
   OptionChoice,
   OptionValidation,
   Product,
   ProductOption,
   SelectedProduct,
 } from '../../core/records/product';
+import { isOfferedFor, isOrderable } from '../availability/availability';
+import { fitsCartMaximum } from '../cart-lines/cart-lines';
+import { isBundle } from './bundles';
 import { type Say, chosenIn, chosenUnits, isListed, mostUnits, obstacleTo } from './choices';
 
 export interface VerdictContext {
@@ -130,6 +134,15 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
     results,
   };
 }
+
+/** It can be had as it is, and leaves nothing open. What a bundle holds is chosen in its details. */
+export const isReady = (product: Product, context: VerdictContext, lines: CartProduct[] | null): boolean =>
+  !isBundle(product) &&
+  isOrderable(product) &&
+  isOfferedFor(product, context.kind) &&
+  !product.notValidDeliveryArea &&
+  judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
+  fitsCartMaximum(lines, product);
 
 type Place = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_id' | 'productName'>;
 

@@ -183,6 +183,9 @@ export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge
 
 /** Cards of some categories show one tag at most: the first of a product that can be had. */
 export function withFirstTag(product: Product, available = isOrderable(product)): Product {
-  const [first] = available ? Object.entries(product.tags ?? {}).filter(([, carried]) => carried) : [];
-  return { ...product, tags: Object.fromEntries(first ? [first] : []) };
+  const carried = Object.entries((available && product.tags) || {}).filter(([, carried]) => carried);
+  // The app itself has marked what can only be had on a later day.
+  const isLater = ([tag]: [string, unknown]) => tag === 'initializationActivePreorder';
+  const first = carried.find(entry => !isLater(entry));
+  return { ...product, tags: Object.fromEntries(carried.filter(entry => entry === first || isLater(entry))) };
 }

@@ -12,6 +12,7 @@ import { isOrderable } from '../availability/availability';
 import { PriceViewComponent } from '../prices/price-view';
 import { priceView } from '../prices/prices';
 import { ProductOpener } from '../product-opener';
+import { promotionsFor } from '../promotions';
 import { previewFields } from '../shape-product';
 import { optionLines, roomForText } from './row-text';
 
@@ -48,6 +49,10 @@ export class ProductRowComponent {
 
   protected readonly orderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
+  protected readonly promotions = computed(() => {
+    const { product_id, promotions } = this.product();
+    return promotionsFor([product_id], promotions, this.context().customerPromotions);
+  });
   protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(() => isSquareInLists(this.product()));

@@ -7,6 +7,7 @@ import { openOnMap } from '../../platform/browser';
 import { dateDetails } from '../../ui/dates/greek-dates';
 import { IconComponent } from '../../ui/icon';
 import { storeAddress } from '../../ui/texts/store-name';
+import { textFor } from '../../ui/texts/text-for';
 
 /** Where, when, what and with whom. */
 @Component({
@@ -30,12 +31,13 @@ import { storeAddress } from '../../ui/texts/store-name';
     }
     <p>
       <app-icon src="assets/icons/calendar.svg" />
-      <b>{{ dateDetails(booking().date, timeZoneOf(store())) }}</b>
+      <b>{{ dateDetails(booking().date, state.language(), timeZoneOf(store())) }}</b>
     </p>
     <p>
       <app-icon src="assets/icons/user.svg" />
       <span>
-        <b>{{ booking().product_name }}</b> {{ 'reservation-app.with' | translate }} {{ booking().table_name?.['el'] }}
+        <b>{{ booking().product_name }}</b> {{ 'reservation-app.with' | translate }}
+        {{ textFor(booking().table_name, state.language(), 'el') }}
       </span>
     </p>
   `,
@@ -81,6 +83,7 @@ export class BookingFactsComponent {
 
   protected readonly state = injectState();
   protected readonly dateDetails = dateDetails;
+  protected readonly textFor = textFor;
   protected readonly timeZoneOf = timeZoneOf;
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.booking().store_id));

@@ -52,13 +52,18 @@ import { BookingStepComponent } from './step';
       @if (when(); as when) {
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
-          <b>{{ timestampToString(when.date.day, timeZoneOf(state.currentStore())) }},{{ when.hour }}</b>
+          <b
+            >{{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }},{{
+              when.hour
+            }}</b
+          >
         </p>
       }
       <p class="fact">
         <app-icon src="assets/icons/user.svg" />
         <span>
-          <b>{{ service()?.name }}</b> με {{ textFor(artist().name, state.language(), 'el') }}
+          <b>{{ service()?.name }}</b> {{ 'reservation-app.with' | translate }}
+          {{ textFor(artist().name, state.language(), 'el') }}
         </span>
       </p>
       <app-booking-coupons />

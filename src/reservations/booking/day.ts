@@ -36,8 +36,8 @@ import { BookingStepComponent } from './step';
             [attr.aria-pressed]="offered === day()"
             (click)="day.set(offered)"
           >
-            <b>{{ dateFormat(offered.day, zone()) }}</b>
-            {{ dayName(offered.day, zone()) }}
+            <b>{{ dateFormat(offered.day, language(), zone()) }}</b>
+            {{ dayName(offered.day, language(), zone()) }}
           </button>
         }
       </app-strip>
@@ -124,6 +124,7 @@ export class ReservationSelectDateComponent {
   private readonly method = inject(DeliveryMethod);
   protected readonly dateFormat = dateFormat;
   protected readonly dayName = dayName;
+  protected readonly language = this.state.language;
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));

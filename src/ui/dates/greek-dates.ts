@@ -1,16 +1,16 @@
 import { TZDate } from '@date-fns/tz';
 import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
+import { capitalize } from 'es-toolkit';
 
 /**
- * Where a time zone is given, dates are those of its clocks, else the device's. Some are written in Greek whatever the
- * display language.
+ * Writes parts of a date in the display language, English as Europe does: "31/12". Where a time zone is given, they are those
+ * of its clocks, else the device's.
  */
-const write = (date: Date, parts: Intl.DateTimeFormatOptions, language = 'el') =>
-  new Intl.DateTimeFormat(language, parts).format(date);
-const weekday = (date: Date, width: 'long' | 'short', timeZone?: string) => write(date, { weekday: width, timeZone });
-const dayOfMonth = (date: Date, timeZone?: string) => write(date, { day: 'numeric', month: 'long', timeZone });
-const time = (date: Date, timeZone?: string) =>
-  write(date, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone });
+const writer = (date: Date, language: string | null, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat(language === 'en' ? 'en-GB' : (language ?? 'el'), { ...parts, timeZone }).format(date);
+
+const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+const dayOfMonth = { day: 'numeric', month: 'long' } as const;
 
 /** Undefined for a missing, zero or unreadable time. */
 const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : undefined);
@@ -19,52 +19,59 @@ const at = (milliseconds: number) => (milliseconds ? new Date(milliseconds) : un
 const daysAhead = (moment: Date, zone: string, now: number | Date) =>
   differenceInCalendarDays(new TZDate(+moment, zone), new TZDate(+now, zone));
 
-/** "Σάββατο 1 Ιουνίου, 07:00", from milliseconds. */
-export function dateDetails(milliseconds: number | string | null | undefined, zone: string) {
+/** "today" or "tomorrow". */
+const nearDay = (ahead: number, language: string | null) =>
+  new Intl.RelativeTimeFormat(language ?? 'el', { numeric: 'auto' }).format(ahead, 'day');
+
+/** "Saturday 1 June, 07:00", from milliseconds. */
+export function dateDetails(milliseconds: number | string | null | undefined, language: string | null, zone: string) {
   const date = at(Number(milliseconds));
-  return date ? `${weekday(date, 'long', zone)} ${dayOfMonth(date, zone)}, ${time(date, zone)}` : '';
+  if (!date) return '';
+  const write = writer(date, language, zone);
+  return `${write({ weekday: 'long' })} ${write(dayOfMonth)}, ${write(time)}`;
 }
 
-/** "Πέμπτη, 16 Μαΐου", from seconds. */
-export function timestampToString(seconds: number | string, zone: string) {
+/** "Thursday, 16 May", from seconds. */
+export function timestampToString(seconds: number | string, language: string | null, zone: string) {
   const date = at(Number(seconds) * 1000);
-  return date ? `${weekday(date, 'long', zone)}, ${dayOfMonth(date, zone)}` : '';
+  if (!date) return '';
+  const write = writer(date, language, zone);
+  return `${write({ weekday: 'long' })}, ${write(dayOfMonth)}`;
 }
 
-/** "Σήμερα", "Αύριο" or "Δευ", from seconds. */
-export function dayName(seconds: number | null | undefined, zone: string, now = new Date()) {
+/** "Today", "Tomorrow" or "Mon", from seconds. */
+export function dayName(seconds: number | null | undefined, language: string | null, zone: string, now = new Date()) {
   const date = at(Number(seconds) * 1000);
   if (!date) return '';
   const ahead = daysAhead(date, zone, now);
-  if (ahead === 0) return 'Σήμερα';
-  return ahead === 1 ? 'Αύριο' : weekday(date, 'short', zone);
+  if (ahead === 0 || ahead === 1) return capitalize(nearDay(ahead, language));
+  return writer(date, language, zone)({ weekday: 'short' });
 }
 
 /** "31/12", from seconds. */
-export function dateFormat(seconds: number | null | undefined, zone: string) {
+export function dateFormat(seconds: number | null | undefined, language: string | null, zone: string) {
   const date = at(Number(seconds) * 1000);
-  return date ? write(date, { day: 'numeric', month: 'numeric', timeZone: zone }) : '';
+  return date ? writer(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
 }
 
-/** "Δευ 05-01" or "Mon 05-01" for a day "05-01-2026", in the display language. */
-export function preorderDay(day: string, language: string) {
+/** "Mon 05-01" for a day "05-01-2026". */
+export function preorderDay(day: string, language: string | null) {
   const date = readDay(day);
-  return date ? `${write(date, { weekday: 'short' }, language)} ${day.slice(0, 5)}` : day;
+  return date ? `${writer(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
 }
 
-/** "Sat, 01 Jun" in the display language, by the clocks of a time zone. */
-export function dayInWords(date: Date, language: string, timeZone: string) {
-  const part = (parts: Intl.DateTimeFormatOptions) => write(date, { ...parts, timeZone }, language);
-  return `${part({ weekday: 'short' })}, ${part({ day: '2-digit' })} ${part({ month: 'short' })}`;
+/** "Sat, 01 Jun". */
+export function dayInWords(date: Date, language: string | null, zone: string) {
+  const write = writer(date, language, zone);
+  return `${write({ weekday: 'short' })}, ${write({ day: '2-digit' })} ${write({ month: 'short' })}`;
 }
 
-/** "17:00", "tomorrow 09:00" or "Monday 09:00" in the display language, by the clocks of a time zone. */
-export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
+/** "17:00", "tomorrow 09:00" or "Monday 09:00". */
+export function soonInWords(moment: Date, language: string | null, zone: string, now: number | Date = Date.now()) {
   const ahead = daysAhead(moment, zone, now);
-  const hour = write(moment, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: zone }, language);
-  if (ahead === 0) return hour;
-  if (ahead === 1) return `${new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(1, 'day')} ${hour}`;
-  return `${write(moment, { weekday: 'long', timeZone: zone }, language)} ${hour}`;
+  const write = writer(moment, language, zone);
+  if (ahead === 0) return write(time);
+  return `${ahead === 1 ? nearDay(1, language) : write({ weekday: 'long' })} ${write(time)}`;
 }
 
 /** The moment of a day "DD-MM-YYYY", at "HH:mm" or midnight; undefined for any other text. */

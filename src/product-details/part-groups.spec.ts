@@ -1,0 +1,57 @@
+import type { BundleOptions, OptionChoice } from '../core/records/product';
+import { place, places, product } from '../products/options/samples';
+import { partGroups } from './part-groups';
+
+describe('parts to choose from', () => {
+  const parts = (count: number, category_id: string) =>
+    Array.from({ length: count }, (_, i) =>
+      place(`${category_id}${i}`, {}, { bundled_product: product([], { category_id }) }),
+    );
+  const menu = [
+    { category_id: 'a', name: 'A' },
+    { category_id: 'b', name: 'B' },
+  ];
+
+  it.each<[string, OptionChoice[], BundleOptions, [string | undefined, number][]]>([
+    [
+      'few',
+      [...parts(4, 'a'), ...parts(5, 'b')],
+      {},
+      [
+        [undefined, 4],
+        [undefined, 5],
+      ],
+    ],
+    [
+      'many',
+      [...parts(5, 'b'), ...parts(5, 'a')],
+      {},
+      [
+        ['B', 5],
+        ['A', 5],
+      ],
+    ],
+    ['many of a kind', parts(10, 'a'), {}, [[undefined, 10]]],
+    [
+      'as they come',
+      [...parts(5, 'a'), ...parts(5, 'b')],
+      { displayBundledProductsByPosition: true },
+      [[undefined, 10]],
+    ],
+    [
+      'in the order of their categories',
+      [...parts(5, 'a'), ...parts(4, 'b'), place('missing')],
+      {
+        load_category_choice_products: true,
+        choiceCategoriesProducts: [{ category_id: 'b' }, { category_id: 'a' }],
+      },
+      [
+        ['B', 4],
+        ['A', 5],
+      ],
+    ],
+  ])('%s', (_, choices, bundle_options, groups) => {
+    const told = partGroups(places('main', choices, { bundle_options }), menu);
+    expect(told.map(group => [group.name, group.choices.length])).toEqual(groups);
+  });
+});

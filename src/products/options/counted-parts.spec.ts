@@ -1,0 +1,76 @@
+import type { Product } from '../../core/records/product';
+import { toCartLine } from '../cart-lines/to-cart-line';
+import { withPart } from './bundles';
+import { stepPart, withEmptyParts } from './counted-parts';
+import { composeProduct } from './option-rules';
+import { choice, context, option, place, places, product } from './samples';
+import { judgeProduct } from './verdicts';
+
+describe('a part that is counted', () => {
+  const side = places('side', [place('fries', { enable_bundle_product_quantity: true })], {
+    bundle_options: { preselectedQuantityZero: true },
+  });
+  const required = option('salt', [choice('much')], { is_require: true });
+  const menuWith = (quantity: number) =>
+    composeProduct(
+      product([withPart(side, side.choices![0], product([required], { price: 2, quantity }))], { price: 9 }),
+      context,
+    );
+
+  it('costs nothing, holds nothing up and is not ordered at quantity 0', () => {
+    const menu = menuWith(0);
+    expect(menu.productTotal).toBe('9.00');
+    expect(judgeProduct({ ...menu, selectedProductId: '' }, context).valid).toBe(true);
+    const line = toCartLine(menu, '1');
+    expect(line.options![0].choices).toEqual([]);
+    expect(withEmptyParts(product([side])).options![0].choices![0].is_preselected).toBe(true);
+  });
+
+  it('counts as often as it was chosen, once it is complete', () => {
+    const menu = menuWith(2);
+    expect(menu.productTotal).toBe('13.00');
+    expect(judgeProduct({ ...menu, selectedProductId: '' }, context)).toMatchObject({
+      valid: false,
+      invalid: { bundle_option_id: 'side', choice_id: 'fries' },
+    });
+  });
+
+  const kilos = { enable_quantity_step: true, quantity_step: 2 };
+  it.each<[string, Partial<Product>, 'increase' | 'decrease', number, number]>([
+    ['pieces', {}, 'increase', 50, 51],
+    ['pieces', {}, 'decrease', 1, 0],
+    ['steps', kilos, 'increase', 4, 6],
+    ['steps, which end before the most', { ...kilos, max_quantity: 10 }, 'increase', 8, 8],
+    ['steps, down to the least', { ...kilos, min_quantity: 4 }, 'decrease', 4, 4],
+    ['the only step', { ...kilos, min_quantity: 4 }, 'decrease', 2, 0],
+    ['nothing', {}, 'decrease', 0, 0],
+    ['pieces, also when it has run out', { availableTotal: false }, 'decrease', 2, 1],
+  ])('grows and shrinks by %s', (_, fields, direction, quantity, next) => {
+    expect(stepPart(side, product([], { ...fields, quantity }), direction).quantity).toBe(next);
+  });
+
+  it('may come in packs, of which there are none until somebody wants them', () => {
+    const rules = { enable_bundle_product_quantity: true, bundleProductQuantityMultiplierFromChoices: true };
+    const eggs = { ...side, choices: [place('eggs', rules)] };
+    const packs = option('packs', [choice('one'), choice('six', { productQuantityMultiplier: '6' })], {
+      rdc_migrated: true,
+      productQuantityChangeChoices: true,
+      quantityInChoices: true,
+    });
+    const fields = { quantityOnlyFromChoices: true, product_categories_availability_check: true, max_quantity: 6 };
+    const menuWithEggs = (part: Product) =>
+      composeProduct(product([withPart(eggs, eggs.choices[0], part)], { price: 9 }), context);
+    const eggsIn = (menu: Product) => menu.options![0].choices![0].bundled_product!;
+
+    const none = menuWithEggs(product([packs], { ...fields, price: 0.5, quantity: 0 }));
+    const steps = ['increase', 'increase', 'decrease', 'decrease', 'decrease'] as const;
+    const menus = steps.reduce(
+      (before, step) => [...before, menuWithEggs(stepPart(eggs, eggsIn(before.at(-1)!), step))],
+      [none],
+    );
+    expect(menus.map(menu => menu.productTotal)).toEqual(['9.00', '12.00', '15.00', '12.00', '9.00', '9.00']);
+    const two = eggsIn(menus[2]);
+    expect(two).toMatchObject({ quantity: 12, options: [{ choices: [{}, { is_preselected: true, quantity: 2 }] }] });
+    expect(stepPart(eggs, { ...two, availableTotal: false }, 'increase').quantity).toBe(0);
+  });
+});

@@ -1,0 +1,89 @@
+import { round } from 'es-toolkit';
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { isOrderable } from '../availability/availability';
+import { isMeasured } from '../cart-lines/cart-lines';
+import type { BundlePlace } from './bundles';
+
+/*
+ * Some parts of a bundle are always there: how often, from 0 on, is all that there is to choose. The bundle alone counts
+ * them. What comes in packs has a choice for them, which follows the quantity.
+ */
+
+export function isCounted({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
+  const [only, ...others] = choices;
+  return !!(
+    bundle &&
+    bundle_options?.preselectedQuantityZero &&
+    !others.length &&
+    only?.bundle &&
+    only.bundle_options?.enable_bundle_product_quantity
+  );
+}
+
+export const isCountedAt = ({ product, choice }: BundlePlace): boolean =>
+  !!product.options?.some(option => isCounted(option) && option.choices![0].choice_id === choice.choice_id);
+
+/** So many of a part, or none where it can't be had now. */
+export function countPart(option: ProductOption, part: Product, wanted: number): Product {
+  const pack = packOf(option, part);
+  if (!pack) return { ...part, quantity: wanted };
+  const quantity = isOrderable(part) ? wanted : 0;
+  const count = Math.round(quantity / Number(pack.productQuantityMultiplier));
+  const changed = { ...pack, is_preselected: !!count, quantity: count || 1 };
+  return {
+    ...part,
+    quantity,
+    options: part.options?.map(one => ({ ...one, choices: one.choices?.map(old => (old === pack ? changed : old)) })),
+  };
+}
+
+/** A part after a press on plus or minus; the same where it can't change. */
+export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
+  const pack = packOf(option, part);
+  const { quantity = 1, max_quantity, min_quantity } = part;
+  const size = Number(pack?.productQuantityMultiplier) || (isMeasured(part) && Number(part.quantity_step)) || 1;
+  const next = round(direction === 'increase' ? quantity + size : quantity - size, 2);
+  const endless = !!pack || !isMeasured(part);
+  const fits =
+    direction === 'increase'
+      ? endless || next < (Number(max_quantity) || 50)
+      : next === 0 || next >= (endless ? 0 : Number(min_quantity) || 0);
+  return countPart(option, part, fits && next >= 0 ? next : quantity);
+}
+
+/** The number to show: that of the packs, where a part comes in them. */
+export function countOf(option: ProductOption, part: Product): number {
+  const { quantity = 1 } = part;
+  return Math.round(quantity / Number(packOf(option, part)?.productQuantityMultiplier)) || quantity;
+}
+
+function packOf(option: ProductOption, { options = [] }: Product): OptionChoice | undefined {
+  if (!isCounted(option) || !option.choices![0].bundle_options?.bundleProductQuantityMultiplierFromChoices) return;
+  return options
+    .find(({ rdc_migrated }) => rdc_migrated)
+    ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
+}
+
+/** Parts at quantity 0 are not ordered, so they are missing in a product that is opened again. */
+export const withEmptyParts = <P extends Product>(product: P): P => ({
+  ...product,
+  options: product.options?.map(option =>
+    isCounted(option)
+      ? { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: true })) }
+      : option,
+  ),
+});
+
+export const withoutEmptyParts = <P extends Product>(product: P): P => ({
+  ...product,
+  options: product.options?.map(option =>
+    option.bundle && option.bundle_options?.preselectedQuantityZero
+      ? { ...option, choices: option.choices?.map(untickEmpty) }
+      : option,
+  ),
+});
+
+const untickEmpty = (choice: OptionChoice): OptionChoice =>
+  choice.bundle && choice.bundled_product?.quantity === 0
+    ? { ...choice, is_preselected: false, bundled_product: { ...choice.bundled_product, quantity: 1 } }
+    : choice;

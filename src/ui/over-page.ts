@@ -1,0 +1,21 @@
+import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
+import { pageContent } from './focused';
+
+/** Lies over the edge of what scrolls: whatever takes the focus there comes to stand clear of it. */
+@Directive({ selector: '[appOverPage]' })
+export class OverPageDirective {
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const owner = inject(DestroyRef);
+    afterNextRender(() => {
+      const page = document.querySelector<HTMLElement>(pageContent);
+      if (!page) return;
+      const resized = new ResizeObserver(() => (page.style.scrollPaddingBlock = `${host.offsetHeight + 16}px`));
+      resized.observe(host);
+      owner.onDestroy(() => {
+        resized.disconnect();
+        page.style.scrollPaddingBlock = '';
+      });
+    });
+  }
+}

@@ -15,6 +15,7 @@ import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
 import { kioskCode } from './kiosk';
 import { groups } from './data/groups';
+import type { DemoState } from './state';
 import { findStore } from './store-online';
 
 /** What the codes of links and of printed flyers stand for. */
@@ -74,9 +75,17 @@ export function customerOffers(call: SignedCall<OffersRequest>) {
   return { ...answer, coupon_rules: marked };
 }
 
-export function checkCode({ body }: Call<Codes>) {
+/** Why a customer gets no second coupon for a code. */
+export const hadBefore = ({ status }: Coupon) =>
+  status === 'active'
+    ? { success: false, comment_id: 'active_coupon_exists' }
+    : { success: false, comments: 'You have had the coupon of this code.' };
+
+export function checkCode({ body, state }: Call<Codes & { mobile?: string | null }>) {
   const rule = ruleOf(body);
   if (!rule) return { success: false, comments: 'This code is not known.' };
+  const own = couponOf(rule, state, body.mobile);
+  if (own) return hadBefore(own);
   const { id: coupon_rule_id, description: coupon_rule_description } = rule;
   return { success: true, coupon_rule_description, data: { coupon_rule_id, coupon_rule_description } };
 }
@@ -128,8 +137,10 @@ const termsOf = ({ id: type, ...terms }: CouponRule): Partial<Coupon> => ({
   type,
 });
 
-const ownOf = ({ id }: CouponRule, { state, customer }: SignedCall<unknown>) =>
-  state.coupons.get(customer.mobile)?.find(({ type }) => type === id);
+const couponOf = ({ id }: CouponRule, { coupons }: DemoState, mobile?: string | null) =>
+  coupons.get(mobile ?? '')?.find(({ type }) => type === id);
+
+const ownOf = (rule: CouponRule, { state, customer }: SignedCall<unknown>) => couponOf(rule, state, customer.mobile);
 
 /** Those for the kiosk only when asked for, each with a code that is good for five minutes; or nothing but those. */
 export function customerCoupons({

@@ -1,8 +1,8 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import { pick } from 'es-toolkit';
-import type { CustomerPartsRequest } from '../src/core/data/requests';
+import type { CustomerPartsRequest, DeletedAccountRequest } from '../src/core/data/requests';
 import type { Customer } from '../src/core/records/customer';
-import type { SignedCall } from './call';
+import type { Call, SignedCall } from './call';
 import { keptCompanies, tradeCustomer } from './companies';
 import { activeDraws } from './contests';
 import { tableAccounts } from './data/places';
@@ -86,9 +86,16 @@ export function updateCustomer({ customer, body, state }: SignedCall<{ updatedDa
   return { success: true, data };
 }
 
-/** An SMS would tell the customer how to go on. */
+/** An SMS would tell the customer how to go on. From now on the number gets no more codes. */
 export function askForDeletion({ customer, state, log }: SignedCall) {
   state.leaving.add(customer.mobile);
   log(`${customer.mobile} wants their account deleted`);
+  return { success: true };
+}
+
+/** Here, too, an SMS would ask whether it is really them. */
+export function restoreAccount({ body, state, log }: Call<Partial<DeletedAccountRequest>>) {
+  if (!state.leaving.delete(`${body.mobile}`)) return { success: false, comment_id: 'general_error' };
+  log(`${body.mobile} has their account back`);
   return { success: true };
 }

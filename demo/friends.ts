@@ -1,7 +1,7 @@
 import type { AffiliateEmailRequest, CouponCodeRequest, SendersCouponRequest } from '../src/core/data/requests';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { Call, SignedCall } from './call';
-import { checkCode, giveCoupon } from './coupons';
+import { checkCode, giveCoupon, hadBefore } from './coupons';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -24,6 +24,9 @@ export function checkFriendsCode({ body, state }: Call<CouponCodeRequest>) {
   const owner = ownerOf(state, body.affiliate_coupon_code);
   if (!owner) return { success: false, comments: 'This code is not known.' };
   if (owner.mobile === body.mobile) return { success: false, comments: 'This is your own code. Give it to a friend!' };
+  const known = state.invitations.find(({ sender, friend }) => sender === owner.mobile && friend === body.mobile);
+  const coupon = known && couponOf(state, known);
+  if (coupon) return hadBefore(coupon);
   const { affiliate_coupon_code, firstName } = owner;
   return { success: true, owner_of_code: { affiliate_coupon_code }, data: { affiliate_coupon_code, firstName } };
 }

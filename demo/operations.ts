@@ -5,7 +5,7 @@ import { chargeCard, chargeWithConsent, checkBillingAddress, consentPage } from 
 import { customerDraws, groupContests } from './contests';
 import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCouponRule } from './coupons';
 import { createOrder } from './create-order';
-import { askForDeletion, customerData, updateCustomer } from './customers';
+import { askForDeletion, customerData, restoreAccount, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
 import { migratePoints } from './old-members';
 import {
@@ -40,6 +40,7 @@ export const operations: Record<string, Handler> = {
   updateCustomerData: signedIn(updateCustomer),
   'quenvo-customer-upload-profile-image': signedIn(pictureAddress),
   'quenvo-trigger-delete-customer': signedIn(askForDeletion),
+  'quenvo-trigger-restore-customer': restoreAccount,
   fetchcustomerpoints: signedIn(customerPoints),
   usepoints: signedIn(usePoints),
   'quenvo-use-coupon-rule': signedIn(useCouponRule),

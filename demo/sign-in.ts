@@ -25,6 +25,7 @@ export function askForCode({ body, state, now, log }: Call<{ mobile?: unknown }>
   const mobile = String(body.mobile ?? '');
   const answer = { event: 'one_time_password', gateway: 'sms' };
   if (!/^\+?\d{8,15}$/.test(mobile)) return { ...answer, success: false, comment_id: 'general_error' };
+  if (state.leaving.has(mobile)) return { ...answer, success: false, comment_id: 'customer_deleted_account' };
   const code = String(randomInt(1_000_000)).padStart(6, '0');
   state.codes.set(mobile, { code, until: now + codeLife, triesLeft: triesPerCode });
   log(`The code for ${mobile} is ${code}`);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Review } from '../src/core/records/review';
-import { expect, signInElsewhere, test } from './fixture';
+import { expect, signIn, signInElsewhere, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -142,7 +142,7 @@ test.describe('the account', () => {
       .toMatchObject({
         email: 'Elena@example.com',
         alertOrder: { email: true, push: true, sms: true },
-        alertExpirationPoints: { email: true, viber: true },
+        alertExpirationPoints: { email: true, push: false, sms: false, viber: true },
       });
     await wish('Dark theme').click();
     await page.reload();
@@ -194,4 +194,22 @@ test.describe('the account', () => {
     await button(page, 'Delete photo').click();
     await expect(page.locator('app-profile-picture img')).toBeHidden();
   });
+});
+
+test('who has left and wants to come back is led to an SMS, and then signs in as before', async ({ page, demo }) => {
+  demo.state.leaving.add(eleni);
+  await page.goto('/');
+  await button(page, 'LOGIN / REGISTER').click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
+  await button(page, 'Add mobile').click();
+  const popup = page.locator('app-deleted-user-info-modal');
+  await expect(popup).toContainText(`for mobile ${eleni} were routed for deletion`);
+  await button(page, 'Restore account').click();
+  await button(page, 'Yes').click();
+  await expect(page.getByText('You will soon receive an SMS with instructions to restore your account')).toBeVisible();
+  expect([...demo.state.leaving]).toEqual([]);
+  await button(page, 'OK').click();
+  await popup.getByRole('button', { name: 'Close' }).click();
+  await signIn(page, demo, eleni);
+  await expect(page.getByRole('heading', { name: 'Welcome Eleni!' })).toBeVisible();
 });

@@ -186,10 +186,14 @@ test.describe('a customer', () => {
 
     test('is led there, and orders with what was typed last', async ({ page, demo }) => {
       await page.goto('/#/cart');
+      const bell = page.getByLabel('Doorbell name');
+      await expect(bell, 'nobody has typed yet').not.toHaveAttribute('aria-invalid', 'true');
       await checkout(page);
       await expect(page.getByText('Please fill the doorbell name!')).toBeVisible();
+      await expect(bell).toBeFocused();
+      await expect(bell).toHaveAttribute('aria-invalid', 'true');
 
-      await page.getByLabel('Doorbell name').fill('Marinou');
+      await bell.fill('Marinou');
       await page.getByLabel('Floor').fill('3');
       await page.getByLabel('address comments').fill('The blue door');
       await page.getByLabel('Last Name').fill('Marinou-Papa');
@@ -235,6 +239,7 @@ test.describe('a customer', () => {
       await expect(page.getByText('Only for Delivery')).toBeVisible();
       await expect(reader).not.toBeChecked();
       await expect.poll(() => saved(page, 'selectedPaymentMethodID')).toBe('"cash"');
+      await expect(page.getByRole('radio', { name: 'Cash', exact: true })).toBeChecked();
       await page.getByRole('radio', { name: 'Paypal' }).check();
       expect(await saved(page, 'selectedPaymentMethodID')).toBe('"paypal"');
     });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
-import { expect, signIn, test } from './fixture';
+import { expect, signInElsewhere, test } from './fixture';
 import { test as phoneTest } from './phone';
 
 const koukaki = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
@@ -146,8 +146,7 @@ test.describe('on a phone', () => {
     const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
     await expect(oil).toContainText('10.00€');
 
-    await page.getByRole('button', { name: 'ACCOUNT' }).click();
-    await signIn(page, demo, knownMobile);
+    await signInElsewhere(page, demo, knownMobile);
     await expect(oil).toContainText('9.00€');
   });
 

@@ -61,21 +61,20 @@ test.describe('a customer with entries', () => {
     await popup(page).getByRole('button', { name: 'Refresh' }).click();
     await expect(popup(page)).toContainText('From order: #1003');
   });
-});
 
-test('who has left the raffles hears nothing of their failure', async ({ page, demo }) => {
-  demo.next('quenvo-fetch-contests', { delay: Infinity });
-  await page.goto('/#/contests');
-  await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
-  const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
-  await page.goto('/#/homepage');
-  await expect(button(page, 'LOGIN / REGISTER')).toBeVisible();
-  await page.clock.runFor(11_000);
-  await failure;
-  // By the time that this shows, a word of the raffles would, too.
-  await button(page, 'LOGIN / REGISTER').click();
-  await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  test('hears nothing of the failure of raffles that they have left', async ({ page, demo }) => {
+    demo.next('quenvo-fetch-contests', { delay: Infinity });
+    await page.goto('/#/contests');
+    await expect.poll(() => demo.asked('quenvo-fetch-contests').length).toBe(1);
+    const failure = page.waitForEvent('requestfailed', request => request.url().includes('fetch-contests'));
+    await page.goto('/#/account-settings');
+    await page.clock.runFor(11_000);
+    await failure;
+    // A word of the raffles would open before this, in the same way.
+    await button(page, 'Request delete account').click({ timeout: 30_000 });
+    await expect(page.getByText('Are you sure you want to request deletion')).toBeVisible();
+    await expect(page.getByRole('alertdialog')).toHaveCount(1);
+  });
 });
 
 test('a guest sees who has won, but no number that calls them', async ({ page, demo }) => {
@@ -136,6 +135,25 @@ test.describe('in the loyalty app', () => {
       firstName: 'Nikos',
       lastName: 'Ioannou',
       alertExpirationPoints: { email: true, push: false },
+    });
+  });
+
+  test.describe('on a phone that lies on its side', () => {
+    test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
+
+    test('a tap on Save shows what is missing, and the sheet scrolls to all there is', async ({ page, demo }) => {
+      demo.group('zelmira');
+      await page.goto('/#/loyaltySystem/loyalty-contests');
+      await page.getByRole('button', { name: 'Continue' }).tap();
+      const sheet = page.locator('app-account-info-for-contest-modal');
+      await sheet.getByLabel('Όνομα', { exact: true }).fill('Nikos');
+      await sheet.getByLabel('Επώνυμο').fill('Ioannou');
+      await sheet.getByRole('button', { name: 'Save' }).tap();
+      await expect(sheet.getByText('Πρέπει να αποδεχθείτε τους όρους')).toBeInViewport({ ratio: 1 });
+      await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).tap();
+      await sheet.getByRole('button', { name: 'Save' }).tap();
+      await expect(sheet).toHaveCount(0);
+      expect(demo.customers.get('6911111111')).toMatchObject({ firstName: 'Nikos', lastName: 'Ioannou' });
     });
   });
 });

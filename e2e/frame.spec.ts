@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { knownMobile } from '../demo/customers';
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 
 const menuButton = (page: Page) => page.getByRole('button', { name: /^menu$/i });
 const menu = (page: Page) => page.getByRole('navigation', { name: 'Menu' });
@@ -122,6 +122,17 @@ test.describe('a customer', () => {
     await expect(page).toHaveURL(/#\/account-settings$/);
     await page.setViewportSize({ width: 900, height: 844 });
     await expect(tab('POINTS')).toBeHidden();
+  });
+});
+
+test.describe('a guest with a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } });
+
+  test('signs in for the account, and finds it', async ({ page, demo }) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'ACCOUNT' }).click();
+    await signIn(page, demo, knownMobile);
+    await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
 });
 

@@ -28,6 +28,11 @@ test.describe('a customer who brings a friend', () => {
     await button(theirs, 'OK').click();
     await expect(theirs.getByText('Your coupon will be created in a few minutes!')).toBeVisible();
     await expect.poll(() => demo.state.coupons.get(nikos)?.length).toBe(1);
+    await button(theirs, 'OK').click();
+    await button(theirs, "Add friend's code").click();
+    await theirs.getByPlaceholder('Write here').fill(code);
+    await button(theirs, 'OK').click();
+    await expect(theirs.getByText('already been created and is ready to be used')).toBeVisible();
     await visit.close();
 
     await page.reload();

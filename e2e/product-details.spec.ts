@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
@@ -247,11 +247,14 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest is asked to sign in for a favourite', async ({ page }) => {
+test('a guest who signs in for a favourite has it', async ({ page, demo }) => {
   const details = await product(page, 'Pizza Special');
-  await details.getByRole('button', { name: 'Favorites' }).click();
+  const heart = details.getByRole('button', { name: 'Favorites' });
+  await heart.click();
   await page.getByRole('button', { name: 'Login' }).click();
-  await expect(page.getByRole('dialog')).toHaveCount(2);
+  await signIn(page, demo, '6900000001');
+  await expect(heart).toHaveAttribute('aria-pressed', 'true');
+  expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
 });
 
 const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });

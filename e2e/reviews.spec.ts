@@ -37,6 +37,7 @@ test.describe(() => {
     await button(page, 'Save').click();
     await expect(page.getByText('There is a one-choice question that must be completed')).toBeVisible();
     await button(page, 'OK').click();
+    await expect(page.getByRole('radio', { name: 'Αχνιστό' })).toBeFocused();
     expect(demo.asked('sendReview')).toEqual([]);
     await button(page, 'Close').click();
     await button(page, 'Rate').last().click();

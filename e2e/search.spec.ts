@@ -92,3 +92,41 @@ test('on a phone every way to the search is there when it is needed', async ({ p
   await floating.getByRole('button').click();
   await expect(field(page)).toBeFocused();
 });
+
+test('a search waits for a menu that is late, or can ask for it again', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const menu = 'pondic-grill/en/catalog.json';
+  const mend = demo.next(menu, { fail: 500, times: Infinity });
+  await page.goto('/#/catalog/pondic-grill');
+  await page.locator('app-menu-footer-tabs').getByRole('button', { name: 'Search products' }).click();
+  await field(page).fill('tomato soup');
+  const again = choice(page, 'Refresh');
+  await expect(again).toBeVisible();
+  mend();
+  const arrives = demo.next(menu, { delay: Infinity });
+  await again.click();
+  await expect(again).toBeHidden();
+  await page.clock.runFor(2000);
+  await expect(search(page).getByText('No results found')).toBeHidden();
+  expect(demo.asked(operation)).toHaveLength(0);
+  arrives();
+  await expect(found(page)).toHaveText(['Tomato soup']);
+});
+
+test('over the list, the search is there where no bar has it, and gives way to buttons', async ({ page }) => {
+  const floating = page.locator('app-catalog-view app-catalog-search-component');
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.goto('/#/catalog');
+  await expect(floating).toBeVisible();
+  await expect(floating).not.toHaveAttribute('inert');
+
+  await page.setViewportSize({ width: 820, height: 1100 });
+  await page.goto('/#/catalog/pondic-market');
+  await page.locator('app-hyper-categories-selection-modal').getByRole('button', { name: 'Drinks' }).click();
+  await expect(async () => {
+    await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, list.scrollHeight));
+    await expect(floating).toHaveAttribute('inert', { timeout: 500 });
+  }).toPass();
+  await page.locator('app-next-categories').getByRole('button').first().click();
+  await expect(floating).not.toHaveAttribute('inert');
+});

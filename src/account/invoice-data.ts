@@ -31,6 +31,7 @@ import { IconComponent } from '../ui/icon';
     <div [attr.role]="entries().length ? 'list' : null">
       @for (entry of entries(); track $index) {
         <app-invoice-entry [entry]="entry">
+          <!-- A block for each button: together they would miss their place in the entry. -->
           @if (!byCompany()) {
             <ion-button fill="clear" (click)="presentAddEditModal(entry)">
               {{ 'invoice-data.edit' | translate }}

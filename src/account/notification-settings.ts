@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, linkedSignal } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounce, isEmptyObject, mapValues } from 'es-toolkit';
@@ -6,7 +6,7 @@ import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
 import { CustomerRecord } from '../realtime/customer-record';
 import { OneSignalService } from '../realtime/one-signal';
-import { defaultPointsAlert } from '../realtime/points-alert';
+import { defaultPointsAlert, noAlert } from '../realtime/points-alert';
 import { SegmentComponent } from '../ui/segment';
 
 type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';
@@ -20,7 +20,13 @@ const topics: { value: Topic; label: string }[] = [
 ];
 
 /** Holds until the customer has said otherwise. */
-const defaults: Wishes = { alertExpirationPoints: defaultPointsAlert };
+const defaults: Required<Wishes> = {
+  alertOrder: noAlert,
+  alertReview: noAlert,
+  alertPromotion: noAlert,
+  alertExpirationPoints: defaultPointsAlert,
+  loyalty_app_settings: { showLastName: false, showImage: false },
+};
 
 const wishesOf = (customer: Customer | null, about: keyof Wishes) => ({ ...defaults[about], ...customer?.[about] });
 
@@ -90,10 +96,16 @@ export class NotificationSettingsComponent {
     { field: 'showLastName', label: 'account-settings.hof-show-last-name' },
     { field: 'showImage', label: 'account-settings.hof-show-image' },
   ];
-  protected readonly topic = signal<Topic>('alertOrder');
-  protected readonly options = computed(() =>
-    topics.filter(({ value }) => value !== 'alertExpirationPoints' || this.state.group()?.pointsSystem),
-  );
+  protected readonly options = computed(() => {
+    const { pointsSystem, only_loyalty_app } = this.state.group() ?? {};
+    const missing = [
+      !pointsSystem && 'alertExpirationPoints',
+      ...(only_loyalty_app ? ['alertOrder', 'alertReview'] : []),
+    ];
+    return topics.filter(({ value }) => !missing.includes(value));
+  });
+
+  protected readonly topic = linkedSignal(() => this.options()[0].value);
 
   /** What has yet to be saved; nothing of it is for the next customer. */
   private readonly changes = linkedSignal<string | undefined, Wishes>({

@@ -99,7 +99,7 @@ export class StoreSchedulePage {
   private readonly question = computed(
     () => {
       const { store_id, group } = this.store() ?? {};
-      return store_id ? { languageCode: this.state.language() ?? 'el', store_id, group } : undefined;
+      return store_id ? { languageCode: this.state.language(), store_id, group } : undefined;
     },
     { equal: isEqual },
   );

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { selectUsesKiosks } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
 import { CelebrationComponent } from '../loyalty/points/celebration';
@@ -70,6 +71,8 @@ export class CartPointsRewardsModalComponent {
     (this.state.group()?.points?.rewards ?? []).filter(({ active }) => active),
   );
 
+  private readonly kiosk = this.state.select(selectUsesKiosks);
+
   constructor() {
     void inject(CustomerLists).loadPoints();
   }
@@ -77,8 +80,7 @@ export class CartPointsRewardsModalComponent {
   /** Some rewards are for another store. */
   protected isTakeable(reward: Reward): boolean {
     const store = this.state.currentStore();
-    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
-    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, kiosk);
+    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.kiosk());
   }
 
   protected async confirmUsePoints(reward: Reward) {

@@ -24,7 +24,8 @@ export function tellPriceNews() {
       news.next({});
       if (problem) alerts.explainCoupon(problem, 6000);
       if (!gift) return;
-      await dialogs.whenClear();
+      // Nobody gets ahead of it with an order.
+      if (!dialogs.isClear()) await dialogs.whenClear();
       // It has waited, and may be gone by now.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;

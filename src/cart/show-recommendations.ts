@@ -20,7 +20,7 @@ export function showRecommendations(page: 'cart' | 'catalog') {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
     if (!(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
     // Without the menu there is nothing to show, and nothing is missing.
-    const catalog = await menu.load(store_id, state.language() ?? 'el').catch(() => []);
+    const catalog = await menu.load(store_id, state.language()).catch(() => []);
     const unasked = () =>
       // The order is about to be sent, or has changed and brings the next price.
       !price.pending() &&

@@ -6,7 +6,7 @@ import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import type { Design } from './sections';
 
-/** How many products stand side by side in each design; more where `alone` says that no cart stands beside them. */
+/** How products stand side by side in each design; more of them where `alone` says that no cart stands beside them. */
 export function injectCardColumns(view: Signal<CatalogView>, alone = () => false): Signal<Record<Design, Columns>> {
   const state = injectState();
   const nav = inject(CatalogNav);
@@ -18,9 +18,18 @@ export function injectCardColumns(view: Signal<CatalogView>, alone = () => false
     const grouped = !!nav.groups()?.length;
     const cartHidden = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
     const hiddenCart = allMarket() && !!(cartHidden || (alone() && wide && !grouped));
-    const columns = (design: 'cards' | 'market') =>
-      gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, { hiddenCart, grouped });
-    const one = { count: 1 };
-    return { rows: one, slider: one, pictures: one, cards: columns('cards'), market: columns('market') };
+    const columns = (design: 'card' | 'market') => ({
+      ...gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, { hiddenCart, grouped }),
+      narrow: !wide,
+    });
+    const strip = { count: 1, narrow: !wide };
+    const rows = { count: 1, narrow: view() === 'mobileCatalog' };
+    return { rows, popular: strip, picture: strip, card: columns('card'), market: columns('market') };
   });
 }
+
+/** The same in a popup, which has room for two at most. */
+export const popupColumns = (design: Design, width: number): Columns => ({
+  count: design === 'rows' || width < 330 ? 1 : 2,
+  narrow: width <= 500,
+});

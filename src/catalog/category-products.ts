@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chunk } from 'es-toolkit';
@@ -12,9 +12,6 @@ import { PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
 import { StripComponent } from '../ui/strip';
 import { PictureSlideComponent } from './picture-slide';
 import type { Design } from './sections';
-
-/** Names of the sizes in which things stand. */
-const sizes = { rows: 'rows', cards: 'card', market: 'market', slider: 'popular', pictures: 'picture' } as const;
 
 /** Products as their category wants them: one below the other, as cards, or in a strip that moves sideways. */
 @Component({
@@ -30,8 +27,8 @@ const sizes = { rows: 'rows', cards: 'card', market: 'market', slider: 'popular'
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    '[class]': 'size()',
-    '[class.narrow]': 'narrow()',
+    '[class]': 'design()',
+    '[class.narrow]': 'columns().narrow',
     '[class.single]': 'columns().count === 1',
     '[style.--columns]': 'columns().count',
     '[style.max-width.px]': 'columns().maxWidth',
@@ -44,12 +41,10 @@ export class CategoryProductsComponent {
   readonly context = input.required<CatalogContext>();
   readonly cart = input.required<CartIndex>();
   readonly design = input<Design>('rows');
-  readonly narrow = input(false, { transform: booleanAttribute });
-  /** How many cards stand side by side. */
+  /** How they stand side by side. */
   readonly columns = input<Columns>({ count: 1 });
 
-  protected readonly size = computed(() => sizes[this.design()]);
-  protected readonly slides = computed(() => this.design() === 'slider' || this.design() === 'pictures');
+  protected readonly slides = computed(() => this.design() === 'popular' || this.design() === 'picture');
   /** Whole rows of cards, or they would change places when the list is drawn from its end; a strip at once. */
   protected readonly list = new PartlyDrawn(
     computed(() => chunk(this.products(), this.slides() ? this.products().length || 1 : this.columns().count)),

@@ -8,7 +8,6 @@ import { injectCatalogContext } from '../products/catalog-context';
 import type { Columns } from '../products/columns';
 import { CategoryProductsComponent } from './category-products';
 import { favouritesIn, searchFavourites } from './favourite-products';
-import type { CatalogView } from './layout';
 import type { Design } from './sections';
 
 /** From so many on they are searched rather than read through. */
@@ -39,7 +38,6 @@ const many = 10;
         [context]="context()"
         [cart]="cart()"
         [design]="design()"
-        [narrow]="narrow()"
         [columns]="columns()[design()]"
       />
     } @else if (enableFavoritesPageSearch()) {
@@ -70,7 +68,6 @@ const many = 10;
   `,
 })
 export class FavoritesBrowserComponent {
-  readonly view = input.required<CatalogView>();
   readonly columns = input.required<Record<Design, Columns>>();
   /** On a page of their own they can be searched. */
   readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
@@ -86,10 +83,6 @@ export class FavoritesBrowserComponent {
   protected readonly design = this.state.select(({ catalog }): Design =>
     catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
   );
-  protected readonly narrow = computed(
-    () => this.view() === 'mobileCatalog' || (this.design() === 'market' && this.view() === 'browserCatalogMd'),
-  );
-
   protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
   /** A new favourite, or one less, shows the whole list again. */
   protected readonly term = linkedSignal({ source: this.favourites, computation: () => '' });

@@ -33,15 +33,16 @@ import {
   SetHyperCategories,
 } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
+import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { shapeCatalog } from '../products/shape-catalog';
 import { injectDialogs } from '../ui/dialogs';
 import { CatalogNav } from './nav';
 import { type Refusal, type Visit, visitOf } from './visit';
 
-const sourceOf = ({ currentStore, groupApp }: AppState) => ({
-  store_id: currentStore.currentStoreId,
-  language: groupApp.selectedLangugage ?? 'el',
+const sourceOf = (state: AppState) => ({
+  store_id: state.currentStore.currentStoreId,
+  language: selectLanguage(state),
 });
 
 type Source = ReturnType<typeof sourceOf>;

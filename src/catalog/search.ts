@@ -25,6 +25,7 @@ import { FocusedDirective } from '../ui/focused';
 import { loaded } from '../ui/loaded';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
@@ -135,13 +136,14 @@ export class CatalogSearchModalComponent {
     return category && fittingProducts(category, this.context().kind);
   });
   protected readonly notice = computed(() => this.shelf()?.notice);
-  protected readonly market = computed(() => (this.term() ? this.allMarket() : !!this.category()?.marketCardsDesign));
+  protected readonly design = computed(() =>
+    (this.term() ? this.allMarket() : this.category()?.marketCardsDesign) ? 'market' : 'rows',
+  );
   protected readonly products = computed((): Product[] | undefined => {
     const products = this.term() ? this.results() : this.shelf()?.products;
-    return this.market() ? products?.map(product => withFirstTag(product)) : products;
+    return this.design() === 'market' ? products?.map(product => withFirstTag(product)) : products;
   });
-  protected readonly narrow = computed(() => this.width() <= 500);
-  protected readonly columns = computed(() => ({ count: this.market() && this.width() >= 330 ? 2 : 1 }));
+  protected readonly columns = computed(() => popupColumns(this.design(), this.width()));
 
   constructor() {
     const overlays = inject(Overlays);

@@ -24,10 +24,10 @@ const shown = ({ groups }: Section) => groups.map(({ id, products }) => `${id}: 
 it.each<[Partial<Category>, Section['design']]>([
   [{}, 'rows'],
   [{ sliderDesignOnlyImage: true }, 'rows'],
-  [{ cardsDesign: true }, 'cards'],
+  [{ cardsDesign: true }, 'card'],
   [{ marketCardsDesign: true }, 'market'],
-  [{ sliderDesign: true }, 'slider'],
-  [{ sliderDesign: true, sliderDesignOnlyImage: true }, 'pictures'],
+  [{ sliderDesign: true }, 'popular'],
+  [{ sliderDesign: true, sliderDesignOnlyImage: true }, 'picture'],
   [{ cardsDesign: true, marketCardsDesign: true }, undefined],
 ])('a category with %j shows %s', (flags, design) => {
   const section = sectionOf(category([soup('leek')], flags), delivery);

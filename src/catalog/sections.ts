@@ -9,7 +9,7 @@ import { promotionsFor } from '../products/promotions';
 import { withFirstTag } from '../products/row/badges';
 
 /** How the products of a category stand: as rows, as two kinds of cards, or side by side in a strip. */
-export type Design = 'rows' | 'cards' | 'market' | 'slider' | 'pictures';
+export type Design = 'rows' | 'card' | 'market' | 'popular' | 'picture';
 
 /** Products below a heading of their own, if they have one. */
 export interface ProductGroup {
@@ -74,12 +74,12 @@ export function sectionOf(listed: Category, { kind, store, customerPromotions, w
       return section;
     case 'rows':
       return { ...section, groups: groupsOf(listed, shown) };
-    case 'cards':
+    case 'card':
     case 'market':
       return { ...section, groups: together(shown.map(product => withFirstTag(product))) };
     default: {
       const available = ({ availableTotal }: Product) => !!availableTotal && !!listed.availableTotal;
-      const byCategory = wide && section.design === 'slider';
+      const byCategory = wide && section.design === 'popular';
       const tagged = all.map(product => withFirstTag(product, byCategory ? available(product) : undefined));
       return { ...section, groups: together(fitting.length ? tagged : []) };
     }
@@ -92,8 +92,8 @@ function designOf(category: Category): Design | undefined {
   const { marketCardsDesign, cardsDesign, sliderDesign, sliderDesignOnlyImage } = category;
   const chosen: (Design | false | undefined)[] = [
     marketCardsDesign && 'market',
-    cardsDesign && 'cards',
-    sliderDesign && (sliderDesignOnlyImage ? 'pictures' : 'slider'),
+    cardsDesign && 'card',
+    sliderDesign && (sliderDesignOnlyImage ? 'picture' : 'popular'),
   ];
   const [design = 'rows', ...others] = chosen.filter(one => !!one);
   return others.length ? undefined : design;

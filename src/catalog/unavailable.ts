@@ -8,6 +8,7 @@ import { injectCatalogContext } from '../products/catalog-context';
 import { injectPopup } from '../ui/dialogs';
 import { DrawNearDirective } from '../ui/draw-near';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import type { Design } from './sections';
 
@@ -25,8 +26,7 @@ import type { Design } from './sections';
           [context]="context()"
           [cart]="cart"
           [design]="design()"
-          [narrow]="narrow()"
-          [columns]="{ count: design() === 'rows' ? 1 : 2 }"
+          [columns]="columns()"
         />
       </div>
     </app-popup-shell>
@@ -66,5 +66,5 @@ export class UnavailableProductsModalComponent {
   /** Whatever is in the cart: nothing here goes there. */
   protected readonly cart = cartIndex(null);
   private readonly width = injectState().select(selectWindowWidth);
-  protected readonly narrow = computed(() => (this.width() ?? 0) <= 500);
+  protected readonly columns = computed(() => popupColumns(this.design(), this.width() ?? 0));
 }

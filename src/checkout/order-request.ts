@@ -2,7 +2,7 @@ import { baseLanguage } from '../core/base-language';
 import type { Address } from '../core/records/address';
 import type { OrderRequest } from '../core/records/order';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
+import { selectCurrentStore, selectLanguage, selectPlatform } from '../core/store/selectors';
 import { timeZoneOf } from '../core/time-zone';
 import { version } from '../core/version';
 import { isPaidOnline } from './gateways';
@@ -35,7 +35,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     firstName: user.firstName,
     lastName: user.lastName,
     group: user.group || state.groupApp.groupApp?.group || '',
-    selectedLanguage: state.groupApp.selectedLangugage ?? '',
+    selectedLanguage: selectLanguage(state),
     baseLanguage: baseLanguage(state.groupApp.groupApp?.languages) || 'el',
     generalComments: state.orderComments.generalComments ?? undefined,
     pickup: orderPickup,

@@ -4,7 +4,7 @@ import type { CartPrices, FinalPriceRequest } from '../core/records/cart';
 import type { Coupon } from '../core/records/loyalty';
 import type { CartProduct } from '../core/records/product';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectPlatform } from '../core/store/selectors';
+import { selectCurrentStore, selectLanguage, selectPlatform } from '../core/store/selectors';
 import { priceValue } from '../products/prices/prices';
 import { type Delivery, type DeliveryCharge, deliveryCharge } from './delivery-cost';
 import { bagsByAmount, extrasToSend, selectBagsByAmount } from './order-extras';
@@ -74,7 +74,7 @@ export function buildPriceRequest(state: AppState, dues: Dues): FinalPriceReques
     store_id: store.store_id,
     group: store.group,
     baseLanguage: baseLanguage(group.languages) || 'el',
-    selectedLanguage: state.groupApp.selectedLangugage || 'el',
+    selectedLanguage: selectLanguage(state),
     pickup: orderPickup,
     dinein: dineIn,
     dinein_table_id: selectedDineInTable?.table_id ?? null,

@@ -78,7 +78,11 @@ export class MenuFooterTabsComponent {
       key: 'account-settings',
       label: 'account-settings.account',
       icon: 'assets/flatIcons/login.svg',
-      open: () => (this.state.visitor() === 'guest' ? this.login.askLogin() : this.pageChange('account-settings')),
+      open: () => {
+        const open = () => this.pageChange('account-settings');
+        if (this.state.visitor() === 'guest') this.login.askLogin(null, open);
+        else open();
+      },
     },
   ];
 

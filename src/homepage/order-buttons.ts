@@ -45,7 +45,7 @@ export class OrderButtonsComponent {
 
   protected ownText(name: 'homeMenuButtonCustomText' | 'homeNewOrderButtonCustomText') {
     const design = this.design();
-    return design?.[`${name}Enabled`] && design[name]?.[this.state.language() ?? ''];
+    return design?.[`${name}Enabled`] && design[name]?.[this.state.language()];
   }
 
   protected open(page = '') {

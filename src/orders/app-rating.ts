@@ -44,7 +44,7 @@ export class AppRatingModalComponent {
 
   private readonly language = injectState().language;
   protected readonly shop = computed(() => {
-    const mark = { el: '!', en: '?', de: '?' }[this.language() ?? ''];
+    const mark = { el: '!', en: '?', de: '?' }[this.language()];
     return mark ? (phone() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
   });
   protected readonly texts = 'orders.order-rating-modal';

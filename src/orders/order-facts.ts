@@ -104,7 +104,7 @@ export const showsPrice = (amount: Amount | undefined, group: GroupApp | null): 
   !!amount && !(group?.design_settings?.hideZeroPrices && isZero(amount));
 
 /** A group may have a word of its own for an order that is done. */
-export function statusText({ status }: Order, group: GroupApp | null, language: string | null): string {
+export function statusText({ status }: Order, group: GroupApp | null, language: string): string {
   const own = status === 'complete' && textFor(group?.design_settings?.completeOrderLabelCustomText, language);
   return own || `orders.order-item.${status}`;
 }

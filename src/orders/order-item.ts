@@ -33,7 +33,7 @@ import { IconComponent } from '../ui/icon';
 export interface Surroundings {
   group: GroupApp | null;
   stores: Store[];
-  language: string | null;
+  language: string;
 }
 
 /** One order of the list: large while something is still to come of it, short once it is over. */

@@ -77,7 +77,9 @@ export class OrderRatingModalComponent {
     const open = openQuestion(questions);
     if (open) {
       await this.dialogs.alert(open.reminder);
-      return this.host.querySelectorAll('app-review-question')[open.index]?.scrollIntoView({ block: 'center' });
+      const question = this.host.querySelectorAll('app-review-question')[open.index];
+      question?.scrollIntoView({ block: 'center' });
+      return question?.querySelector<HTMLElement>('input, textarea')?.focus({ preventScroll: true });
     }
     const { order_id, store_id } = this.order();
     const platform = this.state.now(state => selectBrowsingPhone(state) ?? selectPlatform(state));

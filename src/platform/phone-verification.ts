@@ -60,7 +60,7 @@ export class PhoneVerification {
     this.forget();
     const service = await this.load();
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
-    const sent = await service.sendCode(mobile, this.state.language() ?? '', this.check);
+    const sent = await service.sendCode(mobile, this.state.language(), this.check);
     if (typeof sent === 'string') return sent;
     this.confirmCode = sent;
     return null;

@@ -71,7 +71,7 @@ export class BundleParts {
       this.data.getAllProductDetails({
         store_id: this.store_id ?? store.store_id,
         bundle_option_id: option.product_id_option_id,
-        language_code: this.state.language() ?? 'el',
+        language_code: this.state.language(),
         orderPickup: method.orderPickup,
         dineIn: method.dineIn,
         root_product_id: product.product_id,

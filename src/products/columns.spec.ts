@@ -1,10 +1,10 @@
 import { type ColumnRule, gridColumns } from './columns';
 
 it.each<[ColumnRule, number, Parameters<typeof gridColumns>[2], (number | undefined)[]]>([
-  ['narrow cards', 339, {}, [1, undefined]],
-  ['narrow cards', 340, {}, [2, undefined]],
-  ['narrow cards', 850, {}, [3, undefined]],
-  ['wide cards', 850, {}, [2, undefined]],
+  ['narrow card', 339, {}, [1, undefined]],
+  ['narrow card', 340, {}, [2, undefined]],
+  ['narrow card', 850, {}, [3, undefined]],
+  ['wide card', 850, {}, [2, undefined]],
   ['narrow market', 899, {}, [3, 500]],
   ['narrow market', 899, { grouped: true }, [4, 650]],
   ['narrow market', 515, { hiddenCart: true }, [3, 500]],

@@ -4,6 +4,8 @@ export interface Columns {
   count: number;
   /** Pixels at most, for all of them together. */
   maxWidth?: number;
+  /** Each is drawn small. */
+  narrow?: boolean;
 }
 
 /** From which width of the window on so many cards stand in a row. */
@@ -57,7 +59,7 @@ const recommended: Table = [
   [850, 3, 760],
 ];
 
-export type ColumnRule = 'narrow cards' | 'wide cards' | 'narrow market' | 'wide market' | 'recommended';
+export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
 
 interface Surroundings {
   /** The catalog has hyper-categories. */
@@ -67,8 +69,8 @@ interface Surroundings {
 }
 
 function tableOf(rule: ColumnRule, { grouped, hiddenCart }: Surroundings): Table {
-  if (rule === 'narrow cards') return narrowCards;
-  if (rule === 'wide cards') return wideCards;
+  if (rule === 'narrow card') return narrowCards;
+  if (rule === 'wide card') return wideCards;
   if (rule === 'recommended') return recommended;
   if (rule === 'wide market') return hiddenCart ? wideMarketAlone : wideMarket;
   if (hiddenCart) return grouped ? narrowGroupedMarketAlone : narrowMarketAlone;

@@ -90,7 +90,7 @@ export class ProductLoader {
     return firstValueFrom(this.state.watch(knowsPrices).pipe(filter(Boolean)), { defaultValue: true });
   }
 
-  private readonly language = () => this.state.language() ?? 'el';
+  private readonly language = this.state.language;
 }
 
 function knowsPrices(state: AppState) {

@@ -23,14 +23,25 @@ export class LoginPopupsService {
   readonly problem = signal('');
   private asking = 0;
 
+  /** What a guest was about to do. Whoever goes elsewhere or signs in for something else has given it up. */
+  private wish?: () => unknown;
+
   constructor() {
     inject(Router)
       .events.pipe(filter(event => event instanceof NavigationStart))
-      .subscribe(() => this.close());
+      .subscribe(() => {
+        this.wish = undefined;
+        this.close();
+      });
+    this.state
+      .watch(({ auth }) => auth.user?.customer_id)
+      .pipe(filter(Boolean))
+      .subscribe(() => this.wish?.());
   }
 
-  /** What every login button does. A number that is known already is sent its code at once. */
-  askLogin(mobile: string | null = null) {
+  /** What every login button does. A number that is known already is sent its code at once. `wish` is gone on with then. */
+  askLogin(mobile: string | null = null, wish?: () => unknown) {
+    this.wish = wish;
     this.analytics.vlAnalyticsMessage('login_button');
     const group = this.state.group();
     if (group?.active_reservation_app) return this.presentFirebaseModalLogin();

@@ -1,4 +1,7 @@
 import type { AlertChannels } from '../core/records/customer';
 
+/** Of what nobody has asked for they hear nothing. */
+export const noAlert: Required<AlertChannels> = { push: false, sms: false, email: false, viber: false };
+
 /** How customers hear of points that expire, until they have said otherwise. */
-export const defaultPointsAlert: AlertChannels = { email: true };
+export const defaultPointsAlert: Required<AlertChannels> = { ...noAlert, email: true };

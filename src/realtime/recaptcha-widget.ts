@@ -46,7 +46,7 @@ export class RecaptchaWidgetComponent {
     const state = injectState();
     const dark = state.select(state => state.groupApp.selectedTheme === 'dark');
     afterRenderEffect(() => {
-      void this.draw({ visible: this.visible(), dark: dark(), language: state.language() ?? '' });
+      void this.draw({ visible: this.visible(), dark: dark(), language: state.language() });
     });
   }
 

@@ -200,7 +200,7 @@ export class SignIn {
   }
 
   private place() {
-    return { languageCode: this.state.language() ?? '', group: this.state.group()?.group ?? '' };
+    return { languageCode: this.state.language(), group: this.state.group()?.group ?? '' };
   }
 
   private wait() {

@@ -37,6 +37,6 @@ export class TokenRenewal {
   private renew() {
     this.analytics.vlAnalyticsMessage('trigger_renew_token');
     const token = this.state.now(state => state.auth.qv_token) ?? '';
-    void this.channel.send({ type: 'renew_token', languageCode: this.state.language() ?? '', token }, 'customer');
+    void this.channel.send({ type: 'renew_token', languageCode: this.state.language(), token }, 'customer');
   }
 }

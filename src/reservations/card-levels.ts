@@ -8,7 +8,7 @@ import { textFor } from '../ui/texts/text-for';
 export const levelsOf = (group: GroupApp | null): LoyaltyCardLevel[] =>
   (group?.points?.loyaltyCardLevelsActive && group.points.loyaltyCardLevels) || [];
 
-export const levelName = ({ id, name }: LoyaltyCardLevel, language: string | null) => textFor(name, language) || id;
+export const levelName = ({ id, name }: LoyaltyCardLevel, language: string) => textFor(name, language) || id;
 
 /** The level above the customer's own, or the lowest one for a customer without any. */
 export const nextLevel = (levels: LoyaltyCardLevel[], current?: LoyaltyCardLevel | null) =>

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslateService } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
+import { selectUsesKiosks } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
@@ -112,7 +113,7 @@ export class ReservationRewardsComponent {
     const { customer_id } = this.state.user()!;
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
-    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    const kiosk = this.state.now(selectUsesKiosks);
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, kiosk));
     // Points are only spent for whoever was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;

@@ -1,7 +1,14 @@
 import { DestroyRef, inject } from '@angular/core';
 import { answerOf } from '../core/data/data-storage';
 import type { Reply } from '../core/data/responses';
-import { injectDialogs } from './dialogs';
+import type { Answer } from '../core/records/answer';
+import { type Dialogs, injectDialogs } from './dialogs';
+
+/** Says why something could not be taken, and waits until that is read. */
+export async function explain(dialogs: Dialogs, answer: Answer | null | undefined) {
+  if (answer) await dialogs.alert(dialogs.reason(answer), { backdropDismiss: false });
+  else if (answer === null) await dialogs.unreachable();
+}
 
 /**
  * Hands over a good answer of the server. After a refusal or a failure there is none, and the customer has been told;

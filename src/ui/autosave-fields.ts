@@ -74,21 +74,26 @@ export interface AutosaveField<K extends string> {
   `,
   styles: `
     :host {
-      display: grid;
-      container-type: inline-size;
-      grid-template-columns: repeat(auto-fit, minmax(min(100%, max(8rem, 40%)), 1fr));
+      display: flex;
+      flex-wrap: wrap;
       gap: var(--space-3);
+      container-type: inline-size;
+    }
+
+    ion-input {
+      flex: 1 1 max(8rem, 40%);
+      width: auto;
     }
 
     h3,
     ion-textarea {
-      grid-column: 1 / -1;
+      flex: 1 1 100%;
     }
 
     /* Side by side there is no room for such a name. */
     @container (width < 420px) {
       .long {
-        grid-column: 1 / -1;
+        flex-basis: 100%;
       }
     }
 

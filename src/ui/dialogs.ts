@@ -24,7 +24,7 @@ export interface PopupLook extends Pick<ModalOptions, 'backdropDismiss' | 'break
    * shows the content alone.
    */
   shape?: 'card' | 'page' | 'sheet' | 'screen' | 'window';
-  /** Greatest width and height in pixels. */
+  /** Greatest width and height in pixels, as long as letters have their usual size: the popup grows with them. */
   size?: [width: number, height: number];
   /** How dark what lies behind gets, from 0 to 1. */
   dim?: number;
@@ -70,6 +70,8 @@ export interface OpenPopup<Result> {
   /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
   hold(held: boolean): void;
   readonly held: Signal<boolean>;
+  /** Draws a sheet with stops up to its highest, to make room for what has to be seen. */
+  raise(): void;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
@@ -226,6 +228,7 @@ export function injectDialogs() {
         one.stays = now || stays;
       },
       held: held.asReadonly(),
+      raise: () => void one.overlay?.setCurrentBreakpoint?.(Math.max(...(look.breakpoints ?? []))),
     };
     const providers = [
       { provide: OPEN_POPUP, useValue: handle },
@@ -241,10 +244,12 @@ export function injectDialogs() {
         componentProps: inputs,
         cssClass: ['popup', `popup-${shape}`, kind, ...(cssClass?.split(' ') ?? [])],
         backdropDismiss: false,
+        // What a sheet can't show at the stop where it stands is reached by scrolling.
+        expandToScroll: false,
         injector: Injector.create({ providers, parent }),
         ...rest,
       });
-      const sizes = { width: size && `${size[0]}px`, height: size && `${size[1]}px`, dim: dim?.toString() };
+      const sizes = { width: size && `${size[0] / 16}rem`, height: size && `${size[1] / 16}rem`, dim: dim?.toString() };
       for (const [name, value] of Object.entries(sizes)) modal.style.setProperty(`--popup-${name}`, value ?? null);
       return modal;
     };
@@ -262,8 +267,8 @@ export function injectDialogs() {
   const expect = (coming: Promise<unknown>) =>
     void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
 
-  /** Nothing lies above the page, nor is about to; a toast takes it away from nobody. */
-  const isClear = () => overlays.isClear();
+  /** Nothing lies above whoever asks, nor is about to; a toast takes nothing away from anybody. */
+  const isClear = () => overlays.isClear(place);
 
   return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear, expect };
 }

@@ -12,6 +12,8 @@ export interface Overlay extends HTMLElement {
   present(): Promise<void>;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
   onDidDismiss(): Promise<OverlayEventDetail>;
+  /** Only popups can be drawn up. */
+  setCurrentBreakpoint?(stop: number): Promise<void>;
 }
 
 export interface Shown {

@@ -96,8 +96,7 @@ import { IconComponent } from './icon';
 
     footer {
       display: grid;
-      grid-auto-columns: 1fr;
-      grid-auto-flow: column;
+      grid-template-columns: var(--button-columns);
       gap: var(--space-2);
       padding: var(--space-3) var(--space-4) max(var(--space-4), var(--ion-safe-area-bottom, 0px));
 

@@ -28,7 +28,8 @@ export interface ValidStore extends DeliveryTerms {
 }
 
 export interface AddressCheckResponse extends Answer {
-  validStores?: ValidStore[];
+  /** Empty where nobody delivers. */
+  validStores: ValidStore[];
   deliveryAreas?: DeliveryArea[];
   updated_customer?: Customer;
   updated_address?: Address;

@@ -50,7 +50,6 @@ export const SetUser = auth.on<Customer | null>('[AUTH] Set User', (state, user)
 export const SetQvToken = auth.set('[AUTH] Set qv_token', 'qv_token');
 export const SetNewCustomer = auth.set('[AUTH] Set New Customer', 'newCustomer');
 export const SetMigrationCustomerID = auth.set('[AUTH] Set migration customer ID', 'migration_customer_id');
-export const SetLogoutFlagTimestamp = auth.set('[AUTH] Set Logout Flag timestamp', 'logoutFlagTimestamp');
 export const SetLoginLoading = auth.set('[AUTH] Set Login Loading', 'loginLoading');
 export const SetInternetConnectedFlag = auth.set('[AUTH] Set Internet Connected Flag', 'internetConnectedFlag');
 export const SetLumoUpdateErrorFlag = auth.set('[AUTH] Set Lumo Update Error Flag', 'lumoUpdateErrorFlag');
@@ -88,7 +87,6 @@ export const ClearQvToken = auth.on('[AUTH] Clear qv_token', state => ({
   qv_token: null,
   session: state.session + 1,
 }));
-export const ClearNewCustomer = auth.clear('[AUTH] Clear New Customer', 'newCustomer');
 
 const firebaseRecaptcha = slice({
   /** "no-token" until the check has passed. */
@@ -99,3 +97,7 @@ export const SetFirebaseRecaptchaToken = firebaseRecaptcha.set(
   '[FIREBASE RECAPTCHA] Set Firebase Recaptcha Token',
   'token',
 );
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const SetLogoutFlagTimestamp = auth.set('[AUTH] Set Logout Flag timestamp', 'logoutFlagTimestamp');
+export const ClearNewCustomer = auth.clear('[AUTH] Clear New Customer', 'newCustomer');

@@ -32,18 +32,6 @@ export const DeleteCartProductItem = cart.on<Pick<CartProduct, 'cart_id'>>(
 );
 export const ClearCart = cart.clear('[CART] Clear Cart', 'products');
 export const SetValidatingCartLoading = cart.set('[CART] Set Validating Cart Loading', 'validatingCartLoading');
-export const SetPromoCartNoCouponTimestamp = cart.set(
-  '[CART] Set Promo Cart No Coupon Timestamp',
-  'promoCartNoCouponTimestamp',
-);
-export const SetPreorderOnlyNoCouponTimestamp = cart.set(
-  '[CART] Set Preorder Only No Coupon Timestamp',
-  'preorderOnlyNoCouponTimestamp',
-);
-export const SetOnlinePaymentOnlyNoCouponTimestamp = cart.set(
-  '[CART] Set Online Payment Only No Coupon Timestamp',
-  'onlinePaymentOnlyNoCouponTimestamp',
-);
 export const SetOnlyAvailableForPreorderCartProducts = cart.set(
   '[CART] Set Only Available For Preorder Cart Products',
   'onlyAvailableForPreorderCartProductsById',
@@ -75,14 +63,6 @@ const chosen = slice({
 export const cartCustomerOptionsReducer = chosen.reducer;
 export const SetCartCustomerOptions = chosen.set(
   '[CART CUSTOMER OPTIONS] Set Cart Customer Options',
-  'cartCustomerOptions',
-);
-export const SetNotValidCustomOptions = chosen.set(
-  '[CART CUSTOMER OPTIONS] Set Not Valid Custom Options',
-  'notValidCustomOptions',
-);
-export const ClearCartCustomerOptions = chosen.clear(
-  '[CART CUSTOMER OPTIONS] Clear Cart Customer Options',
   'cartCustomerOptions',
 );
 chosen.resetOn(EndVisit);
@@ -126,4 +106,26 @@ export const SetDisableFinalPrice = finalPrice.set(
 export const DisableFinalPriceSetTriggerFinalPriceTimestamp = finalPrice.set(
   '[DISABLE FINAL PRICE] Set  Trigger Final Price Timestamp',
   'triggerFinalPriceTimestamp',
+);
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const SetPromoCartNoCouponTimestamp = cart.set(
+  '[CART] Set Promo Cart No Coupon Timestamp',
+  'promoCartNoCouponTimestamp',
+);
+export const SetPreorderOnlyNoCouponTimestamp = cart.set(
+  '[CART] Set Preorder Only No Coupon Timestamp',
+  'preorderOnlyNoCouponTimestamp',
+);
+export const SetOnlinePaymentOnlyNoCouponTimestamp = cart.set(
+  '[CART] Set Online Payment Only No Coupon Timestamp',
+  'onlinePaymentOnlyNoCouponTimestamp',
+);
+export const SetNotValidCustomOptions = chosen.set(
+  '[CART CUSTOMER OPTIONS] Set Not Valid Custom Options',
+  'notValidCustomOptions',
+);
+export const ClearCartCustomerOptions = chosen.clear(
+  '[CART CUSTOMER OPTIONS] Clear Cart Customer Options',
+  'cartCustomerOptions',
 );

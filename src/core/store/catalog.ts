@@ -25,25 +25,6 @@ const catalog = slice({
 });
 export const catalogReducer = catalog.reducer;
 export const SetCatalog = catalog.set('[CATALOG] Set Catalog', 'catalog');
-export const UpdateCategoriesPromotions = catalog.on<Category[]>(
-  '[CATALOG] Update Categories Promotions',
-  (state, changed) => {
-    const shown = state.catalog?.map(category => {
-      const promotions = changed.find(({ category_id }) => category_id === category.category_id)?.promotions;
-      return promotions && !isEqual(promotions, category.promotions) ? { ...category, promotions } : category;
-    });
-    return { ...state, catalog: shown ?? null };
-  },
-);
-export const SetCategoryProducts = catalog.on<{ category_id: string; products: Product[] }>(
-  '[CATALOG] Set Category Products',
-  (state, { category_id, products }) => ({
-    ...state,
-    catalog:
-      state.catalog?.map(category => (category.category_id === category_id ? { ...category, products } : category)) ??
-      null,
-  }),
-);
 export const CatalogSetAllCategories = catalog.set('[CATALOG] Set All Categories', 'allCategories');
 export const SetCatalogUnfiltered = catalog.set('[CATALOG] Set Catalog Unfiltered', 'catalogUnfiltered');
 export const SetCustomerPricelist = catalog.set('[CATALOG] Set Customer Pricelist', 'customerPricelist');
@@ -127,10 +108,6 @@ export const DeleteFavoriteProduct = favoriteProducts.on<FavoriteChange>(
     favoriteProducts: state.favoriteProducts && removeFirst(state.favoriteProducts, sameFavorite(favoriteProduct)),
   }),
 );
-export const ClearFavoriteProducts = favoriteProducts.clear(
-  '[FAVORITE PRODUCTS] Clear Favorite Products',
-  'favoriteProducts',
-);
 favoriteProducts.resetOn(ClearUser);
 
 const previousOrders = slice({
@@ -151,10 +128,6 @@ export const SetPreviousOrderCart = previousOrders.set(
   '[PREVIOUS ORDERS] Set Previous Order Cart',
   'previousOrderCart',
 );
-export const ClearPreviousOrderCart = previousOrders.clear(
-  '[PREVIOUS ORDERS] Clear Previous Order Cart',
-  'previousOrderCart',
-);
 export const AddUpdatePreviousOrderCartItem = previousOrders.upsert(
   '[PREVIOUS ORDERS] Add Update Previous Order Cart Item',
   'previousOrderCart',
@@ -170,4 +143,33 @@ export const recommendedProductsReducer = recommendedProducts.reducer;
 export const SetRecommendedProducts = recommendedProducts.set(
   '[RECOMMENDED PRODUCTS] Set Recommended Products',
   'recommended_products',
+);
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const UpdateCategoriesPromotions = catalog.on<Category[]>(
+  '[CATALOG] Update Categories Promotions',
+  (state, changed) => {
+    const shown = state.catalog?.map(category => {
+      const promotions = changed.find(({ category_id }) => category_id === category.category_id)?.promotions;
+      return promotions && !isEqual(promotions, category.promotions) ? { ...category, promotions } : category;
+    });
+    return { ...state, catalog: shown ?? null };
+  },
+);
+export const SetCategoryProducts = catalog.on<{ category_id: string; products: Product[] }>(
+  '[CATALOG] Set Category Products',
+  (state, { category_id, products }) => ({
+    ...state,
+    catalog:
+      state.catalog?.map(category => (category.category_id === category_id ? { ...category, products } : category)) ??
+      null,
+  }),
+);
+export const ClearFavoriteProducts = favoriteProducts.clear(
+  '[FAVORITE PRODUCTS] Clear Favorite Products',
+  'favoriteProducts',
+);
+export const ClearPreviousOrderCart = previousOrders.clear(
+  '[PREVIOUS ORDERS] Clear Previous Order Cart',
+  'previousOrderCart',
 );

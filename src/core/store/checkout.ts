@@ -64,15 +64,6 @@ const gateways = slice({
   newCardBillingInfo: nil<BillingInfo>(),
 });
 export const paymentGateWaysReducer = gateways.reducer;
-export const SetPaymentGateways = gateways.set('[PAYMENT GATEWAYS] Set Payment Gateways', 'paymentGateWays');
-export const SetCartPaymentGateways = gateways.set(
-  '[PAYMENT GATEWAYS] Set Cart Payment GateWays',
-  'cartPaymentGateWays',
-);
-export const SetAllStoresPaymentGateways = gateways.set(
-  '[PAYMENT GATEWAYS] Set All Stores PaymentGateways',
-  'allStoresPaymentGateways',
-);
 export const SetShowPaymentCards = gateways.set('[PAYMENT GATEWAYS] Set ShowPaymentCards', 'showPaymentCards');
 export const SetShowPaymentCardsAdminOnly = gateways.set(
   '[PAYMENT GATEWAYS] Set ShowPaymentCardsAdminOnly',
@@ -84,3 +75,14 @@ export const SetShowPaymentCardsCustomerOnly = gateways.set(
 );
 export const SetNewCardBillingInfo = gateways.set('[PAYMENT GATEWAYS] Set New Card Billing Info', 'newCardBillingInfo');
 gateways.resetOn(ClearUser, 'newCardBillingInfo');
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const SetPaymentGateways = gateways.set('[PAYMENT GATEWAYS] Set Payment Gateways', 'paymentGateWays');
+export const SetCartPaymentGateways = gateways.set(
+  '[PAYMENT GATEWAYS] Set Cart Payment GateWays',
+  'cartPaymentGateWays',
+);
+export const SetAllStoresPaymentGateways = gateways.set(
+  '[PAYMENT GATEWAYS] Set All Stores PaymentGateways',
+  'allStoresPaymentGateways',
+);

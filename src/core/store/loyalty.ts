@@ -39,14 +39,6 @@ export const SetUserLoyaltyProducts = loyalty.on<LoyaltyProduct[]>(
   '[LOYALTY] Set User Loyalty Products',
   (state, products) => ({ ...state, userLoyaltyProducts: joined(state.userLoyaltyProducts, products) }),
 );
-export const SetUserLoyaltyProductsHistory = loyalty.on<LoyaltyProduct[]>(
-  '[LOYALTY] Set User Loyalty Products History',
-  (state, page) => ({ ...state, userLoyaltyProductsHistory: joined(state.userLoyaltyProductsHistory, page) }),
-);
-export const ClearUserLoyaltyProductsHistory = loyalty.clear(
-  '[LOYALTY] Clear User Loyalty Products History',
-  'userLoyaltyProductsHistory',
-);
 export const AddUpdateUserLoyaltyProductsFromSocket = loyalty.on<LoyaltyProduct>(
   '[LOYALTY] ADD UPDATE USER LOYALTY PRODUCTS FROM SOCKET',
   (state, product) =>
@@ -61,11 +53,6 @@ export const RemoveUserLoyaltyProductFromSocket = loyalty.on<Pick<LoyaltyProduct
       ? { ...state, userLoyaltyProducts: state.userLoyaltyProducts.filter(old => old.timestamp !== timestamp) }
       : state,
 );
-export const SetUnableToLoadUserLoyaltyProducts = loyalty.set(
-  '[LOYALTY] Set Unable To Load User Loyalty Products',
-  'unableToLoadUserLoyaltyProducts',
-);
-export const SetIsCouponLoading = loyalty.set('[LOYALTY] Set Is Coupon Loading', 'couponIsLoading');
 export const SetHallOfFame = loyalty.set('[LOYALTY] Set Hall Of Fame', 'hallOfFame');
 export const SetUserRanking = loyalty.set('[LOYALTY] Set User Ranking', 'userRanking');
 export const UpdateUserTotalProductsFromSocket = loyalty.on<Pick<UserRanking, 'total_products'>>(
@@ -83,7 +70,6 @@ export const SetActiveContestCustomerDraws = loyalty.set(
 export const SetActiveDrawsNumber = loyalty.set('[LOYALTY] Set Active Draws Number', 'activeDrawsNumber');
 export const SetGroupContests = loyalty.set('[LOYALTY] Set Group Contests', 'groupContests');
 export const SetLatestContestWinners = loyalty.set('[LOYALTY] Set Latest Contest Winners', 'latestContestWinners');
-export const ClearLoyaltyCoupons = loyalty.clear('[LOYALTY] Clear Loyalty Coupons', 'customerCoupons');
 loyalty.resetOn(
   ClearUser,
   'userLoyaltyProducts',
@@ -101,7 +87,6 @@ export const pointsReducer = points.reducer;
 export const SetUserPoints = points.set('[POINTS] Set User Points', 'userPoints');
 export const SetRewards = points.set('[POINTS] Set Rewards', 'rewards');
 export const SetHighestReward = points.set('[POINTS] Set Highest Reward', 'highestReward');
-export const ClearPoints = points.clear('[POINTS] Clear Points', 'userPoints', 'rewards', 'highestReward');
 points.resetOn(ClearUser);
 
 const coupons = slice({
@@ -157,3 +142,20 @@ const couponRules = slice({ orderCouponRules: nil<OrderCouponRule[]>() });
 export const orderCouponRulesReducer = couponRules.reducer;
 export const SetOrderCouponRules = couponRules.set('[COUPON RULES ORDER] Set Order Coupon Rules', 'orderCouponRules');
 couponRules.resetOn(ClearUser);
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const SetUserLoyaltyProductsHistory = loyalty.on<LoyaltyProduct[]>(
+  '[LOYALTY] Set User Loyalty Products History',
+  (state, page) => ({ ...state, userLoyaltyProductsHistory: joined(state.userLoyaltyProductsHistory, page) }),
+);
+export const ClearUserLoyaltyProductsHistory = loyalty.clear(
+  '[LOYALTY] Clear User Loyalty Products History',
+  'userLoyaltyProductsHistory',
+);
+export const SetUnableToLoadUserLoyaltyProducts = loyalty.set(
+  '[LOYALTY] Set Unable To Load User Loyalty Products',
+  'unableToLoadUserLoyaltyProducts',
+);
+export const SetIsCouponLoading = loyalty.set('[LOYALTY] Set Is Coupon Loading', 'couponIsLoading');
+export const ClearLoyaltyCoupons = loyalty.clear('[LOYALTY] Clear Loyalty Coupons', 'customerCoupons');
+export const ClearPoints = points.clear('[POINTS] Clear Points', 'userPoints', 'rewards', 'highestReward');

@@ -40,8 +40,6 @@ export const SetPaypalPopupOpen = orders.set('[ORDERS] Set Paypal Popup Open', '
 export const SetBraintreePopupOpen = orders.set('[ORDERS] Set Braintree Popup Open', 'braintreePopupOpen');
 export const SetEthnikiPopupOpen = orders.set('[ORDERS] Set Ethniki Popup Open', 'ethnikiPopupOpen');
 export const SetNbgSimplifyPopupOpen = orders.set('[ORDERS] Set NBG SIMPLIFY Popup Open', 'nbgSimplifyPopupOpen');
-export const SetMyPosPopupOpen = orders.set('[ORDERS] Set MyPos Popup Open', 'myposPopupOpen');
-export const SetAlphaPopupOpen = orders.set('[ORDERS] Set Alpha Popup Open', 'alphaPopupOpen');
 orders.resetOn(ClearUser);
 
 const openStatuses: OrderStatus[] = ['pending', 'pendingPayment', 'processingPayment', 'processing'];
@@ -116,3 +114,7 @@ const reviews = slice({ reviewsArray: nil<Review[]>() });
 export const reviewsReducer = reviews.reducer;
 export const SetReviews = reviews.set('[REVIEWS] Set Reviews', 'reviewsArray');
 reviews.resetOn(ClearUser);
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const SetMyPosPopupOpen = orders.set('[ORDERS] Set MyPos Popup Open', 'myposPopupOpen');
+export const SetAlphaPopupOpen = orders.set('[ORDERS] Set Alpha Popup Open', 'alphaPopupOpen');

@@ -25,6 +25,17 @@ const selectedProduct = slice({
   openProductDetailsModalAppComponentProductId: nil<string>(),
 });
 export const selectedProductReducer = selectedProduct.reducer;
+export const SetRecalculateProductPreorderAvailability = selectedProduct.set(
+  '[SELECTED PRODUCT] Set Recaluclate Product Preorder Availability',
+  'recalculateProductPreorderAvailabilityTimestamp',
+);
+export const SetOpenProductDetailsModalAppComponent = selectedProduct.set(
+  '[SELECTED PRODUCT] Set Open Product Details Modal App Componenent',
+  'openProductDetailsModalAppComponentProductId',
+);
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+// A product is composed in `ProductComposer`, with what `product-details/` holds around it.
 export const AddSelectedProduct = selectedProduct.upsert(
   '[SELECTED PRODUCT] Add Selected Product',
   'selectedProductsArray',
@@ -39,14 +50,6 @@ export const SetSelectedProductPointsToEarn = selectedProduct.upsert(
   '[SELECTED PRODUCT] Set Selected Product Points To Earn',
   'selectedProductsPointsToEarnArray',
   'selectedProductId',
-);
-export const SetRecalculateProductPreorderAvailability = selectedProduct.set(
-  '[SELECTED PRODUCT] Set Recaluclate Product Preorder Availability',
-  'recalculateProductPreorderAvailabilityTimestamp',
-);
-export const SetOpenProductDetailsModalAppComponent = selectedProduct.set(
-  '[SELECTED PRODUCT] Set Open Product Details Modal App Componenent',
-  'openProductDetailsModalAppComponentProductId',
 );
 export const ClearSelectedProductTotalPrice = selectedProduct.remove(
   '[SELECTED PRODUCT] Clear Selected Product Total Price',

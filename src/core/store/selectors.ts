@@ -8,22 +8,6 @@ import type { Order } from '../records/order';
 import type { Store } from '../records/store';
 import type { AppState } from './root';
 
-type List<T> = (state: AppState) => readonly T[] | null;
-
-/** Finds the first item of a list by its key. */
-const byKey =
-  <T, K extends keyof T>(list: List<T>, key: K) =>
-  (value: T[K]) =>
-  (state: AppState): T | undefined =>
-    list(state)?.find(item => item[key] === value);
-
-/** Finds a product as it stands in one category of a list. */
-const productIn = (list: List<Category>) => {
-  const category = byKey(list, 'category_id');
-  return (category_id: string, product_id: string) => (state: AppState) =>
-    category(category_id)(state)?.products?.find(product => product.product_id === product_id);
-};
-
 export const selectCurrentStore = (state: AppState) =>
   state.stores.stores?.find(store => store.store_id === state.currentStore.currentStoreId);
 
@@ -48,6 +32,9 @@ export function selectBringsFriends(state: AppState): boolean {
   const tester = settings().affiliateTester;
   return !!affiliateActive || (!!affiliateProductionMode && !!tester && state.auth.user?.mobile === tester);
 }
+
+/** In what language the app speaks; the start asks the device and the group before anything shows. */
+export const selectLanguage = (state: AppState): string => state.groupApp.selectedLangugage ?? 'el';
 
 /** How the order is to be received; null until the customer has chosen. */
 export const selectMethod = (state: AppState): OrderType | null => {
@@ -81,10 +68,13 @@ export const hasOwnPrices = (store?: Partial<Store>): boolean =>
 
 export const selectOwnPrices = (state: AppState): boolean => hasOwnPrices(selectCurrentStore(state));
 
+/** Whether the group has its stores' kiosks take coupons and rewards. */
+export const selectUsesKiosks = (state: AppState): boolean =>
+  !state.groupApp.groupApp?.design_settings?.vl_kiosk_app_disable_quenvo;
+
 /** Some coupons and rewards are for the kiosk in the store: only where it runs one, they stand apart from the app's own. */
 export const selectKioskSplit = (state: AppState): boolean =>
-  !!selectCurrentStore(state)?.vl_kiosk_app_active &&
-  !state.groupApp.groupApp?.design_settings?.vl_kiosk_app_disable_quenvo;
+  !!selectCurrentStore(state)?.vl_kiosk_app_active && selectUsesKiosks(state);
 
 /** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
 export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
@@ -106,30 +96,6 @@ export const selectRoomBelow = (state: AppState) => {
 export const selectWholeCatalog = ({ hyperCategories, catalog }: AppState): Category[] | null =>
   hyperCategories.allCategories ?? catalog.allCategories;
 
-export const selectCatalogCategory = byKey((state: AppState) => state.catalog.catalog, 'category_id');
-export const selectCategoryProduct = productIn((state: AppState) => state.catalog.catalog);
-export const selectAllCategoriesProduct = productIn((state: AppState) => state.catalog.allCategories);
-export const selectHyperCategoriesProduct = productIn((state: AppState) => state.hyperCategories.allCategories);
-
-export const selectSelectedProduct = byKey(
-  (state: AppState) => state.selectedProduct.selectedProductsArray,
-  'selectedProductId',
-);
-export const selectSelectedProductOption = (selectedProductId: string, option_id: string) => (state: AppState) =>
-  selectSelectedProduct(selectedProductId)(state)?.options?.find(option => option.option_id === option_id);
-export const selectSelectedProductTotalPrice = byKey(
-  (state: AppState) => state.selectedProduct.selectedProductsTotalPricesArray,
-  'selectedProductId',
-);
-export const selectSelectedProductPointsToEarn = byKey(
-  (state: AppState) => state.selectedProduct.selectedProductsPointsToEarnArray,
-  'selectedProductId',
-);
-export const selectProductDetailsDimensions = byKey(
-  (state: AppState) => state.productDetailsDimensions.productDetailsDimensions,
-  'selectedProductId',
-);
-
 /** An order of the customer's; those that are still open are known even while no list of orders shows. */
 export const selectOrder =
   ({ order_id, store_id }: Partial<Pick<Order, 'order_id' | 'store_id'>>) =>
@@ -137,8 +103,6 @@ export const selectOrder =
     [...(orders.ordersArray ?? []), ...pendingOrders.pendingOrders].find(
       one => one.order_id === order_id && one.store_id === store_id,
     );
-
-export const selectReservation = byKey((state: AppState) => state.reservations.reservations, 'res_id');
 
 /** What the app runs in; a browser on a phone is a browser. */
 export const selectPlatform = ({ platformInfo }: AppState) => {

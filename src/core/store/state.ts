@@ -4,7 +4,7 @@ import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { isEqual } from 'es-toolkit';
 import { Observable, asapScheduler, auditTime, debounceTime, distinctUntilChanged, filter, map, observeOn } from 'rxjs';
 import type { AppState } from './root';
-import { selectCurrentStore, selectGroup, selectMethod, selectVisitor } from './selectors';
+import { selectCurrentStore, selectGroup, selectLanguage, selectMethod, selectVisitor } from './selectors';
 import type { ActionClass } from './slice';
 
 type Pick<T> = (state: AppState) => T;
@@ -22,7 +22,7 @@ const SharedSignals = new InjectionToken('SharedSignals', {
       /** The group takes bookings in place of orders. */
       bookings: select(state => !!state.groupApp.groupApp?.active_reservation_app),
       user: select(state => state.auth.user),
-      language: select(state => state.groupApp.selectedLangugage),
+      language: select(selectLanguage),
     };
   },
 });

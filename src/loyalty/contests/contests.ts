@@ -48,7 +48,7 @@ export class LoyaltyContestsPage {
   protected readonly state = injectState();
   protected readonly lists = this.alone ? injectContestLists() : inject(ContestLists);
   private readonly known = this.state.select(({ loyaltySystem }) => loyaltySystem.groupContests);
-  /** Those whose numbers are drawn come last. */
+  /** In the alphabetical order of their states; those without one come last. */
   protected readonly contests = computed(() => {
     const contests = this.known();
     return contests && sortBy(contests, [({ status }) => status ?? '~']);

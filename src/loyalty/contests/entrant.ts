@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,6 +21,7 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { OneSignalService } from '../../realtime/one-signal';
 import { defaultPointsAlert } from '../../realtime/points-alert';
 import { injectPopup } from '../../ui/dialogs';
+import { focusOn } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
@@ -22,6 +33,7 @@ import { nameDialog } from '../../ui/popup-shell';
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './entrant.html',
   styleUrl: './entrant.scss',
+  host: { class: 'ion-content-scroll-host' },
 })
 export class AccountInfoForContestModalComponent {
   readonly popup = injectPopup();
@@ -29,6 +41,8 @@ export class AccountInfoForContestModalComponent {
   private readonly record = inject(CustomerRecord);
   private readonly device = inject(DeviceStore);
   private readonly push = inject(OneSignalService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   protected readonly fields = [
     { name: 'firstName' as const, autocomplete: 'given-name' as const },
@@ -63,7 +77,8 @@ export class AccountInfoForContestModalComponent {
   protected async confirm() {
     const { firstName, lastName, push } = this.values();
     this.checked.set(true);
-    if (this.saving() || !firstName.trim() || !lastName.trim() || !this.accepted()) return;
+    if (this.saving()) return;
+    if (!firstName.trim() || !lastName.trim() || !this.accepted()) return this.showMissing();
     this.device.write('currentDrawAcceptedTerms', Date.now());
     this.OneSignalPrompt();
     this.saving.set(true);
@@ -75,5 +90,11 @@ export class AccountInfoForContestModalComponent {
     this.saving.set(false);
     // What was typed is there for another try.
     if (saved) this.popup.close();
+  }
+
+  /** On a small phone it lies below what the sheet shows. */
+  private showMissing() {
+    this.popup.raise();
+    afterNextRender(() => focusOn(this.host.querySelector('.ion-invalid')!), { injector: this.injector });
   }
 }

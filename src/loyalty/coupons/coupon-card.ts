@@ -38,6 +38,7 @@ export class CouponCardComponent {
     const coupon = this.coupon();
     return [
       coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
+      coupon.online_payment_only && `${inCart}.coupon-can-be-used-only-for-online-payment`,
       coupon.only_mobile_apps &&
         !phone() &&
         !(this.kiosk() && this.bookings()) &&

@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { Coupon } from '../../core/records/loyalty';
-import { couponWorth, lastValidDay, ofChannel, onlyFor } from './coupon-facts';
+import { couponLine, couponWorth, lastValidDay, ofChannel, onlyFor } from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
@@ -15,6 +15,13 @@ it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: 50, product_id: 'pie' }, ['-50%', 'free']],
 ])('%o gives %o', (coupon, expected) => {
   expect(couponWorth(coupon)).toEqual(expected);
+});
+
+it.each([
+  ['20% off your next order', '20% off your next order'],
+  ['For our friends', '-20% For our friends'],
+])('says what “%s” takes off once', (description, expected) => {
+  expect(couponLine({ discountType: 'percent', discount: 20, description })).toBe(expected);
 });
 
 it('is valid until the day before it ends at the store, also when the clocks change in between', () => {

@@ -23,7 +23,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (row of days().week; track row.day) {
-      @if (row.kind !== 'all-day') {
+      @if (isLimited(row)) {
         <p>
           <b>{{ row.day | translate }}:</b> {{ rule(row) | translate }} {{ row.hours.join(', ') }}
         </p>
@@ -40,7 +40,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
     @for (day of days().coming; track day.date) {
       <p>
         <b>{{ day.day | translate }} {{ day.date | date: 'dd/MM/yyyy' }}:</b>
-        @if (day.kind !== 'all-day') {
+        @if (isLimited(day)) {
           {{ rule(day) | translate }} {{ day.hours.join(' ') }}
         }
       </p>
@@ -56,6 +56,8 @@ export function hasCouponHours(store: Store | undefined): boolean {
 export class CouponScheduleComponent {
   readonly store = input.required<Store | undefined>();
 
+  /** There is nothing to say of a day that names no hours. */
+  protected readonly isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
   protected readonly days = computed(() => scheduleOf(this.store()));
   protected readonly rule = ({ kind }: DayHours) =>
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;

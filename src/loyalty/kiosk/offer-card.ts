@@ -38,7 +38,7 @@ import { PictureComponent } from '../../ui/picture';
       padding: 2px var(--space-2);
       border-radius: var(--round);
       background: var(--ion-color-danger);
-      color: #fff;
+      color: var(--ion-color-danger-contrast);
       font-size: var(--type-xs);
     }
 

@@ -9,13 +9,8 @@ import type { Answer } from '../../core/records/answer';
 import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
+import { explain } from '../../ui/ask';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
-
-/** Says why something could not be taken, and waits until that is read. */
-export async function explain(dialogs: Dialogs, answer: Answer | null | undefined) {
-  if (answer) await dialogs.alert(dialogs.reason(answer), { backdropDismiss: false });
-  else if (answer === null) await dialogs.unreachable();
-}
 
 /** The word of success for what was taken; a film beside it may fail. */
 export function congratulate(dialogs: Dialogs, answer: Answer, ...next: AlertButton[]) {

@@ -80,7 +80,7 @@ export const getPointsDisableRulesArray = (store: Store | undefined): PointsDisa
 export function dineInAltDineinAlternativeNames(
   type: OrderType,
   store: Store | undefined,
-  language: string | null,
+  language: string,
   base = 'en',
 ): string {
   const names = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };

@@ -8,6 +8,7 @@ import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
+import { selectUsesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { infoMessageModal } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
@@ -15,13 +16,14 @@ import { openOutside } from '../../platform/browser';
 import { phone } from '../../platform/phone';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { isReached } from '../../realtime/reward-progress';
+import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
-import { CashOut, congratulate, explain } from './cash-out';
+import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
 import { injectGivingStore } from './giving-store';
 import { injectPresence } from './presence';
@@ -122,7 +124,7 @@ export class KioskGetPromoModalComponent {
   }
 
   private async usePoints(): Promise<Result | undefined> {
-    const kiosk = !this.state.group()?.design_settings?.vl_kiosk_app_disable_quenvo;
+    const kiosk = this.state.now(selectUsesKiosks);
     const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, kiosk));
     if (!store_id) return undefined;
     const answer = await this.cashOut.take(this.promo(), store_id);

@@ -10,11 +10,11 @@ import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { Session } from '../../realtime/session';
 import { AnimationComponent } from '../../ui/animation';
+import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-import { explain } from '../points/cash-out';
 import { stampsOf } from './stamps';
 import { textFor } from '../../ui/texts/text-for';
 

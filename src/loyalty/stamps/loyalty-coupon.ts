@@ -3,6 +3,7 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { statusColour } from '../coupons/coupon-facts';
+import { injectCouponStore } from '../coupons/coupon-store';
 import { StoreDatePipe } from '../store-date';
 
 const edged = ['active', 'used', 'expired', 'pending_confirmation'];
@@ -19,9 +20,9 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
       <h3>{{ one.description }}</h3>
       <p>
         @if (one.use_type === 'instore') {
-          <ion-badge color="primary">instore</ion-badge>
+          <ion-badge color="primary">{{ 'instore' | translate }}</ion-badge>
         } @else if (!one.use_type || one.use_type === 'online') {
-          <ion-badge color="secondary">online</ion-badge>
+          <ion-badge color="secondary">{{ 'online' | translate }}</ion-badge>
         }
         @if (one.status; as status) {
           <ion-badge [color]="colour()">
@@ -37,6 +38,11 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
       } @else if (one.discountType === 'free_product') {
         <p>{{ 'loyaltySystem.gift' | translate }}: {{ one.discount }} {{ one.product }}</p>
       }
+      @if (store(); as name) {
+        <p>
+          {{ 'discount-coupons.coupons-item.valid-to-store' | translate }} <b>{{ name }}</b>
+        </p>
+      }
       @if (one.activeFrom; as from) {
         <p>
           {{ 'loyaltySystem.valid-from' | translate }}: {{ from | storeDate: 'dd/MM' }}
@@ -47,7 +53,7 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
       }
     </div>
     @if (one.short_coupon_code; as code) {
-      <b>{{ code }}</b>
+      <b class="code">{{ code }}</b>
     }
   `,
   styles: `
@@ -82,7 +88,7 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
       font-size: var(--type-xs);
     }
 
-    b {
+    .code {
       padding: var(--space-2) var(--space-3);
       border-radius: var(--corner);
       background: var(--accent-soft);
@@ -96,6 +102,7 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
 export class LoyaltyCouponItemComponent {
   readonly coupon = input.required<Coupon>();
 
+  protected readonly store = injectCouponStore(this.coupon);
   protected readonly colour = computed(() => statusColour(this.coupon().status));
   protected readonly edge = computed(() =>
     edged.includes(this.coupon().status ?? '') ? `var(--ion-color-${this.colour()})` : null,

@@ -70,7 +70,7 @@ export class LoyaltySystemComponent {
       .pipe(filter(Boolean))
       .subscribe(store_id => {
         const { group = '' } = this.group() ?? {};
-        void ask(data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() ?? 'el' }));
+        void ask(data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() }));
       });
   }
 }

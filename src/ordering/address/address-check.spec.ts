@@ -16,6 +16,7 @@ import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app'
 import {
   ClearQvToken,
   ClearUser,
+  type LoginState,
   SetLoginState,
   SetMigrationCustomerID,
   SetQvToken,
@@ -23,6 +24,7 @@ import {
 } from '../../core/store/auth';
 import { SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
+import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { Channel } from '../../realtime/channel';
 import { CustomerRecord } from '../../realtime/customer-record';
@@ -252,9 +254,13 @@ describe('an address that is handed over', () => {
     expect(method().selectedAddress).toEqual({ ...work, floor: '3', ...told });
   });
 
-  it('joins the addresses of a guest who signs in meanwhile', async () => {
+  it.each<[string, LoginState]>([
+    ['a guest who signs in meanwhile', 'no_login'],
+    ['a customer whom the server names meanwhile', 'login_completed'],
+  ])('joins the addresses of %s', async (_, login) => {
     let reply!: (answer: AddressCheckResponse) => void;
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
+    state.dispatch(new SetLoginState(login));
     TestBed.inject(CustomerAddress).follow();
     answers = [new Promise(resolve => (reply = resolve))];
     const accepted = service.selectAddress(work);
@@ -269,6 +275,17 @@ describe('an address that is handed over', () => {
     expect(change({ ...customer, addresses: [work] }), 'another window was first').toEqual({});
   });
 
+  it('is kept by a customer who is only just being recognised', async () => {
+    const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(true);
+    state.dispatch(new SetLoginState('login_loading'));
+    answers = [serving('harbour')];
+    const kept = service.selectNewAddress(work);
+    await settled();
+    state.dispatch(new SetUser({ ...customer, addresses: [] }));
+    expect(await kept).toBe(true);
+    expect(save).toHaveBeenCalledOnce();
+  });
+
   it('stays out of the addresses of whoever signs in where a customer was', async () => {
     const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
     // The record of the first one could not be had.
@@ -276,7 +293,8 @@ describe('an address that is handed over', () => {
     TestBed.inject(CustomerAddress).follow();
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     await settled();
-    state.dispatch(new ClearQvToken(), new SetQvToken('second'), new SetUser({ ...customer, addresses: [] }));
+    state.dispatch(...forgetCustomer(false, 'login_loading'), new SetQvToken('second'));
+    state.dispatch(new SetUser({ ...customer, addresses: [] }));
     await settled();
     expect(save).not.toHaveBeenCalled();
   });
@@ -327,7 +345,7 @@ describe('an address that is handed over', () => {
       ['takes the cart with it to another store', serving('station'), [yes], false, 'home'],
       ['stays for the sake of the cart', serving('station'), [no], false, 'home'],
       ['is served no more', serving(), [{}], false, null],
-      ['is refused', { success: false, comment_id: 'general_error' }, [{}], false, 'home'],
+      ['is refused', { success: false, comment_id: 'general_error', validStores: [] }, [{}], false, 'home'],
       ['is not answered', new Error(), [{}], false, 'home'],
     ])('%s', async (_, answer, given, goesOn, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
@@ -340,9 +358,8 @@ describe('an address that is handed over', () => {
     });
 
     it.each<[string, AddressCheckResponse | Error]>([
-      ['refuses', { success: false, comment_id: 'general_error' }],
+      ['refuses', { success: false, comment_id: 'general_error', validStores: [] }],
       ['is silent', new Error()],
-      ['has no list of stores', { success: true }],
     ])('stays without a word when nobody has asked and the server %s', async (_, answer) => {
       const loading: unknown[] = [];
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
@@ -371,11 +388,8 @@ describe('an address that is handed over', () => {
       TestBed.inject(DeliveryMethod).restore(harbour);
     };
 
-    it.each<[string, AddressCheckResponse | Error]>([
-      ['can not be asked', new Error()],
-      ['forgets to name its stores', { success: true }],
-    ])('waits while the server %s, and is tried again once it is heard', async (_, answer) => {
-      answers = [answer, serving('harbour')];
+    it('waits while the server can’t be asked, and is tried again once it is heard', async () => {
+      answers = [new Error(), serving('harbour')];
       remember();
       await expect.poll(() => asked).toEqual(['home']);
       await settled();

@@ -112,6 +112,7 @@ export class AddressService {
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.begin('chosen');
+    await this.visitorSettled();
     const kept = !this.state.user() || (await this.record.save(change));
     if (kept) void this.check(address, check);
     else if (this.isWanted(check)) this.end();
@@ -179,7 +180,7 @@ export class AddressService {
   private async decide(address: Address, check: Check): Promise<boolean> {
     if (!this.isWanted(check)) return false;
     if (check.reason === 'chosen') this.state.dispatch(new SetSelectedAddressLoading(true));
-    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    await this.visitorSettled();
     if (!this.isWanted(check)) return false;
     if (!this.belongsToCompany(address)) return this.refuse(check);
     const known = await (this.state.group()?.checkAddressesDisabled
@@ -189,6 +190,10 @@ export class AddressService {
     // The store that is open by now may not deliver at all.
     if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
     return this.settle(known, check);
+  }
+
+  private visitorSettled() {
+    return firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
   }
 
   private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {
@@ -249,8 +254,7 @@ export class AddressService {
     if (!this.isWanted(check)) return undefined;
     const waitedFor = check.reason === 'chosen' || check.reason === 'ordered';
     const answer = await (waitedFor ? this.askServer(reply) : reply.catch(() => undefined));
-    // Only a list that is there and empty says that nobody delivers.
-    if (!answer?.success || !answer.validStores) return undefined;
+    if (!answer?.success) return undefined;
 
     // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
     const overtaken = !isEqual(this.ownAddress(address), before);

@@ -15,19 +15,14 @@ export class CustomerAddress {
   private readonly addresses = inject(AddressService);
 
   follow() {
-    // Whoever takes another customer's place was no guest: the address in use may be that customer's home.
-    let asGuest: number | undefined;
+    // Whoever is recognised at once may have deleted the address elsewhere. Nobody meets that of another customer here:
+    // it has gone with them.
+    let chosenBefore = false;
     this.state
-      .watch(state => ({
-        visitor: selectVisitor(state),
-        customer_id: state.auth.user?.customer_id,
-        session: state.auth.session,
-      }))
-      .subscribe(({ visitor, customer_id, session }) => {
-        if (customer_id) {
-          if (session === asGuest) void this.adopt();
-          asGuest = undefined;
-        } else if (visitor === 'guest') asGuest = session;
+      .watch(state => ({ visitor: selectVisitor(state), customer_id: state.auth.user?.customer_id }))
+      .subscribe(({ visitor, customer_id }) => {
+        if (customer_id && chosenBefore) void this.adopt();
+        if (visitor !== 'unknown') chosenBefore = !customer_id;
       });
     // Each company has addresses of its own.
     this.state
@@ -36,7 +31,7 @@ export class CustomerAddress {
       .subscribe(() => this.addresses.recheck());
   }
 
-  /** What was chosen as a guest joins the customer's addresses, unless these are the companies'. */
+  /** What was chosen before there was a record joins the customer's addresses, unless these are the companies'. */
   private async adopt() {
     await this.addresses.choosing();
     const { selectedAddress, checkSelectedAddress } = this.state.now(state => state.deliveryMethodAddress);

@@ -46,7 +46,7 @@ export class MapKit {
 
   private async fetchLibrary() {
     const key = this.state.group()?.googleMapsKey;
-    const language = this.state.language() ?? undefined;
+    const language = this.state.language();
     const { mapScriptUrl } = settings();
     if (mapScriptUrl) await addScript(`${mapScriptUrl}?${new URLSearchParams({ language: language ?? '' })}`);
     const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');

@@ -17,7 +17,7 @@ export interface MapPlace {
 /** Where the customer's mark is set when they press a store: beside it, not on it. */
 export const beside = ({ at: { lat, lng } }: MapPlace): Point => ({ lat: lat - 0.004, lng });
 
-export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string | null): MapPlace[] {
+export function placesOf(stores: readonly Store[] | null, withPoints: boolean, language: string): MapPlace[] {
   const shops = (stores ?? []).flatMap((store): MapPlace[] => {
     const at = placeOfStore(store);
     const [name, text] = [storeName(store, language, 'panel'), storeAddress(store, language)];

@@ -20,7 +20,7 @@ interface Surroundings {
   store?: Store;
   /** How many stores the group has. */
   stores: number;
-  language: string | null;
+  language: string;
   say: (key: string) => string;
 }
 

@@ -30,12 +30,12 @@ const choices = [
   styles: `
     :host {
       display: flex;
-      flex-direction: row;
+      flex-flow: wrap;
       position: relative;
       gap: var(--space-3);
-      align-items: center;
-      justify-content: center;
+      place-content: safe center;
       height: 100%;
+      overflow: auto;
     }
 
     .icon-button {
@@ -51,8 +51,8 @@ const choices = [
       gap: var(--space-2);
       align-items: center;
       justify-content: center;
-      width: 150px;
-      height: 200px;
+      width: max(150px, 8rem);
+      min-height: 200px;
       padding: var(--space-3);
       border: 1px solid var(--line);
       border-radius: 10px;

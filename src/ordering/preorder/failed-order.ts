@@ -76,7 +76,7 @@ export class CreateOrderFailedPreorderModalComponent {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     try {
-      const languageCode = this.state.language() ?? 'el';
+      const languageCode = this.state.language();
       const info = await this.data.checkStoreOnline({ languageCode, store_id, group });
       this.failed.set(!info.success);
       this.comments.set(hoursNote(info));

@@ -112,7 +112,7 @@ export class PreorderPopupComponent implements OnInit {
   protected readonly dates = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
-      name: preorderDay(day, this.state.language() ?? 'el'),
+      name: preorderDay(day, this.state.language()),
       disabled: day_schedule?.active === false,
     })),
   );

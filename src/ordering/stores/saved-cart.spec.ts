@@ -43,6 +43,24 @@ it('keeps what another window has just changed when only a price comes here', as
   expect(saved().productTotal, 'nobody else has changed anything').toBe('6.00');
 });
 
+it('leaves the cart of another store alone when only a price comes here', async () => {
+  const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const state = open();
+  await settled();
+
+  for (const others of [[], hotdogs]) {
+    hear(others);
+    await settled();
+    state.dispatch(new SetCartProducts(pies(1, `${others.length}.00`)));
+    await settled();
+    expect(JSON.parse(localStorage['cart'])).toEqual(others);
+  }
+  state.dispatch(new SetCartProducts(pies(2)));
+  await settled();
+  expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
+});
+
 it('leaves what a coupon has brought to the window in which it is ticked', async () => {
   const gift = (coupon: number): CartProduct =>
     ({ cart_id: `gift-${coupon}`, product_id: 'cola', store_id: 'harbour', product_coupon_timestamp: coupon }) as never;

@@ -18,7 +18,7 @@ export class SavedCart {
   private followed = false;
   /** Whose products the device held when this window last wrote or heard of them. */
   private savedStore?: string;
-  /** What the customer wanted then. */
+  /** What the customer wanted when this window last saved its cart, or took it over from another. */
   private wishes?: unknown;
 
   /** Takes up the cart of the last visit; from then on every change is saved. */
@@ -38,10 +38,11 @@ export class SavedCart {
   }
 
   private save(products: CartProduct[] | null) {
-    // Only a price has come here, while another window has changed the cart: that is about to be heard.
-    const overtaken = !isEqual(wishesOf(this.device.read('cart')), this.wishes);
-    if (products && overtaken && isEqual(wishesOf(products), this.wishes)) return;
-    this.wishes = wishesOf(products);
+    const wishes = wishesOf(products);
+    const onlyPriced = isEqual(wishes, this.wishes);
+    // What another window has saved since is newer, or the cart of another store.
+    if (products && onlyPriced && !isEqual(wishes, wishesOf(this.device.read('cart')))) return;
+    this.wishes = wishes;
     if (products) this.device.write('cart', products);
     else if (this.isOfThisStore(this.device.read('cart'))) this.device.remove('cart');
     else return;
@@ -53,10 +54,11 @@ export class SavedCart {
     const { cart, currentStore } = this.state.now(state => state);
     const emptied = !lines && this.savedStore === currentStore.currentStoreId;
     this.savedStore = lines?.[0]?.store_id;
-    this.wishes = wishesOf(lines);
     if (emptied) this.state.dispatch(...this.state.now(emptyCart));
+    if (!this.isOfThisStore(lines)) return;
+    this.wishes = wishesOf(lines);
     // Each window has its own prices, which would go back and forth for ever.
-    else if (this.isOfThisStore(lines) && !isEqual(this.wishes, wishesOf(cart.products)))
+    if (!isEqual(this.wishes, wishesOf(cart.products)))
       this.state.dispatch(
         new SetCartProducts([...lines.filter(isWished), ...(cart.products ?? []).filter(line => !isWished(line))]),
       );

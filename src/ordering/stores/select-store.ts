@@ -153,7 +153,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   protected opening(store: Store) {
     const type = this.mode() ? 'takeaway' : this.forDineinSelection() ? 'dinein' : 'delivery';
     const opening = nextOpening(hoursFor(store, type), timeZoneOf(store));
-    return opening && soonInWords(opening, this.language() ?? 'el', timeZoneOf(store));
+    return opening && soonInWords(opening, this.language(), timeZoneOf(store));
   }
 
   protected unfit({ hasTheOffer, supported }: JudgedStore) {

@@ -24,7 +24,7 @@ export class StoreOnlineCheck {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group || !this.isDue()) return;
-    const languageCode = this.state.language() ?? 'el';
+    const languageCode = this.state.language();
     this.silent.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;

@@ -37,7 +37,7 @@ export function storesFor(
 
 export const withPickup = (stores: JudgedStore[]) => stores.filter(store => !store.disableOrderPickup);
 
-export const findStores = (stores: JudgedStore[], term: string, language: string | null) =>
+export const findStores = (stores: JudgedStore[], term: string, language: string) =>
   stores.filter(store => {
     const names = (['usual', 'plain', 'chooser'] as const).map(order => storeName(store, language, order));
     return [...names, store.store_name, store.address, storeAddress(store, language)].some(text =>

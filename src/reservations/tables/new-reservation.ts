@@ -64,7 +64,7 @@ export class CreateReservationPage {
   private readonly submission = inject(ReservationSubmission);
   private readonly ask = injectAsk();
   protected readonly textIn = injectGroupText();
-  private readonly language = () => this.state.language() ?? 'el';
+  private readonly language = this.state.language;
 
   protected readonly store = this.state.select(selectReservationStore);
   private readonly store_id = computed(() => this.store()?.store_id ?? '');

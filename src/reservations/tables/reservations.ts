@@ -132,7 +132,7 @@ export class ReservationsPage {
     const { date, dateEnd, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };
-    const dateString = dayInWords(new Date(stay.start), this.state.language() ?? 'el', timeZoneOf(this.store()));
+    const dateString = dayInWords(new Date(stay.start), this.state.language(), timeZoneOf(this.store()));
     const summary = await this.dialogs.open(reservationSummary, {
       reservation: { ...reservation, dateString, seats, availablePeriod: stay },
       seats,

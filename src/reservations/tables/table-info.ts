@@ -42,7 +42,7 @@ export class ReservationTableInfoModalComponent {
     const [chosen, zone] = [this.stay(), this.zone()];
     return this.days().map(({ day }) => ({
       day,
-      name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language() ?? 'el', zone),
+      name: dayInWords(readDay(day, '00:00', zone) ?? new Date(), this.state.language(), zone),
       open: !chosen || dayOf(chosen.start, zone) === day,
       slots: slotsOn(day, calendar, zone),
     }));

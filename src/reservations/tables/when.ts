@@ -107,7 +107,7 @@ export class ReservationDatePopupComponent {
   protected readonly options = computed(() =>
     this.days().map(({ day, day_schedule }) => ({
       value: day,
-      name: dayInWords(this.midnight(day) ?? this.now(), this.state.language() ?? 'el', this.zone()),
+      name: dayInWords(this.midnight(day) ?? this.now(), this.state.language(), this.zone()),
       disabled: day_schedule?.active === false,
     })),
   );

@@ -6,8 +6,8 @@ import { capitalize } from 'es-toolkit';
  * Writes parts of a date in the display language, English as Europe does: "31/12". Where a time zone is given, they are those
  * of its clocks, else the device's.
  */
-const writer = (date: Date, language: string | null, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
-  new Intl.DateTimeFormat(language === 'en' ? 'en-GB' : (language ?? 'el'), { ...parts, timeZone }).format(date);
+const writer = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat(language === 'en' ? 'en-GB' : language, { ...parts, timeZone }).format(date);
 
 const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 const dayOfMonth = { day: 'numeric', month: 'long' } as const;
@@ -20,11 +20,11 @@ const daysAhead = (moment: Date, zone: string, now: number | Date) =>
   differenceInCalendarDays(new TZDate(+moment, zone), new TZDate(+now, zone));
 
 /** "today" or "tomorrow". */
-const nearDay = (ahead: number, language: string | null) =>
-  new Intl.RelativeTimeFormat(language ?? 'el', { numeric: 'auto' }).format(ahead, 'day');
+const nearDay = (ahead: number, language: string) =>
+  new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(ahead, 'day');
 
 /** "Saturday 1 June, 07:00", from milliseconds. */
-export function dateDetails(milliseconds: number | string | null | undefined, language: string | null, zone: string) {
+export function dateDetails(milliseconds: number | string | null | undefined, language: string, zone: string) {
   const date = at(Number(milliseconds));
   if (!date) return '';
   const write = writer(date, language, zone);
@@ -32,7 +32,7 @@ export function dateDetails(milliseconds: number | string | null | undefined, la
 }
 
 /** "Thursday, 16 May", from seconds. */
-export function timestampToString(seconds: number | string, language: string | null, zone: string) {
+export function timestampToString(seconds: number | string, language: string, zone: string) {
   const date = at(Number(seconds) * 1000);
   if (!date) return '';
   const write = writer(date, language, zone);
@@ -40,7 +40,7 @@ export function timestampToString(seconds: number | string, language: string | n
 }
 
 /** "Today", "Tomorrow" or "Mon", from seconds. */
-export function dayName(seconds: number | null | undefined, language: string | null, zone: string, now = new Date()) {
+export function dayName(seconds: number | null | undefined, language: string, zone: string, now = new Date()) {
   const date = at(Number(seconds) * 1000);
   if (!date) return '';
   const ahead = daysAhead(date, zone, now);
@@ -49,25 +49,25 @@ export function dayName(seconds: number | null | undefined, language: string | n
 }
 
 /** "31/12", from seconds. */
-export function dateFormat(seconds: number | null | undefined, language: string | null, zone: string) {
+export function dateFormat(seconds: number | null | undefined, language: string, zone: string) {
   const date = at(Number(seconds) * 1000);
   return date ? writer(date, language, zone)({ day: 'numeric', month: 'numeric' }) : '';
 }
 
 /** "Mon 05-01" for a day "05-01-2026". */
-export function preorderDay(day: string, language: string | null) {
+export function preorderDay(day: string, language: string) {
   const date = readDay(day);
   return date ? `${writer(date, language)({ weekday: 'short' })} ${day.slice(0, 5)}` : day;
 }
 
 /** "Sat, 01 Jun". */
-export function dayInWords(date: Date, language: string | null, zone: string) {
+export function dayInWords(date: Date, language: string, zone: string) {
   const write = writer(date, language, zone);
   return `${write({ weekday: 'short' })}, ${write({ day: '2-digit' })} ${write({ month: 'short' })}`;
 }
 
 /** "17:00", "tomorrow 09:00" or "Monday 09:00". */
-export function soonInWords(moment: Date, language: string | null, zone: string, now: number | Date = Date.now()) {
+export function soonInWords(moment: Date, language: string, zone: string, now: number | Date = Date.now()) {
   const ahead = daysAhead(moment, zone, now);
   const write = writer(moment, language, zone);
   if (ahead === 0) return write(time);

@@ -38,7 +38,7 @@ import { IconComponent } from '../ui/icon';
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
-      <app-checkbox-promotions-online-payment online />
+      <app-checkbox-promotions online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
     @if (!bookings()) {

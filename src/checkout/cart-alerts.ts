@@ -107,8 +107,7 @@ export class CartAlertsService {
     else void this.dialogs.toast(message, { kind: unusable, duration });
   }
 
-  /** An order has been made. */
-  clearPendingOrderAlertAlreadyShowedInCompleteOrder() {
+  orderMade() {
     this.warned = false;
   }
 

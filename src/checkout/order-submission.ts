@@ -119,7 +119,7 @@ export class OrderSubmission {
     const order_id = orderItem?.order_id ?? '';
     this.analytics.purchase(order_id, request.cart, grand_total);
     this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
-    this.alerts.clearPendingOrderAlertAlreadyShowedInCompleteOrder();
+    this.alerts.orderMade();
 
     const wished = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? wished;

@@ -53,7 +53,7 @@ export class PaymentGatewaysService {
     return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
   }
 
-  startCheckPaymentGateways() {
+  follow() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
       .watch(state => {
@@ -81,7 +81,7 @@ export class PaymentGatewaysService {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
     if (!config?.active) return;
-    await this.selectedPaymentGateway({
+    await this.pay({
       gateway: { ...config, id, store_id },
       purpose: 'order',
       order,
@@ -91,7 +91,7 @@ export class PaymentGatewaysService {
   }
 
   /** Ends when the customer has done with the bank, whatever came of it. */
-  async selectedPaymentGateway(payment: Payment) {
+  async pay(payment: Payment) {
     this.underWay.set(payment);
     try {
       await this.leadToBank(payment);
@@ -114,7 +114,7 @@ export class PaymentGatewaysService {
       return this.bankPage.closed();
     }
     const { purpose, order, again } = payment;
-    // Questions take their time, too.
+    // While the customer answered the questions, the order may have been paid elsewhere.
     const mayBePaid = again || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);

@@ -24,7 +24,7 @@ import { CardIconsComponent } from './card-icons';
 import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
-import { StoreChoiceComponent } from './store-choice';
+import { StoreButtonsComponent } from './store-choice';
 import { HomepageUpperSliderComponent } from './upper-slider';
 import { IconComponent } from '../ui/icon';
 
@@ -45,7 +45,7 @@ import { IconComponent } from '../ui/icon';
     OrderButtonsComponent,
     PageComponent,
     PointSystemComponent,
-    StoreChoiceComponent,
+    StoreButtonsComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

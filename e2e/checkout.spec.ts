@@ -305,6 +305,8 @@ test.describe('a bank that wants to know who pays', () => {
     await email.fill('eleni@Example');
     await button(page, 'OK').click();
     await expect(page.getByText('Please enter a valid email!')).toBeVisible();
+    const [word, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
+    expect(word!.y + word!.height).toBeLessThan(field!.y);
     await email.fill('eleni@example.com');
     await button(page, 'OK').click();
 
@@ -317,6 +319,8 @@ test.describe('a bank that wants to know who pays', () => {
     await page.getByLabel('ZIP').fill('117 41');
     await button(page, 'OK').click();
     await expect(page.getByText('VERIFICATION')).toBeVisible();
+    // It would stay for 20 seconds.
+    await expect(page.getByText('Please fill all the billing address fields')).toBeHidden({ timeout: 10_000 });
 
     const opened = context.waitForEvent('page');
     await button(page, 'CONTINUE').click();

@@ -107,9 +107,9 @@ test.describe('in the loyalty app', () => {
     test('the member card can be scanned; the name is asked for when it has been put away', async ({ page, demo }) => {
       demo.group('zelmira');
       await page.goto('/#/loyaltySystem/loyalty-home');
-      await page.getByRole('button', { name: 'Κάρτα Μέλους' }).first().click();
+      await page.getByRole('button', { name: 'Member card' }).first().click();
       const card = page.locator('app-qrcard-modal');
-      await expect(card).toContainText('Αριθμός Μέλους');
+      await expect(card).toContainText('Member number');
       await page.clock.runFor(3000);
       await expect(page.getByRole('alertdialog')).toHaveCount(0);
       await card.getByRole('button', { name: 'Close' }).click();
@@ -146,11 +146,11 @@ test.describe('in the loyalty app', () => {
       await page.goto('/#/loyaltySystem/loyalty-contests');
       await page.getByRole('button', { name: 'Continue' }).tap();
       const sheet = page.locator('app-account-info-for-contest-modal');
-      await sheet.getByLabel('Όνομα', { exact: true }).fill('Nikos');
-      await sheet.getByLabel('Επώνυμο').fill('Ioannou');
+      await sheet.getByLabel('First name').fill('Nikos');
+      await sheet.getByLabel('Last name').fill('Ioannou');
       await sheet.getByRole('button', { name: 'Save' }).tap();
-      await expect(sheet.getByText('Πρέπει να αποδεχθείτε τους όρους')).toBeInViewport({ ratio: 1 });
-      await sheet.getByRole('checkbox', { name: 'Aποδοχή όρων κλήρωσης' }).tap();
+      await expect(sheet.getByText('You must accept the terms')).toBeInViewport({ ratio: 1 });
+      await sheet.getByRole('checkbox', { name: 'Accept the terms of the raffle' }).tap();
       await sheet.getByRole('button', { name: 'Save' }).tap();
       await expect(sheet).toHaveCount(0);
       expect(demo.customers.get('6911111111')).toMatchObject({ firstName: 'Nikos', lastName: 'Ioannou' });

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { couponProblem, selectCouponOrder, selectOwnCoupons, selectTickedCoupon } from '../checkout/coupon-problem';
 import { tickCoupon } from '../checkout/tick-coupon';
 import type { Coupon } from '../core/records/loyalty';
+import { ClearUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { messagesOn } from '../ordering/stores/info-messages';
@@ -142,6 +143,7 @@ export class AddCouponCodeComponent {
         this.before && coupons.find(({ timestamp }) => !this.before?.some(one => one.timestamp === timestamp));
       if (typed) this.use(typed);
     });
+    this.state.each(ClearUser).subscribe(() => (this.before = null));
   }
 
   /** What is refused stays, to be corrected. */

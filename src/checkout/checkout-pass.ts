@@ -157,9 +157,7 @@ export class CheckoutPass {
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
     // A prompt that has just opened stays readable.
-    void this.dialogs.toast(title ? `*${title}: ${message}` : message, {
-      position: modal || isRequired ? 'top' : 'middle',
-    });
+    void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 
   private async isAtTable(): Promise<boolean> {

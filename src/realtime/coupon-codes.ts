@@ -104,8 +104,7 @@ export class CouponCodes {
   /** Asks for a code, until it is one, and for the coupon that it stands for. */
   async enter(header = 'discount-coupons.coupon-code') {
     let accepted: CouponCodeResponse | undefined;
-    // At the top, since the field with the code stands in the middle.
-    const refuse = (reason: string) => this.dialogs.toast(reason, { position: 'top' });
+    const refuse = (reason: string) => this.dialogs.toast(reason);
     await this.dialogs.alert('discount-coupons.please-enter-your-coupon-code', {
       header,
       backdropDismiss: false,

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   EnvironmentInjector,
+  Injector,
   createEnvironmentInjector,
   runInInjectionContext,
 } from '@angular/core';
@@ -207,6 +208,39 @@ describe('dialogs', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
     vi.useRealTimers();
+  });
+
+  it('takes away with a popup what was said in it, but not what was said on leaving', async () => {
+    const within = () =>
+      runInInjectionContext((shown()[0] as unknown as { injector: Injector }).injector, injectDialogs);
+    const { dialogs } = owner();
+    void dialogs.open(popup('invoice', loaded));
+    await settle();
+    void within().toast('Only digits');
+    await settle();
+    expect(shown('ion-toast')).toHaveLength(1);
+    dialogs.close('invoice');
+    await settle();
+    expect(shown('ion-toast')).toHaveLength(0);
+
+    void dialogs.open(popup('invoice', loaded));
+    await settle();
+    void within().toast('Saved');
+    dialogs.close('invoice');
+    await settle();
+    expect(shown('ion-toast')).toMatchObject([{ message: 'Saved' }]);
+  });
+
+  it('takes away with an alert what was said of its field', async () => {
+    const { dialogs } = owner();
+    void dialogs.alert('Your plate?', { inputs: [{ name: 'plate' }] });
+    await settle();
+    shown('ion-alert')[0].append(document.createElement('input'));
+    void dialogs.toast('Too short');
+    await settle();
+    dialogs.close('Your plate?');
+    await settle();
+    expect(shown('ion-toast')).toHaveLength(0);
   });
 
   it('puts the newest toast in the place of the one before', async () => {

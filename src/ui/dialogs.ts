@@ -14,6 +14,7 @@ import type { AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
 import { startControls } from './controls';
+import { clearOfFields } from './clear-of-fields';
 import { late } from './late';
 import { Overlays, Shown } from './overlays';
 import { plainAlert } from './plain-alert';
@@ -70,8 +71,6 @@ export interface OpenPopup<Result> {
   /** Has it stay, also for Back and Escape, while something is under way that must not be left. */
   hold(held: boolean): void;
   readonly held: Signal<boolean>;
-  /** Draws a sheet with stops up to its highest, to make room for what has to be seen. */
-  raise(): void;
 }
 
 export const OPEN_POPUP = new InjectionToken<OpenPopup<unknown>>('open popup');
@@ -170,18 +169,21 @@ export function injectDialogs() {
     return (await alert(message, { backdropDismiss: false, buttons, ...look })).role === 'confirm';
   }
 
-  /** Three seconds in the middle of the screen; the next one of its kind takes its place. */
+  /**
+   * Three seconds in the middle of the screen, unless there is something to fill in; the next one of its kind takes its
+   * place. What is said of a popup or of an alert's field goes with it.
+   */
   async function toast(message: string, { kind = 'toast', ...look }: ToastLook = {}) {
     const close = { icon: 'assets/icons/close.svg', role: 'cancel', htmlAttributes: { 'aria-label': say('ui.close') } };
     overlays.close(kind);
-    const one: Shown = { kind, forAnybody: true, passing: true };
+    const one: Shown = { kind, forAnybody: true, passing: true, place: overlays.form() ?? place };
     await overlays.show(one, async () => {
       const toasts = await controller(controls.toast).catch(() => void alert(message));
       if (!toasts || one.closed) return undefined;
       return toasts.create({
         color: 'danger',
         duration: 3000,
-        position: 'middle',
+        position: clearOfFields(),
         buttons: [close],
         ...look,
         header: say(look.header),
@@ -228,7 +230,6 @@ export function injectDialogs() {
         one.stays = now || stays;
       },
       held: held.asReadonly(),
-      raise: () => void one.overlay?.setCurrentBreakpoint?.(Math.max(...(look.breakpoints ?? []))),
     };
     const providers = [
       { provide: OPEN_POPUP, useValue: handle },

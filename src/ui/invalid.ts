@@ -24,7 +24,8 @@ export class InvalidDirective {
 
   protected readonly touched = linkedSignal<boolean, boolean>({
     source: this.invalid,
-    computation: (invalid, before) => !!before || !invalid,
+    // What has changed, they have typed.
+    computation: (invalid, former) => !!former || !invalid,
   });
 }
 
@@ -33,4 +34,7 @@ export function showInvalid(within: Element) {
   const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
   fields.forEach(field => field.dispatchEvent(new Event(asked)));
   if (fields.length) focusOn(fields[0]);
+  // One with stops may stand too low to show much.
+  const sheet = within.closest('ion-modal');
+  if (sheet?.breakpoints) void sheet.setCurrentBreakpoint(Math.max(...sheet.breakpoints));
 }

@@ -12,8 +12,6 @@ export interface Overlay extends HTMLElement {
   present(): Promise<void>;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
   onDidDismiss(): Promise<OverlayEventDetail>;
-  /** Only popups can be drawn up. */
-  setCurrentBreakpoint?(stop: number): Promise<void>;
 }
 
 export interface Shown {
@@ -154,7 +152,18 @@ export class Overlays {
   }
 
   private forget(one: Shown) {
-    if (this.shown.get(one.kind) === one) this.shown.delete(one.kind);
+    if (this.shown.get(one.kind) !== one) return;
+    this.shown.delete(one.kind);
+    // What is said on leaving has yet to show, and stays.
+    const said = [...this.shown.values()].filter(({ place, passing, overlay }) => place === one && passing && overlay);
+    said.forEach(other => this.end(other));
+  }
+
+  /** The open alert with a field: what is said meanwhile speaks of it. */
+  form() {
+    const top = this.top();
+    if (!top?.matches('ion-alert:has(input, textarea)')) return undefined;
+    return [...this.shown.values()].find(({ overlay }) => overlay === top);
   }
 
   /** Also what a control such as a select has opened. */

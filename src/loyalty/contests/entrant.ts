@@ -3,8 +3,6 @@ import {
   Component,
   DestroyRef,
   ElementRef,
-  Injector,
-  afterNextRender,
   inject,
   linkedSignal,
   signal,
@@ -21,9 +19,8 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { OneSignalService } from '../../realtime/one-signal';
 import { defaultPointsAlert } from '../../realtime/points-alert';
 import { injectPopup } from '../../ui/dialogs';
-import { focusOn } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
-import { InvalidDirective } from '../../ui/invalid';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
 
 /** Asks whoever takes part in the raffles for their name and whether they accept the terms. */
@@ -42,7 +39,6 @@ export class AccountInfoForContestModalComponent {
   private readonly device = inject(DeviceStore);
   private readonly push = inject(OneSignalService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
 
   protected readonly fields = [
     { name: 'firstName' as const, autocomplete: 'given-name' as const },
@@ -57,7 +53,6 @@ export class AccountInfoForContestModalComponent {
     },
   });
   protected readonly accepted = signal(!!this.device.read('currentDrawAcceptedTerms'));
-  protected readonly checked = signal(false);
   protected readonly saving = signal(false);
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInApp;
@@ -76,9 +71,8 @@ export class AccountInfoForContestModalComponent {
 
   protected async confirm() {
     const { firstName, lastName, push } = this.values();
-    this.checked.set(true);
     if (this.saving()) return;
-    if (!firstName.trim() || !lastName.trim() || !this.accepted()) return this.showMissing();
+    if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
     this.device.write('currentDrawAcceptedTerms', Date.now());
     this.OneSignalPrompt();
     this.saving.set(true);
@@ -90,11 +84,5 @@ export class AccountInfoForContestModalComponent {
     this.saving.set(false);
     // What was typed is there for another try.
     if (saved) this.popup.close();
-  }
-
-  /** On a small phone it lies below what the sheet shows. */
-  private showMissing() {
-    this.popup.raise();
-    afterNextRender(() => focusOn(this.host.querySelector('.ion-invalid')!), { injector: this.injector });
   }
 }

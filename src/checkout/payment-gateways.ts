@@ -26,7 +26,7 @@ import { entryFor, matchCards, tokenOf } from './saved-cards';
 const payingPages =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
-/** What the stores offer this customer to pay with, the cards that they take, and the way to each bank. */
+/** Payments through a bank: who takes the customer's saved cards, and the way to each bank's page. */
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();
@@ -61,13 +61,13 @@ export class PaymentGatewaysService {
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
       })
       .pipe(filter(Boolean))
-      .subscribe(() => this.checkingPaymentGateways());
+      .subscribe(() => this.showCardPages());
     this.router.events
       .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
       .subscribe(() => this.closeAllModals());
   }
 
-  checkingPaymentGateways() {
+  private showCardPages() {
     const shown = cardsShown(this.offers(), this.state.user());
     this.state.dispatch(
       new checkout.SetShowPaymentCards(shown.everybody),

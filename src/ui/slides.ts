@@ -52,7 +52,9 @@ const a11y: SwiperOptions['a11y'] = {
     }
 
     swiper-container {
-      --swiper-theme-color: var(--accent);
+      --swiper-theme-color: var(--accent-text);
+      --swiper-pagination-bullet-inactive-color: var(--text);
+      --swiper-pagination-bullet-inactive-opacity: 0.35;
       height: 100%;
 
       &:not(:defined) {

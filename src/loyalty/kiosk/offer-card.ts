@@ -10,9 +10,7 @@ import { PictureComponent } from '../../ui/picture';
   imports: [PictureComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (picture(); as src) {
-      <app-picture ratio="4 / 3" fallback="assets/icons/coupon.svg" [src]="src" />
-    }
+    <app-picture ratio="4 / 3" fallback="assets/icons/coupon.svg" [src]="picture()" />
     @if (offer().tag_comment; as tag) {
       <b>{{ tag }}</b>
     }

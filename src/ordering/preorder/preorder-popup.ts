@@ -154,7 +154,7 @@ export class PreorderPopupComponent implements OnInit {
     void this.dialogs.alert(slotGone);
   }
 
-  protected async onClickContinue() {
+  protected async confirm() {
     const [method, date, hour, chosen] = [this.method(), this.date(), this.hour(), this.chosen()];
     if (this.segment() === 'orderNow') this.save(null);
     else if (!method || !date || !hour) return;

@@ -22,7 +22,10 @@ import { rows } from './week-schedule';
                 {{ 'store-schedule.24-hours' | translate }}
               }
               @default {
-                {{ row.hours.join(', ') }}
+                @for (span of row.hours; track $index) {
+                  <span>{{ span }}{{ $last ? '' : ',' }}</span
+                  >{{ ' ' }}
+                }
               }
             }
           </dd>
@@ -37,7 +40,8 @@ import { rows } from './week-schedule';
 
     div {
       display: flex;
-      gap: var(--space-3);
+      flex-wrap: wrap;
+      gap: 0 var(--space-3);
       align-items: baseline;
       min-height: 44px;
       padding: var(--space-3) 0;
@@ -49,7 +53,7 @@ import { rows } from './week-schedule';
     }
 
     dt {
-      width: 33%;
+      min-width: 33%;
       font-size: var(--type-xs);
       font-weight: 700;
     }
@@ -59,6 +63,10 @@ import { rows } from './week-schedule';
       margin: 0;
       font-variant-numeric: tabular-nums;
       text-align: end;
+    }
+
+    span {
+      white-space: nowrap;
     }
   `,
 })

@@ -12,7 +12,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseLanguage } from '../core/base-language';
 import { productPicture } from '../core/pictures';
@@ -31,6 +30,7 @@ import { EmptyComponent } from '../ui/empty';
 import { PictureComponent } from '../ui/picture';
 import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { textFor } from '../ui/texts/text-for';
 import { standInPrice } from './about';
@@ -56,12 +56,12 @@ import { IconComponent } from '../ui/icon';
     EmptyComponent,
     FavouriteHeartComponent,
     IconComponent,
-    IonSpinner,
     NgTemplateOutlet,
     OptionBlockComponent,
     OptionStepperComponent,
     PictureComponent,
     ProductAboutComponent,
+    Spinner,
     SwipeHintComponent,
     TranslatePipe,
     YourChoicesComponent,

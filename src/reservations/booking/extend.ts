@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
@@ -10,12 +9,13 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectAsk } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { catalogAddress } from '../addresses';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({
   selector: 'app-extend-modal',
-  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (reservationForEdit()) {
@@ -25,7 +25,7 @@ import { catalogAddress } from '../addresses';
           @for (choice of ways; track choice.label) {
             <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
               @if (popup.held()) {
-                <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+                <ion-spinner />
               } @else {
                 {{ choice.label | translate }}
               }

@@ -177,6 +177,7 @@ type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodI
  * ticked stays ticked if nothing speaks against it.
  */
 export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, method, now }: Around): Coupon[] {
+  const zone = timeZoneOf(store);
   // An app that has just been reloaded doesn't know the coupons yet: what one has brought speaks for it.
   const ticked = sent.coupons
     ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
@@ -186,11 +187,10 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     preorder: !!slot,
     paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
-    zone: timeZoneOf(store),
+    zone,
     onlyPromotions: sent.cart.length > 0 && !regular,
   };
-  const at = (slot && readDay(slot.date, slot.hour)?.getTime()) ?? now;
-  const zone = timeZoneOf(store);
+  const at = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
   const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
   const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, at);
 

@@ -277,6 +277,7 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
   await cancel();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
   await button(page, 'OK').click();
+  demo.next('quenvo-handle-reservation', { lose: true });
   await cancel();
   await expect(page.getByText('Reservation successfully cancelled')).toBeVisible();
   await button(page, 'OK').click();

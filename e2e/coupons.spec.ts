@@ -279,12 +279,13 @@ test.describe('the coupons page', () => {
     await expect(popup).toHaveCount(0);
   });
 
-  test('sends guests home', async ({ page }) => {
-    await page.goto('/#/homepage');
-    await page.evaluate(() => localStorage.removeItem('qv_token'));
-    await page.goto('/#/discount-coupons');
-    await page.reload();
-    await expect(page.getByText('First you must login to your account')).toBeVisible();
-    await expect(page).toHaveURL(/homepage/);
+  test.describe(() => {
+    test.use({ signedInAs: undefined });
+
+    test('sends guests home', async ({ page }) => {
+      await page.goto('/#/discount-coupons');
+      await expect(page.getByText('First you must login to your account')).toBeVisible();
+      await expect(page).toHaveURL(/homepage/);
+    });
   });
 });

@@ -129,6 +129,15 @@ test.describe('at a closed store', () => {
     await button(page, 'OK').click();
     await expect(alert(page)).toBeHidden();
   });
+
+  test('who switches the language at once reads in theirs that it is closed', async ({ page, demo }) => {
+    const answer = demo.next('store-online', { delay: Infinity });
+    await page.goto('/');
+    await expect.poll(() => demo.asked('store-online')).toHaveLength(1);
+    await button(page, 'Deutsch').click();
+    answer();
+    await expect(alert(page)).toContainText('Wir haben gerade geschlossen.');
+  });
 });
 
 test.describe('where nobody delivers today', () => {

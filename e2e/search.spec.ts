@@ -120,13 +120,20 @@ test('over the list, the search is there where no bar has it, and gives way to b
   await expect(floating).toBeVisible();
   await expect(floating).not.toHaveAttribute('inert');
 
-  await page.setViewportSize({ width: 820, height: 1100 });
+  await page.setViewportSize({ width: 820, height: 600 });
   await page.goto('/#/catalog/pondic-market');
-  await page.locator('app-hyper-categories-selection-modal').getByRole('button', { name: 'Drinks' }).click();
-  await expect(async () => {
-    await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, list.scrollHeight));
-    await expect(floating).toHaveAttribute('inert', { timeout: 500 });
-  }).toPass();
-  await page.locator('app-next-categories').getByRole('button').first().click();
-  await expect(floating).not.toHaveAttribute('inert');
+  const choices = page.locator('app-hyper-categories-selection-modal');
+  await choices.getByRole('button', { name: 'Food' }).click();
+  await choices.getByRole('button', { name: 'Fruit & vegetables' }).click();
+  const scroll = (to: 'middle' | 'end') =>
+    page.locator('#scrollDiv').evaluate((list, to) => list.scrollTo(0, to === 'end' ? list.scrollHeight : 300), to);
+  for (const [place, away] of [
+    ['middle', false],
+    ['end', true],
+  ] as const) {
+    await expect(async () => {
+      await scroll(place);
+      await expect(floating).toHaveClass(away ? /away/ : /^(?!.*away)/, { timeout: 500 });
+    }).toPass();
+  }
 });

@@ -23,10 +23,8 @@ async function checkOut(page: Page, total: string) {
   await button(page, 'CHECKOUT').click();
 }
 
-/** The order is made, but nothing comes through that would tell the customer so. */
-async function loseOrder(page: Page, demo: Demo) {
-  await page.goto('/#/cart');
-  await checkOut(page, '21.00€');
+/** Sends, and nothing comes through that would tell the customer so. */
+async function loseAnswers(page: Page, demo: Demo) {
   demo.holdChannels();
   const mends = [
     demo.next('getUserOrders', { fail: 503, times: Infinity }),
@@ -37,6 +35,13 @@ async function loseOrder(page: Page, demo: Demo) {
   await runUntil(page, failed);
   await failed.getByRole('button').click();
   mends.forEach(mend => mend());
+}
+
+/** The order is made, but the customer is told that it has failed. */
+async function loseOrder(page: Page, demo: Demo) {
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  await loseAnswers(page, demo);
   expect(totals(demo)).toEqual(['21.00']);
 }
 
@@ -78,6 +83,27 @@ test('who knows of the lost order and wants another one gets it, without a secon
   await button(page, 'Send').click();
   await expect(thanks(page)).toBeVisible();
   expect(totals(demo)).toEqual(['21.00', '21.00']);
+});
+
+test('who was warned of one open order is asked again once there is another, and can have the same twice', async ({
+  page,
+  demo,
+}) => {
+  demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  await button(page, 'Yes').click();
+  await loseAnswers(page, demo);
+  await closeSummary(page);
+  demo.holdChannels(false);
+  await page.goto('/#/orders');
+  await runUntil(page, page.getByRole('article').nth(1));
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  await button(page, 'Yes').click();
+  await button(page, 'Send').click();
+  await expect(thanks(page)).toBeVisible();
+  expect(demo.state.orders).toHaveLength(3);
 });
 
 for (const arrived of [true, false]) {

@@ -69,7 +69,7 @@ export class AccountSettingsPage {
     injectCustomersOnly();
   }
 
-  protected onMobileClick() {
+  protected explainMobile() {
     void this.dialogs.toast('account-settings.this-mobile-number-cannot-be-changed', { color: 'primary' });
   }
 }

@@ -76,7 +76,7 @@ export class DeliveryAreasPage {
   private readonly questions = new Subject<Question | null>();
   private readonly zooms = new Subject<number>();
 
-  /** Tells for a while how to ask. */
+  /** Explains for some seconds how a place on the map is asked about. */
   private readonly hints = new Subject<string>();
   protected readonly hint = toSignal(
     this.hints.pipe(

@@ -68,7 +68,7 @@ export class ProfilePictureComponent {
   private readonly dialogs = injectDialogs();
   private readonly record = inject(CustomerRecord);
   protected readonly picture = computed(() => profilePicture(this.group(), this.customer()));
-  /** Nobody's while the setting is empty. */
+  /** Only one tester can change it for now, and nobody where none is set. */
   protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
   protected openEditImageModal() {

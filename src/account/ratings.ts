@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { filter } from 'rxjs';
 import { ClearOneSignalMessage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
 import { CustomerLists } from '../realtime/customer-lists';
-import { injectListLoad } from '../realtime/list-load';
+import { injectCustomerList } from '../realtime/list-load';
 import { ListWaitComponent } from '../realtime/list-wait';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
@@ -54,15 +53,11 @@ export class RatingsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly reviews = this.state.select(({ reviews }) => reviews.reviewsArray);
-  protected readonly list = injectListLoad(() => this.lists.loadReviews(), this.reviews);
+  protected readonly list = injectCustomerList(() => this.lists.loadReviews(), this.reviews);
 
   constructor() {
     injectCustomersOnly('ratings.you-must-be-logged-in-to-see-your-ratings');
     const { state } = this;
-    state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.list.load());
     // A message that the customer has tapped may have started the app.
     state
       .watch(({ auth, oneSignalMessages }) => (auth.user ? oneSignalMessages.oneSignalMessage?.additionalData : null))

@@ -11,7 +11,7 @@ import { injectState } from '../core/store/state';
 import { PageOrPopupComponent } from '../frame/page-or-popup';
 import { placeOfStore } from '../ordering/address/areas';
 import { StorePlaceComponent } from '../ordering/address/store-place';
-import { InfoMessagesService } from '../ordering/stores/info-messages';
+import { inForce } from '../ordering/stores/info-messages';
 import { injectMessageAlerts } from '../ordering/stores/message-alerts';
 import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
@@ -76,7 +76,6 @@ export class StoreSchedulePage {
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly infoMessages = inject(InfoMessagesService);
   private readonly showAlerts = injectMessageAlerts();
   protected readonly groupText = injectGroupText();
 
@@ -110,7 +109,7 @@ export class StoreSchedulePage {
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>
-    this.infoMessages.checkForQuenvoInfoMessagesStore(this.offering(), 'storeSchedule'),
+    inForce(this.offering()?.quenvo_info_messages, 'storeSchedule', this.offering()),
   );
   protected readonly messages = computed(() =>
     this.allMessages().filter(({ view_type }) => view_type?.includes('inline')),

@@ -15,7 +15,7 @@ import { IconComponent } from '../ui/icon';
 
 /** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
 @Component({
-  selector: 'app-cart-list-product-item, app-cart-catalog-product-item',
+  selector: 'app-cart-list-product-item',
   imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.wrong]': 'problems().length' },

@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { baseLanguage } from '../core/base-language';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
-import { InfoMessagesService } from '../ordering/stores/info-messages';
+import { messagesOn } from '../ordering/stores/info-messages';
 import { MarkupPipe } from '../ui/texts/markup';
-import { textFor } from '../ui/texts/text-for';
+import { injectGroupText } from '../ui/texts/group-text';
 
 /** Below the checkout button, or below the prices. */
 export type MessagePlace = 'cart-list' | 'cart-prices';
@@ -67,23 +66,20 @@ export class CartMessagesComponent {
   readonly place = input.required<MessagePlace>();
 
   private readonly state = injectState();
-  private readonly infoMessages = inject(InfoMessagesService);
+  private readonly groupText = injectGroupText();
   private readonly grandTotal = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
 
-  private readonly inForce = computed(() => {
-    const [group, store] = [this.state.group(), this.state.currentStore()];
-    return [
-      ...this.infoMessages.checkForQuenvoInfoMessagesGroupApp(group, store, 'cart'),
-      ...this.infoMessages.checkForQuenvoInfoMessagesStore(store, 'cart'),
-    ].filter(({ view_type }) => view_type?.includes('inline'));
-  });
+  private readonly inForce = computed(() =>
+    messagesOn('cart', this.state.group(), this.state.currentStore()).filter(({ view_type }) =>
+      view_type?.includes('inline'),
+    ),
+  );
 
-  protected readonly messages = computed(() => {
-    const languages = [this.state.language(), baseLanguage(this.state.group()?.languages), 'en'];
-    return filterInlineCartInfoMessages(this.inForce(), this.grandTotal(), this.place()).map(message => ({
+  protected readonly messages = computed(() =>
+    filterInlineCartInfoMessages(this.inForce(), this.grandTotal(), this.place()).map(message => ({
       id: message.id,
-      title: textFor(message.title, ...languages),
-      description: textFor(message.description, ...languages),
-    }));
-  });
+      title: this.groupText(message.title),
+      description: this.groupText(message.description),
+    })),
+  );
 }

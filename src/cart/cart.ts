@@ -54,7 +54,7 @@ export class CartPage {
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
-  /** Codes are typed for the whole group. */
+  /** One store that takes codes is enough: they hold for the whole group. */
   protected readonly takesCodes = this.state.select(
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );

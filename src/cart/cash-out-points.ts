@@ -91,7 +91,7 @@ export class CartPointsRewardsModalComponent {
     const answer = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
     this.popup.hold(false);
     if (answer) {
-      // The coupon comes with the next price.
+      // The answer with the next price brings the new coupon.
       this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
       this.celebrating.set(true);
       await congratulate(this.dialogs, answer);

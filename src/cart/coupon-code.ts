@@ -5,9 +5,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { couponProblem, selectCouponOrder, selectOwnCoupons, selectTickedCoupon } from '../checkout/coupon-problem';
 import { tickCoupon } from '../checkout/tick-coupon';
 import type { Coupon } from '../core/records/loyalty';
+import { ClearUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
-import { InfoMessagesService } from '../ordering/stores/info-messages';
+import { messagesOn } from '../ordering/stores/info-messages';
 import { CouponCodes } from '../realtime/coupon-codes';
 import { injectDialogs } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
@@ -119,7 +120,6 @@ export class AddCouponCodeComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly messages = inject(InfoMessagesService);
   private readonly groupText = injectGroupText();
 
   protected readonly draft = injectDraft<string>(() => 'coupon code');
@@ -128,16 +128,11 @@ export class AddCouponCodeComponent {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
-  /** The group's word comes before the store's. */
-  protected readonly message = computed(() => {
-    const [group, store] = [this.state.group(), this.state.currentStore()];
-    return [
-      ...this.messages.checkForQuenvoInfoMessagesGroupApp(group, store, 'cart'),
-      ...this.messages.checkForQuenvoInfoMessagesStore(store, 'cart'),
-    ].find(
+  protected readonly message = computed(() =>
+    messagesOn('cart', this.state.group(), this.state.currentStore()).find(
       ({ view_type, cartPosition }) => view_type?.includes('inline') && cartPosition === 'add_coupon_code_component',
-    );
-  });
+    ),
+  );
 
   /** The coupons before a code was typed, until that has brought its own. */
   private before: readonly Coupon[] | null = null;
@@ -148,6 +143,7 @@ export class AddCouponCodeComponent {
         this.before && coupons.find(({ timestamp }) => !this.before?.some(one => one.timestamp === timestamp));
       if (typed) this.use(typed);
     });
+    this.state.each(ClearUser).subscribe(() => (this.before = null));
   }
 
   /** What is refused stays, to be corrected. */

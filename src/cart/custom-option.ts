@@ -8,7 +8,7 @@ import { chosenOf } from '../checkout/order-extras';
 import { injectDialogs } from '../ui/dialogs';
 import { QuantityComponent } from '../ui/quantity';
 import { textFor } from '../ui/texts/text-for';
-import { lacksChoice, missedMinimum, stepped, tipsOf, toggled, withChoice, wordsFor } from './extras-rules';
+import { lacksExtra, missedMinimum, stepped, tipsOf, toggled, withExtra, wordsFor } from './extras-rules';
 
 /** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
 @Component({
@@ -30,7 +30,7 @@ export class CustomOptionComponent {
   protected readonly words = wordsFor;
 
   protected readonly radio = computed(() => this.option().type === 'radio');
-  protected readonly missing = computed(() => lacksChoice(this.option()));
+  protected readonly missing = computed(() => lacksExtra(this.option()));
   private readonly hasTipButtons = computed(
     () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.radio(),
   );
@@ -65,7 +65,7 @@ export class CustomOptionComponent {
   /** Each letter counts at once: whoever orders right after the last one has written them all. */
   protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
-    this.changed.emit(withChoice(this.option(), timestamp, { text, selected: !!text }));
+    this.changed.emit(withExtra(this.option(), timestamp, { text, selected: !!text }));
   }
 
   protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
@@ -83,7 +83,7 @@ export class CustomOptionComponent {
   }
 
   protected count({ timestamp }: CartCustomOptionChoice, qty: number) {
-    this.changed.emit(withChoice(this.option(), timestamp, { qty, selected: qty > 0 }));
+    this.changed.emit(withExtra(this.option(), timestamp, { qty, selected: qty > 0 }));
   }
 
   /** Space and Enter do what a tap does, which browsers leave out for a radio button that is chosen. */

@@ -46,7 +46,7 @@ export class DeliveryInfoComponent {
   protected readonly ofCompanies = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
   private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
-  /** Doorbell and floor lead to somebody's home. */
+  /** Only homes are asked for a doorbell and a floor. */
   private readonly atHome = computed(() => !this.toCompany() && !this.ofCompanies() && !this.isMeetingPoint());
 
   protected readonly fields = computed(() => {
@@ -98,7 +98,7 @@ export class DeliveryInfoComponent {
   private chooseAgain() {
     this.addresses.deselectAddress();
     void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
-    void this.orderNow.checkAndOpenSettingsModal('delivery');
+    void this.orderNow.begin('delivery');
     return false;
   }
 }

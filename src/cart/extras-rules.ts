@@ -14,7 +14,7 @@ export const offeredExtras = (options: readonly CartCustomOption[], kind: OrderK
   );
 
 /** An option with one choice changed. Of radio buttons one alone is chosen. */
-export const withChoice = (
+export const withExtra = (
   option: CartCustomOption,
   timestamp: Time,
   changes: Partial<CartCustomOptionChoice>,
@@ -29,7 +29,7 @@ export const withChoice = (
 
 /** A press on a radio button or on a tick box; a radio button with a quantity starts at its smallest. */
 export const toggled = (option: CartCustomOption, { timestamp, min }: CartCustomOptionChoice, selected: boolean) =>
-  withChoice(option, timestamp, { selected, ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }) });
+  withExtra(option, timestamp, { selected, ...(option.qtyEnabled && { qty: selected ? Math.max(min ?? 0, 1) : 0 }) });
 
 /**
  * The quantity after a press on minus or plus; nothing where it has come to its end. What the customer has put in can be
@@ -44,7 +44,7 @@ export function stepped(
   const least = Math.max(min, 1);
   if (direction === 'increase') {
     if (!qty) return least;
-    // Nobody is too generous.
+    // A tip has no upper limit.
     return !max || qty < max || preNameId === 'delivery_tip' ? qty + 1 : undefined;
   }
   if (qty > least) return qty - 1;
@@ -64,7 +64,7 @@ export function tipsOf(price: Amount | undefined): { text: string; qty: number }
 }
 
 /** Something has to be chosen, and nothing is. What can't be had now is asked of nobody. */
-export const lacksChoice = (option: CartCustomOption): boolean =>
+export const lacksExtra = (option: CartCustomOption): boolean =>
   !!option.isRequired &&
   !option.qtyEnabled &&
   !!option.choices?.some(({ outOfPeriod }) => !outOfPeriod) &&
@@ -84,7 +84,7 @@ const texts = 'cartCustomOptions';
 
 /** What keeps the order from going out, the options in question named. */
 export function judgeExtras(options: CartCustomOption[], total: Amount | undefined, say: (key: string) => string) {
-  const isRequiredOptions = options.filter(lacksChoice);
+  const isRequiredOptions = options.filter(lacksExtra);
   const tooSmall = options
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {

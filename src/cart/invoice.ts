@@ -32,7 +32,7 @@ const texts = 'cart.cart-components';
             type="checkbox"
             [checked]="!!chosen()"
             [disabled]="waiting() || turnedAway() || pricing() || (chosen() && bound())"
-            (click)="$event.preventDefault(); checkForCustomerInvoices()"
+            (click)="$event.preventDefault(); toggleInvoice()"
           />
         </label>
       }
@@ -147,7 +147,7 @@ export class InvoiceComponent {
       .subscribe(() => this.preselect());
   }
 
-  protected checkForCustomerInvoices() {
+  protected toggleInvoice() {
     if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
     const [only, ...others] = this.companies();
     if (only && !others.length && isComplete(only)) return this.identity.choose(only);

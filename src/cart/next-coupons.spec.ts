@@ -1,8 +1,6 @@
 import type { OrderType } from '../core/records/delivery';
-import type { Coupon, OrderCouponRule } from '../core/records/loyalty';
+import type { OrderCouponRule } from '../core/records/loyalty';
 import { say } from '../products/options/samples';
-
-import { couponShortfalls } from '../checkout/coupon-amounts';
 import { nextCoupons } from './next-coupons';
 
 const earned = 'you-will-win-a-coupon-with';
@@ -16,6 +14,12 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
     { discountType: 'combined', discount_percent: 10, discount_fixed: 5 },
     'delivery',
     `${earned} -10% & -5€ ${next}`,
+  ],
+  [
+    'a product',
+    { discountType: 'free_product', discount: 1, product_id: 'pie', description: 'A pie' },
+    'delivery',
+    'you-will-win-a-coupon-for A pie your-next-order',
   ],
   ['half of both, which is nothing', { discountType: 'combined', discount_percent: 10 }, 'delivery', undefined],
   [
@@ -36,14 +40,4 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
   ['nothing before its kind is known', { discount: 5 }, null, undefined],
 ])('an order of 20€ earns %s', (_, rule, kind, text) => {
   expect(nextCoupons([rule], kind, '20.00', say)[0]?.text).toBe(text);
-});
-
-it.each<[string, Partial<Coupon>, string[]]>([
-  ['worth more than the order could use', { discountType: 'fixed', discount: 5 }, ['3.00']],
-  ['of two parts', { discountType: 'combined', discount_fixed: '2,50' }, ['0.50']],
-  ['used up', { discountType: 'fixed', discount: 2 }, []],
-  ['that takes a share', { discountType: 'percent', discount: 20 }, []],
-  ['that is not ticked', { discountType: 'fixed', discount: 5, couponCheckbox: false }, []],
-])('tells what is left of a coupon %s', (_, coupon, left) => {
-  expect(couponShortfalls([{ timestamp: 1, couponCheckbox: true, ...coupon }], '2.00')).toEqual(left);
 });

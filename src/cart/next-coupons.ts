@@ -1,6 +1,7 @@
 import type { OrderType } from '../core/records/delivery';
 import type { OrderCouponRule } from '../core/records/loyalty';
 import type { Amount } from '../core/records/scalars';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import type { Say } from '../products/options/choices';
 
 /** What an order earns for the next one. */
@@ -40,16 +41,11 @@ function isGivenFor(rule: OrderCouponRule, kind: OrderType | null): boolean {
 }
 
 function sentences(rule: OrderCouponRule, goesOn: boolean, say: Say): string[] {
-  const { discountType, discount, discount_percent: percent, discount_fixed: fixed } = rule;
-  const amount = {
-    percent: discount && `-${discount}%`,
-    combined: percent && fixed && `-${percent}% & -${fixed}€`,
-    fixed: discount && `-${discount}€`,
-  }[discountType === 'percent' || discountType === 'combined' ? discountType : 'fixed'];
+  const amount = couponAmount(rule);
   const earned = say(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
   const money = amount && [earned, amount, say(`${section}discount-lowercase`), say(`${section}for-your-next-order`)];
 
-  const isGift = rule.product_id && !rule.classic_offer_product && (!amount || discountType === 'percent');
+  const isGift = rule.product_id && !rule.classic_offer_product && (!amount || rule.discountType === 'percent');
   const gift = isGift && [
     say(`${section}you-will-win-a-coupon-for`),
     say(rule.description ?? ''),

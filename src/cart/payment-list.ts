@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
+import { gatewayOf } from '../checkout/gateways';
+import { type PaymentIcon, brandIconsOf } from '../checkout/payment-icons';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { PaymentChoice } from '../checkout/payment-choice';
@@ -112,7 +113,7 @@ export class PaymentListComponent {
       ...option,
       id,
       label: this.payment.label(id),
-      icons: [...brandIconsOf(gateway.cards), bankIcons[id]].filter((icon): icon is PaymentIcon => !!icon),
+      icons: [...brandIconsOf(gateway.cards), gatewayOf(id).icon].filter((icon): icon is PaymentIcon => !!icon),
     })),
   );
 }

@@ -5,7 +5,7 @@ import { injectVerdict } from '../core/store/inject-verdict';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { PaymentChoice } from '../checkout/payment-choice';
-import { bankIcons } from '../checkout/payment-icons';
+import { gatewayOf } from '../checkout/gateways';
 import { InvoiceComponent } from './invoice';
 import { PaymentListComponent } from './payment-list';
 import { selectPayment } from './popups';
@@ -20,11 +20,7 @@ import { IconComponent } from '../ui/icon';
   host: { id: 'payments-methods' },
   template: `
     @if (bookings()) {
-      <button
-        type="button"
-        [disabled]="payment.options().length < 2"
-        (click)="openReservationAppSelectPaymentMethodModal()"
-      >
+      <button type="button" [disabled]="payment.options().length < 2" (click)="choosePayment()">
         <app-icon src="assets/icons/card.svg" />
         {{ chosen() | translate }}
         @if (bank(); as sign) {
@@ -38,7 +34,7 @@ import { IconComponent } from '../ui/icon';
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {
       <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
-      <app-checkbox-promotions-online-payment online />
+      <app-checkbox-promotions online />
       <app-payment-list (picked)="payment.choose($event)" />
     }
     @if (!bookings()) {
@@ -81,7 +77,7 @@ export class PaymentMethodsComponent {
   });
 
   /** Many a bank goes by the same name. */
-  protected readonly bank = computed(() => bankIcons[this.payment.chosen() ?? 'cash']);
+  protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
   protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
 
   constructor() {
@@ -90,7 +86,7 @@ export class PaymentMethodsComponent {
     }));
   }
 
-  protected async openReservationAppSelectPaymentMethodModal() {
+  protected async choosePayment() {
     const id = await this.dialogs.open(selectPayment);
     if (id) this.payment.choose(id);
   }

@@ -45,7 +45,7 @@ export function pointsReasons(
   return reasons;
 }
 
-/** Elsewhere the same order earns otherwise. */
+/** Whether the factor differs between web site and apps, which is worth saying. */
 function isOnlyHere({ factor }: PointsFactorRule, { store, method, platform }: PointsContext): boolean {
   if (method === 'altdinein') return true;
   const elsewhere = platform === 'web' ? 'apps' : 'web';

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter } from 'rxjs';
+import { omit } from 'es-toolkit';
+import { distinctUntilChanged, filter, map, switchMap } from 'rxjs';
 import { CartAlertsService } from '../checkout/cart-alerts';
 import { FinalPrice } from '../checkout/final-price';
 import { injectState } from '../core/store/state';
@@ -17,15 +18,29 @@ export function tellPriceNews() {
 
   news
     .pipe(
-      filter(({ problem, gift }) => !!(problem || gift)),
+      map(({ problem }) => problem),
+      filter(Boolean),
       takeUntilDestroyed(),
     )
-    .subscribe(async ({ problem, gift }) => {
-      news.next({});
-      if (problem) alerts.explainCoupon(problem, 6000);
-      if (!gift) return;
-      // Nobody gets ahead of it with an order.
-      if (!dialogs.isClear()) await dialogs.whenClear();
+    .subscribe(problem => {
+      news.next(omit(news.value, ['problem']));
+      alerts.explainCoupon(problem, 6000);
+    });
+
+  news
+    .pipe(
+      map(({ gift }) => gift),
+      distinctUntilChanged(),
+      filter(Boolean),
+      switchMap(async gift => {
+        // Nobody gets ahead of it with an order.
+        if (!dialogs.isClear()) await dialogs.whenClear();
+        return gift;
+      }),
+      takeUntilDestroyed(),
+    )
+    .subscribe(gift => {
+      news.next(omit(news.value, ['gift']));
       // It has waited, and may be gone by now.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;

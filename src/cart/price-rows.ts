@@ -10,7 +10,7 @@ export interface SummaryContext {
   /** By take-away or at a table: nothing is delivered. */
   collected: boolean;
   hasLines: boolean;
-  /** The wrapper tax goes by another name. */
+  /** The tax on wrappers is called "environmental fee". */
   environmentalFee: boolean;
   hideZeroPrices: boolean;
 }

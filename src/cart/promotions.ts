@@ -10,7 +10,7 @@ import { checkboxPromotionsOnlinePayment, noOnlinePaymentNoPickupOnly } from './
 
 /** Offers that the customer takes with a tick: those for paying online stand beside the ways to pay. */
 @Component({
-  selector: 'app-checkbox-promotions, app-checkbox-promotions-online-payment',
+  selector: 'app-checkbox-promotions',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `

@@ -109,7 +109,7 @@ export class RecommendedProductsPopupComponent {
   protected readonly narrow = computed(() => (this.width() ?? 0) < 850);
   protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
 
-  /** A single category names the whole. */
+  /** With a single category, its title stands above the whole list. */
   protected readonly title = computed(() => {
     const [category, ...others] = this.sections();
     return (category && !others.length && this.titleOf(category)) || 'popups.recommended-products-popup.title';

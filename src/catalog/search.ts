@@ -80,7 +80,7 @@ export class CatalogSearchModalComponent {
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly busy = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
-  // Where the customer is.
+  // The group of categories and the category that are open; null means all.
   private readonly groupId = signal<string | null>(null);
   private readonly categoryId = signal<string | null>(null);
   private readonly groups = computed(() => this.nav.groupEntries());
@@ -104,7 +104,7 @@ export class CatalogSearchModalComponent {
   private readonly scope = computed(() => {
     const category = this.category();
     if (category) return [category.category_id];
-    // Of all groups: everywhere.
+    // With no group chosen, all of the menu is searched.
     return this.groups().length && !this.group() ? undefined : this.categories().map(({ category_id }) => category_id);
   });
   private readonly request = computed(
@@ -148,7 +148,7 @@ export class CatalogSearchModalComponent {
   constructor() {
     const overlays = inject(Overlays);
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    // Ahead of what closes the popup.
+    // Back first leaves the category, and only then closes the popup.
     onBackButton(
       () => this.goBack(),
       201,

@@ -84,7 +84,7 @@ export function visitOf(state: AppState): Visit | Refusal | null {
   if (needs.includes('prices') && !prices) return null;
   return {
     store,
-    // What is booked earns its points unseen.
+    // Services show no points, whatever they earn.
     group: bookings ? null : group,
     customerPricelist: needs.includes('prices') ? prices : null,
     zeroPrices: !bookings && selectZeroPrices(state),

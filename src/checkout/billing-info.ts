@@ -12,7 +12,6 @@ import { PopupShellComponent } from '../ui/popup-shell';
 import { SelectComponent } from '../ui/select';
 import { countries } from './countries';
 import { gatewayOf } from './gateways';
-import { bankIcons } from './payment-icons';
 
 type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
 
@@ -46,7 +45,7 @@ export class BillingInfoComponent {
   protected readonly same = linkedSignal(() => !!this.delivery());
   protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
   protected readonly bank = computed(() => {
-    const icon = bankIcons[this.gateway_id()];
+    const icon = gatewayOf(this.gateway_id()).icon;
     return icon && { ...icon, src: `${settings().staticDataBaseUrl}/bankicons/${icon.file}` };
   });
   protected readonly countries = countries.map(name => ({ value: name, name }));

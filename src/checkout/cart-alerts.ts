@@ -26,8 +26,8 @@ export class CartAlertsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly exchange = inject(OrderExchange);
 
-  /** Until the next order is made, one warning is enough. */
-  private warned = false;
+  /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
+  private warnedOf = 0;
   /** Counts the carts that were left. */
   private left = 0;
 
@@ -58,7 +58,7 @@ export class CartAlertsService {
     await delay(wait);
     if (left !== this.left) return;
     const order = this.state.now(openOrder);
-    if (this.warned || !order) return this.confirmOrder();
+    if (!order || Number(order.timestamp) <= this.warnedOf) return this.confirmOrder();
     if (!(await this.confirmAnother([reminders[order.status] ?? '']))) return;
     this.exchange.setApart(order);
     this.confirmOrder();
@@ -74,7 +74,7 @@ export class CartAlertsService {
   }
 
   private confirmAnother(reminder: string[]): Promise<boolean> {
-    this.warned = true;
+    this.warnedOf = Number(this.state.now(openOrder)?.timestamp ?? 0);
     const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
     return this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
       kind: openOrderWarning,
@@ -107,9 +107,8 @@ export class CartAlertsService {
     else void this.dialogs.toast(message, { kind: unusable, duration });
   }
 
-  /** An order has been made. */
-  clearPendingOrderAlertAlreadyShowedInCompleteOrder() {
-    this.warned = false;
+  orderMade() {
+    this.warnedOf = 0;
   }
 
   /** The customer leaves the cart. */

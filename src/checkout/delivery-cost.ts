@@ -91,7 +91,7 @@ export function deliveryCost(terms: ValidStore, address: Address | null): string
   return tenths(`${terms.deliveryCost ?? 0}`.replace(',', '.'));
 }
 
-/** Nothing stays as it is written. */
+/** Zero is sent as the server wrote it: "0" and "0.00" both say that delivery is free. */
 const tenths = (amount: string) => (Number(amount) ? toTenths(Number(amount)) : amount);
 
 /** The distance that a store charges by. Without one of its kind an estimate of the road stands in. */

@@ -1,8 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import type { Action } from '@ngrx/store';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -20,6 +16,7 @@ import * as cart from '../core/store/cart';
 import { SetDineIn, SetOrderPickup, SetValidStores } from '../core/store/delivery';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
+import { answerDialogs } from '../test-dialogs';
 import { FinalPrice } from './final-price';
 import { extrasToSend } from './order-extras';
 
@@ -52,7 +49,8 @@ describe('the price of the order', () => {
   beforeEach(async () => {
     vi.useFakeTimers();
     useSettings({});
-    [asked, alerts] = [[], []];
+    const dialogs = answerDialogs();
+    [asked, alerts] = [[], dialogs.shown];
     const calculateFinalPrice: Partial<DataStorageService>['calculateFinalPrice'] = (request, signal) =>
       new Promise((resolve, reject) => {
         signal!.addEventListener('abort', () => reject(signal!.reason));
@@ -69,20 +67,12 @@ describe('the price of the order', () => {
           },
         });
       });
-    const create = async ({ message }: { message: string }) => {
-      alerts.push(message);
-      return Object.assign(document.createElement('div'), {
-        present: async () => undefined,
-        onDidDismiss: async () => ({}),
-      });
-    };
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { calculateFinalPrice } },
-        { provide: AlertController, useValue: { create } },
-        ...[ModalController, ToastController, LoadingController].map(provide => ({ provide, useValue: {} })),
+        dialogs.providers,
       ],
     });
     state = TestBed.runInInjectionContext(injectState);

@@ -99,7 +99,7 @@ export class FinalPrice {
 
     const outcome = await this.price(state, signal).catch((error: unknown): Outcome => ({ error }));
     if (signal.aborted) return;
-    // Somebody else is here now.
+    // The customer has changed during the request: the price is asked for anew.
     if (outcome.error instanceof SessionEnded) return this.ask();
     if (!isEqual(this.state.now(priceInputs), this.asked)) {
       // The change has yet to come to rest, and brings the next request.

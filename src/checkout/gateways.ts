@@ -1,5 +1,6 @@
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
+import type { PaymentIcon } from './payment-icons';
 
 /** What the address of a payment page may tell, under the names that the pages know. */
 export type PageKey =
@@ -42,6 +43,12 @@ export interface PaymentPage {
 }
 
 export interface Gateway {
+  /** The animation on the tile that offers it. */
+  film: 'cash-payment' | 'mobile-pos-payment' | 'card-payment' | null;
+  /** The sign of its bank. */
+  icon: PaymentIcon | null;
+  /** What the terms of payment call it; those list only some banks. */
+  service: string | null;
   /** Field of the store's record with the merchant account. Stores that share one take each other's saved cards. */
   account?: 'publicKey' | 'PosId' | 'mid';
   /** On saved cards. */
@@ -75,11 +82,14 @@ const withHolder = [
 ] as const;
 const withAmount = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
-/** Every way to pay, and all in which they differ. */
+/** Every way to pay, and all in which they differ; the terms of payment keep this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
-  cash: {},
-  mobilePOS: {},
+  cash: { film: 'cash-payment', icon: null, service: null },
+  mobilePOS: { film: 'mobile-pos-payment', icon: null, service: null },
   viva: {
+    film: 'card-payment',
+    icon: { file: 'viva.png', name: 'Viva', width: [50, 50], inverted: true },
+    service: null,
     account: 'publicKey',
     label: 'viva',
     page: {
@@ -89,6 +99,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   piraeus: {
+    film: 'card-payment',
+    icon: { file: 'piraeus.png', name: 'Piraeus', width: [20, 18, 30] },
+    service: 'Piraeus ePOS',
     account: 'PosId',
     label: 'piraeus',
     wantsAddress: true,
@@ -116,6 +129,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   nexi: {
+    film: 'card-payment',
+    icon: { file: 'xpay-transparent.png', name: 'Nexi', width: [35, 35, 70], inverted: true },
+    service: null,
     account: 'mid',
     label: 'nexi',
     wantsEmail: true,
@@ -125,13 +141,75 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     page: { path: 'nexi/frame_new.html', opens: 'outside', ownHost: true, keys: withHolder },
   },
   sumup: {
+    film: 'card-payment',
+    icon: { file: 'sumup.png', name: 'SumUp', width: [45, 40, 70], inverted: true },
+    service: null,
     account: 'mid',
     label: 'sumup',
     wantsAddress: true,
     savesCards: true,
     page: { path: 'sumup/result/result.html', opens: 'outside', ownHost: true, keys: withHolder },
   },
+  alpha: {
+    film: 'card-payment',
+    icon: { file: 'alpha.png', name: 'Alpha', width: [45, 50, 80] },
+    service: 'Alpha eCommerce',
+    account: 'mid',
+    label: 'alpha',
+    wantsAddress: true,
+    savesCards: true,
+    page: {
+      path: 'alpha/frame.html',
+      opens: 'outside',
+      height: 850,
+      margin: [20, 40],
+      keys: [
+        ...begin,
+        'token',
+        'store_id',
+        ...size,
+        'language_code',
+        'billAddress',
+        'billCity',
+        'billZip',
+        'billCountry',
+        'formatted_mobile',
+        ...end,
+      ],
+    },
+  },
+  ethniki: {
+    film: 'card-payment',
+    icon: { file: 'ethniki.png', name: 'Ethniki', width: [50, 30, 50] },
+    service: 'NBG eCommerce',
+    account: 'mid',
+    label: 'nbg',
+    wantsEmail: true,
+    savesCards: true,
+    page: { path: 'ethniki/frame.html', opens: 'framed', margin: [20, 40], keys: plain },
+  },
+  nbg_simplify: {
+    film: 'card-payment',
+    icon: { file: 'ethniki.png', name: 'NBG Simplify', width: [50, 30, 50] },
+    service: 'NBG eCommerce',
+    account: 'mid',
+    label: 'nbg',
+    wantsEmail: true,
+    page: { path: 'nbg_simplify/frame.html', opens: 'framed', margin: [20, 40], keys: plain },
+  },
+  mypos: {
+    film: 'card-payment',
+    icon: { file: 'mypos.png', name: 'myPOS', width: [40, 40] },
+    service: 'MyPOS',
+    account: 'mid',
+    label: 'mypos',
+    savesCards: true,
+    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: plain },
+  },
   eurobank: {
+    film: 'card-payment',
+    icon: { file: 'eurobank.png', name: 'Eurobank', width: [35, 35, 70] },
+    service: 'Worldline eCommerce',
     account: 'mid',
     label: 'eurobank',
     wantsEmail: true,
@@ -157,51 +235,10 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
       ],
     },
   },
-  alpha: {
-    account: 'mid',
-    label: 'alpha',
-    wantsAddress: true,
-    savesCards: true,
-    page: {
-      path: 'alpha/frame.html',
-      opens: 'outside',
-      height: 850,
-      margin: [20, 40],
-      keys: [
-        ...begin,
-        'token',
-        'store_id',
-        ...size,
-        'language_code',
-        'billAddress',
-        'billCity',
-        'billZip',
-        'billCountry',
-        'formatted_mobile',
-        ...end,
-      ],
-    },
-  },
-  mypos: {
-    account: 'mid',
-    label: 'mypos',
-    savesCards: true,
-    page: { path: 'mypos/frame.html', opens: 'outside', ownHost: true, margin: [0, 25], keys: plain },
-  },
-  ethniki: {
-    account: 'mid',
-    label: 'nbg',
-    wantsEmail: true,
-    savesCards: true,
-    page: { path: 'ethniki/frame.html', opens: 'framed', margin: [20, 40], keys: plain },
-  },
-  nbg_simplify: {
-    account: 'mid',
-    label: 'nbg',
-    wantsEmail: true,
-    page: { path: 'nbg_simplify/frame.html', opens: 'framed', margin: [20, 40], keys: plain },
-  },
   paypal: {
+    film: null,
+    icon: { file: 'paypal.png', width: [35, 35, 70] },
+    service: null,
     label: 'paypal',
     page: {
       path: 'paypal/frame.html',
@@ -211,6 +248,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   klarna: {
+    film: null,
+    icon: null,
+    service: null,
     page: {
       path: 'klarna/frame.html',
       opens: 'framed',
@@ -219,6 +259,9 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     },
   },
   braintree: {
+    film: 'card-payment',
+    icon: null,
+    service: null,
     page: { path: 'braintree/frame.html', opens: 'framed', frame: [350, 620], keys: [...withAmount, 'order_id'] },
   },
 };
@@ -226,7 +269,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
 /** Configurations may name methods that this app doesn't know; nothing can be done with them. */
 export const isKnown = (id: string | null | undefined): id is PaymentGatewayId => !!id && Object.hasOwn(gateways, id);
 
-export const gatewayOf = (id: string | null | undefined): Gateway => (isKnown(id) ? gateways[id] : {});
+export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnown(id) ? gateways[id] : {});
 
 /** At the door, the counter or the table; the server has two more names for it on orders. */
 const paidOnReceipt: Order['selectedPaymentMethodID'][] = ['cash', 'mobilePOS', 'pre_cash', 'pre_mobilePOS'];

@@ -8,7 +8,7 @@ import type { Customer } from '../core/records/customer';
 import type { CreateOrderResponse, Order, OrderRequest } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
-import { SetUser } from '../core/store/auth';
+import { SetCustomerOrdersRenewToken, SetUser } from '../core/store/auth';
 import { SetCartPrices, SetCartProducts } from '../core/store/cart';
 import { SetSelectedPaymentMethodID } from '../core/store/checkout';
 import { SetOrdersArray, UpdatePendingOrders } from '../core/store/orders';
@@ -127,7 +127,7 @@ describe('an order on its way', () => {
       expect(sent).toHaveLength(1);
       then();
       await vi.advanceTimersByTimeAsync(20 * second);
-      expect(await end).toMatchObject({ takenOver: true, ...(id && { answer: { orderItem: { order_id: id } } }) });
+      expect(await end).toMatchObject({ ...(id && { answer: { orderItem: { order_id: id } } }) });
       expect(sent).toHaveLength(requests);
     },
   );
@@ -179,11 +179,11 @@ describe('an order on its way', () => {
     await vi.advanceTimersByTimeAsync(second);
 
     const next = start();
-    expect(await book(next, '12:00')).toMatchObject({ answer: made, takenOver: false });
+    expect(await book(next, '12:00')).toMatchObject({ answer: made });
     listed = [heard('2').payload];
     const end = next.run(next.unfinished()!);
     await vi.advanceTimersByTimeAsync(60 * second);
-    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } }, takenOver: true });
+    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } } });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
   });
 
@@ -245,8 +245,8 @@ describe('an order on its way', () => {
     const one = () => new SetCartProducts([{ ...pizza, quantity: 1 }]);
     const elsewhere = () => new SetCurrentStoreId('café');
     const same = () => new SetCartProducts([pizza]);
-    const first = { end: 'sent', takenOver: true, answer: { orderItem: { order_id: '7' } } };
-    const another = { end: 'sent', takenOver: false, answer: made };
+    const first = { end: 'sent', answer: { orderItem: { order_id: '7' } } };
+    const another = { end: 'sent', answer: made };
     const heldBack = { end: 'held-back', earlier: { status: 'pending', grand_total: 21 } };
 
     it.each<[string, then: () => Action, exists: boolean, outcome: object, quantities: number[]]>([
@@ -277,6 +277,51 @@ describe('an order on its way', () => {
     });
   });
 
+  it('is looked for as long as a server may work on it, though the clock has been set back by an hour since', async () => {
+    answers = ['silence', made];
+    void press(start());
+    await vi.advanceTimersByTimeAsync(second);
+    vi.setSystemTime(Date.now() - 3600 * second);
+    const next = start();
+    const end = next.run(next.unfinished()!);
+    await vi.advanceTimersByTimeAsync(30 * second);
+    expect(await end).toMatchObject({ answer: made });
+  });
+
+  it.each<[string, Partial<Order>, found: boolean]>([
+    ['waits for its payment', { status: 'pendingPayment', timestamp: Date.now() }, true],
+    ['can’t be paid any more', { status: 'pendingPayment' }, false],
+    ['was refused by its store', { status: 'canceled' }, false],
+  ])('that %s since its answer got lost: the next press finds it: %o %s', async (_, rest, found) => {
+    const exchange = start();
+    void press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    listed = [heard('7', rest).payload];
+    answers = [made];
+    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: found ? '7' : '2' } } });
+  });
+
+  it('is no older one that only the full list knows of', async () => {
+    const exchange = start();
+    state.dispatch(new SetOrdersArray(null), new SetCustomerOrdersRenewToken([]));
+    listed = [heard('last week', { status: 'complete' }).payload];
+    answers = [undefined, made];
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(await end).toMatchObject({ answer: made });
+  });
+
+  it('is told of later where the list could not be had when something else was ordered', async () => {
+    const exchange = start();
+    void press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    answers = [made];
+    state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
+    expect(await press(exchange)).toMatchObject({ answer: made });
+    listed = [heard('7').payload, heard('2').payload];
+    expect(await press(exchange)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+  });
+
   it('is sent once more when the customer knows of the first one and wants another', async () => {
     const exchange = start();
     void press(exchange);
@@ -286,7 +331,7 @@ describe('an order on its way', () => {
     exchange.setApart(first.payload);
     // The server takes the same request for the one whose answer got lost.
     answers = [{ success: true, orderItem: first.payload }, made];
-    expect(await press(exchange)).toMatchObject({ answer: made, takenOver: false });
+    expect(await press(exchange)).toMatchObject({ answer: made });
   });
 
   it.each([

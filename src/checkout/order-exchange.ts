@@ -1,16 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { delay } from 'es-toolkit';
+import { clamp, delay } from 'es-toolkit';
 import { concatMap, filter, firstValueFrom, map, race, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { inTurn } from '../core/data/in-turn';
 import type { CreateOrderResponse, Order, OrderUnderWay } from '../core/records/order';
+import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { CustomerLists } from '../realtime/customer-lists';
 import { CustomerRecord } from '../realtime/customer-record';
 import { endingOf, isBooking } from './endings';
-import { isLive } from './open-orders';
 import { candidatesFor, holdsAll } from './order-under-way';
 import { agreedIn } from './same-order';
 
@@ -24,8 +24,6 @@ export interface Sent {
   end: 'sent';
   sent: OrderUnderWay;
   answer?: CreateOrderResponse;
-  /** Another page, or an earlier attempt, had begun it. */
-  takenOver: boolean;
 }
 
 /** What has become of an order that the customer wants. */
@@ -55,21 +53,15 @@ export class OrderExchange {
     return inTurn('order', async () => {
       const last = this.device.read('lastOrder');
       // Windows at one store share the cart: what was in it has just been ordered.
-      if (last && last.made_at !== before && sharesCart(wanted, last)) {
-        if (last.agreed === agreedIn(wanted)) return { end: 'elsewhere', made: true };
-        return { end: 'held-back', earlier: { status: 'pending', grand_total: last.grand_total } };
-      }
+      const isNews = last && last.made_at !== before && sharesCart(wanted, last);
+      if (isNews && last.agreed === agreedIn(wanted)) return { end: 'elsewhere', made: true };
       const begun = this.remembered().find(order => isSame(order, wanted));
-      if (begun && !begun.lost) return this.conclude(begun, await this.settle(begun), true);
       // What was sent before and isn't under way any more has come to its end.
-      if (wanted.posts) return { end: 'elsewhere', made: false };
-
-      const made = begun && (await this.find(begun));
-      if (made) return this.conclude(begun, asAnswer(made), true);
-      const earlier = await this.endEarlier(wanted);
+      if (wanted.posts && (!begun || begun.lost)) return { end: 'elsewhere', made: false };
+      if (isNews) return { end: 'held-back', earlier: { status: 'pending', grand_total: last.grand_total } };
+      const earlier = wanted.posts ? undefined : await this.endOthers(wanted);
       if (earlier) return { end: 'held-back', earlier };
-      const order = begun ? { ...begun, posts: 0, lost: false } : wanted;
-      return this.conclude(order, await this.settle(order), false);
+      return this.settle(begun ?? wanted, wanted.posts);
     });
   }
 
@@ -106,18 +98,45 @@ export class OrderExchange {
     else this.device.remove('orderUnderWay');
   }
 
+  /** What was known of an order gives way to what is known now. */
+  private replace(order: OrderUnderWay, ...now: OrderUnderWay[]) {
+    this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
+  }
+
+  /**
+   * Whoever orders something else may have an order already: they were told that it had failed, or have closed its page.
+   * What they have changed their mind about is looked for, but not sent again. Each booking is a matter of its own.
+   */
+  private async endOthers(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
+    if (isBooking(wanted.request)) return undefined;
+    const others = this.remembered().filter(order => !isBooking(order.request) && !isSame(order, wanted));
+    for (const order of others) {
+      const { grand_total } = order;
+      if (!order.lost && !sharesCart(wanted, order.request)) {
+        const { answer } = await this.settle(order, order.posts);
+        return { grand_total, status: answer?.success ? (answer.orderItem?.status ?? 'pending') : undefined };
+      }
+      const made = await this.find(order, restOf(order));
+      // It may still turn up, as when the list can't be had.
+      this.replace(order, ...(made ? [] : [{ ...order, lost: true }]));
+      if (made) return made;
+    }
+    return undefined;
+  }
+
   /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
-  private conclude(sent: OrderUnderWay, answer: CreateOrderResponse | undefined, takenOver: boolean): Sent {
-    const outcome: Sent = { end: 'sent', sent, answer, takenOver };
+  private async settle(sent: OrderUnderWay, posts: number): Promise<Sent> {
+    const answer = await this.sendOnce(sent, posts);
+    const outcome: Sent = { end: 'sent', sent, answer };
     // Nothing stays behind of who has signed out.
     if (this.state.user()?.customer_id !== sent.customer_id) return outcome;
-    const { grand_total, request } = sent;
+    this.replace(sent, ...(answer ? [] : [{ ...sent, posts: 2, sent_at: Date.now(), lost: true }]));
     const made = answer?.orderItem?.order_id;
-    const others = this.remembered().filter(order => !isSame(order, sent));
-    if (!answer) others.push({ ...sent, sent_at: Date.now(), lost: true });
     // Of two that look alike, the one that has just been made isn't that which is still awaited.
-    this.remember(others.map(order => (made ? { ...order, earlier: order.earlier?.concat(made) ?? null } : order)));
+    if (made)
+      this.remember(this.remembered().map(order => ({ ...order, earlier: order.earlier?.concat(made) ?? null })));
     if (answer?.success) {
+      const { grand_total, request } = sent;
       const agreed = agreedIn(sent);
       this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
     }
@@ -125,83 +144,53 @@ export class OrderExchange {
   }
 
   /**
-   * Whoever orders something else may have an order already: they were told that it had failed, or have closed its page.
-   * What they have changed their mind about is looked for, but not sent again. Each booking is a matter of its own.
+   * Looks for what was sent before. Then, with those that this press has led to already, come two requests at most, one
+   * after the other, and the very same: so a server can tell that it has it already.
    */
-  private async endEarlier(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
-    if (isBooking(wanted.request)) return undefined;
-    const others = this.remembered().filter(order => !isBooking(order.request) && !isSame(order, wanted));
-    for (const order of others) {
-      const { grand_total } = order;
-      if (!order.lost && !sharesCart(wanted, order.request)) {
-        const { answer } = this.conclude(order, await this.settle(order), true);
-        return { grand_total, status: answer?.success ? (answer.orderItem?.status ?? 'pending') : undefined };
-      }
-      const made = await this.find(order);
-      this.remember(this.remembered().filter(one => !isSame(one, order)));
-      if (made) return made;
-    }
-    return undefined;
-  }
-
-  /** Two requests at most, one after the other, and the very same: so a server can tell that it has it already. */
-  private async settle(order: OrderUnderWay): Promise<CreateOrderResponse | undefined> {
-    let first = order.posts ? undefined : await this.post(order, 1);
-    // It was taken for one whose answer got lost, but which the customer knows by now: they want another one.
-    const known = first?.orderItem?.order_id;
-    if (known && order.earlier?.includes(known)) first = await this.post(order, 1);
-    if (first && (first.success || !first.retry)) return first;
-    const comment = first ? first.comment_id : 'create_order_failed_will_retry';
-    if (!order.posts) this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
-
-    const made = (await this.listen(order, first ? 20_000 : restOf(order))) ?? (await this.look(order));
+  private async sendOnce(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
+    const before = order.posts && (await this.find(order, restOf(order)));
+    if (before) return asAnswer(before);
     // Much later nobody wants it any more, nor does a server know it by its request.
-    const worthAnother = !order.posts || (order.posts === 1 && Date.now() - order.sent_at < 2 * minute);
-    if (made || !worthAnother) return made && asAnswer(made);
+    if (posts > 1 || (posts && Date.now() - order.sent_at > 2 * minute)) return undefined;
+    if (!posts) {
+      const first = await this.post(order, 1);
+      if (first && (first.success || !first.retry)) return first;
+      const comment = first ? first.comment_id : 'create_order_failed_will_retry';
+      this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+      const made = await this.find(order, first ? 20_000 : 5000);
+      if (made) return asAnswer(made);
+    }
     const answer = await this.post(order, 2);
     // It may be this customer who has the hour, by the first request.
     const inDoubt = !answer || answer.comment_id === 'slot_not_available';
-    const found = inDoubt && (await this.look(order));
-    return found ? asAnswer(found) : answer;
+    const made = inDoubt && (await this.find(order, 0));
+    return made ? asAnswer(made) : answer;
   }
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
     // Whoever has signed out meanwhile must not have it sent for the next customer.
     if (this.state.user()?.customer_id !== order.customer_id) return undefined;
-    const others = this.remembered().filter(one => !isSame(one, order));
-    this.remember([...others, { ...order, posts, sent_at: Date.now() }]);
+    this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
+    const made = answer?.orderItem?.order_id;
+    // It was taken for one whose answer got lost, but which the customer knows by now: they want another one.
+    if (made && order.earlier?.includes(made)) return posts > 1 ? undefined : this.post(order, 2);
     if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }
 
-  /** An order that has come of an earlier attempt, as long as something is still to come of it. */
-  private async find(order: OrderUnderWay): Promise<Order | undefined> {
-    // Several people share the account of a table.
-    if (this.state.user()?.only_dinein) return undefined;
-    const made = (!order.lost && (await this.listen(order, restOf(order)))) || (await this.look(order));
-    return made && isLive(made, Date.now()) ? made : undefined;
-  }
-
-  /** The channel may tell of an order whose answer was lost. */
-  private listen(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
-    const told = this.state
-      .watch(state => candidatesFor(order, state))
-      .pipe(
-        concatMap(candidates => this.recognise(order, candidates)),
-        filter(made => !!made),
-      );
-    return firstValueFrom(race(told, timer(pause).pipe(map(() => undefined))));
-  }
-
-  /** Where the channel is silent, the customer's list knows of it. */
-  private async look(order: OrderUnderWay): Promise<Order | undefined> {
-    await Promise.race([this.lists.loadOrders(), delay(5000)]);
-    return this.recognise(
-      order,
-      this.state.now(state => candidatesFor(order, state)),
+  /** The channel may tell of an order whose answer was lost. Where it is silent, the customer's list knows. */
+  private async find(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
+    const candidates = (state: AppState) => candidatesFor(order, state);
+    const told = this.state.watch(candidates).pipe(
+      concatMap(orders => this.recognise(order, orders)),
+      filter(made => !!made),
     );
+    const made = pause ? await firstValueFrom(race(told, timer(pause).pipe(map(() => undefined)))) : undefined;
+    if (made) return made;
+    await Promise.race([this.lists.loadOrders(), delay(5000)]);
+    return this.recognise(order, this.state.now(candidates));
   }
 
   /** The list doesn't say what was ordered. An order that can't be looked into counts: two would be worse. */
@@ -222,7 +211,7 @@ const isSame = (one: OrderUnderWay, other: OrderUnderWay) => agreedIn(one) === a
 const sharesCart = ({ request }: OrderUnderWay, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 
-/** How long to wait until the server is no longer at work on what has been sent. */
-const restOf = ({ posts, sent_at }: OrderUnderWay) => (posts ? Math.max(sent_at + 25_000 - Date.now(), 5000) : 5000);
+/** How long the server may still be at work on what another page has sent, whatever the device's clock has been set to. */
+const restOf = ({ lost, sent_at }: OrderUnderWay) => (lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000));
 
 const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

@@ -51,7 +51,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     customerInvoice: (store.customerInvoice && selectedInvoice) || {},
     selectedPaymentMethodID: atStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
     paymentTimestamp: '',
-    ...(orderPickup || dineIn ? nowhere : placeOf(selectedAddress ?? {})),
+    ...(orderPickup || dineIn ? nowhere : destination(selectedAddress ?? {})),
     platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
     timezone: timeZoneOf(store),
     preorder: !!slot,
@@ -81,7 +81,7 @@ type Place = Pick<
   | 'altPhone'
 >;
 
-const placeOf = (address: Address): Place => ({
+const destination = (address: Address): Place => ({
   address_id: address.address_id,
   address_unverified: address.unverified,
   floor: address.floor,

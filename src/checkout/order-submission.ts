@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../core/records/order';
-import type { CartProduct } from '../core/records/product';
 import * as cart from '../core/store/cart';
 import { ClearSelectedInvoice, SetOrderComments } from '../core/store/checkout';
 import {
@@ -31,6 +30,7 @@ import { PaymentChoice } from './payment-choice';
 import { PaymentGatewaysService } from './payment-gateways';
 import type { CardChoice } from './payment-page';
 import { extendBooking, sendOrder, sendOrderPay, sendingOrder } from './popups';
+import { agreedIn } from './same-order';
 
 /**
  * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
@@ -87,16 +87,18 @@ export class OrderSubmission {
     });
     if (outcome.end !== 'held-back') return;
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
-    // Another window may have ordered all of it.
-    if (this.state.now(orderToSend)) await this.submit(choice);
-    else await this.showOrders(order.request);
+    // While the question was open, another window may have changed the cart: the summary below it says so first.
+    const left = this.state.now(orderToSend);
+    if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
+    // Or it has ordered all of it.
+    else if (!left && this.state.user()) await this.showOrders(order.request);
   }
 
   private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
     const outcome = await this.exchange.run(order);
-    if (outcome.end === 'sent') await this.conclude(outcome, outcome.takenOver ? undefined : choice);
+    if (outcome.end === 'sent') await this.conclude(outcome, choice);
     if (outcome.end === 'elsewhere' && outcome.made) {
-      this.emptyCart(order.request.cart);
+      this.emptyCart(order.request);
       await this.showOrders(order.request);
     }
     return outcome;
@@ -104,7 +106,7 @@ export class OrderSubmission {
 
   private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
     if (!answer?.success) return void this.explain(sent.request, answer);
-    this.emptyCart(sent.request.cart);
+    this.emptyCart(sent.request);
     if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
     // Whoever has been signed out meanwhile can do no more, but wants to know.
     else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent(sent.request);
@@ -119,7 +121,7 @@ export class OrderSubmission {
     const order_id = orderItem?.order_id ?? '';
     this.analytics.purchase(order_id, request.cart, grand_total);
     this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
-    this.alerts.clearPendingOrderAlertAlreadyShowedInCompleteOrder();
+    this.alerts.orderMade();
 
     const wished = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? wished;
@@ -127,7 +129,8 @@ export class OrderSubmission {
     if (isPaidOnline(wished)) this.payment.adopt(method);
     const user = state.user();
     const charged = choice?.card && !gatewayOf(method).wantsAddress;
-    const keepsMethod = charged || user?.fennicQvUser || endingOf(request).leavesCustomer;
+    const keepsMethod =
+      charged || user?.fennicQvUser || endingOf(request).leavesCustomer || !this.isHere(request.store_id);
     if (!keepsMethod && state.now(isBoundToPlace)) this.method.clear();
     if (orderItem) this.list(orderItem);
 
@@ -155,13 +158,18 @@ export class OrderSubmission {
   }
 
   /** What another window has added meanwhile stays. */
-  private emptyCart(ordered: CartProduct[]) {
+  private emptyCart({ cart: ordered, store_id }: OrderRequest) {
     // After a reload the order may be known before its cart has been taken up again.
     this.savedCart.restore();
     const lines = this.state.now(state => state.cart.products) ?? [];
     const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
     this.state.dispatch(left.length ? new cart.SetCartProducts(left) : new cart.ClearCart());
-    this.dropChoices();
+    if (this.isHere(store_id)) this.dropChoices();
+  }
+
+  /** Another store's order may have been left behind by a page that was closed: it takes nothing from what is chosen here. */
+  private isHere(store_id: string): boolean {
+    return (this.state.currentStore()?.store_id ?? store_id) === store_id;
   }
 
   /** Nothing that went with this order goes into the next one. */

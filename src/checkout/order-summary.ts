@@ -1,10 +1,10 @@
 import { baseType } from '../core/order-type';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
 import { OrderTimeComponent } from '../ordering/preorder/order-time';
-import { InfoMessagesService, messageImage } from '../ordering/stores/info-messages';
+import { inForce, messageImage } from '../ordering/stores/info-messages';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, storeName } from '../ui/texts/store-name';
@@ -28,7 +28,6 @@ export class OrderSummaryComponent {
 
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
-  private readonly messages = inject(InfoMessagesService);
   protected readonly text = computed(() =>
     this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
@@ -78,11 +77,7 @@ export class OrderSummaryComponent {
   /** What the group wants to say with an order. */
   protected readonly message = computed(() => {
     const group = this.state.group();
-    const [message] = this.messages.checkForQuenvoInfoMessagesGroupApp(
-      group,
-      this.state.currentStore(),
-      'completeOrderModal',
-    );
+    const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());
     return message && { title: this.groupText(message.title), image: messageImage(message, group) };
   });
 }

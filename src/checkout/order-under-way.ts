@@ -2,6 +2,7 @@ import type { Order, OrderRequest, OrderUnderWay } from '../core/records/order';
 import type { CartProduct } from '../core/records/product';
 import type { AppState } from '../core/store/root';
 import { cartIndex } from '../products/cart-lines/cart-lines';
+import { isLive } from './open-orders';
 import { buildOrderRequest } from './order-request';
 
 /** What the customer has ordered before; nothing while that isn't known. */
@@ -24,9 +25,9 @@ export function orderToSend(state: AppState): OrderUnderWay | undefined {
 }
 
 /**
- * Orders of the customer's list that may have come of a request: those that weren't there before. Who didn't know the list
- * then can't tell now, nor can anybody at a table whose guests share an account. The server may have written down another
- * way to pay.
+ * Orders of the customer's list that may have come of a request: those that weren't there before, as long as something is
+ * still to come of them, since not every list tells of older ones. Who didn't know any list then can't tell now, nor can
+ * anybody at a table whose guests share an account. The server may have written down another way to pay.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier }: OrderUnderWay,
@@ -36,6 +37,7 @@ export function candidatesFor(
   return [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].filter(
     order =>
       !earlier.includes(order.order_id) &&
+      isLive(order, Date.now()) &&
       order.store_id === request.store_id &&
       Number(order.grand_total) === Number(grand_total),
   );

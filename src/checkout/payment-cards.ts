@@ -79,7 +79,7 @@ export class PaymentCardsPage {
       return void this.dialogs.alert('payment-cards.there-is-not-a-payment-gateway-support-card-save');
     const [only, ...others] = paymentGateways;
     const gateway = others.length ? await this.dialogs.open(cardGateway, { paymentGateways }) : only;
-    if (gateway) void this.gateways.selectedPaymentGateway({ gateway, purpose: 'saveCard', amount: 1 });
+    if (gateway) void this.gateways.pay({ gateway, purpose: 'saveCard', amount: 1 });
   }
 
   private chooseStore(able: string[]) {

@@ -26,7 +26,7 @@ import { entryFor, matchCards, tokenOf } from './saved-cards';
 const payingPages =
   /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
 
-/** What the stores offer this customer to pay with, the cards that they take, and the way to each bank. */
+/** Payments through a bank: who takes the customer's saved cards, and the way to each bank's page. */
 @Injectable({ providedIn: 'root' })
 export class PaymentGatewaysService {
   private readonly state = injectState();
@@ -53,7 +53,7 @@ export class PaymentGatewaysService {
     return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
   }
 
-  startCheckPaymentGateways() {
+  follow() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
       .watch(state => {
@@ -61,13 +61,13 @@ export class PaymentGatewaysService {
         return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
       })
       .pipe(filter(Boolean))
-      .subscribe(() => this.checkingPaymentGateways());
+      .subscribe(() => this.showCardPages());
     this.router.events
       .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
       .subscribe(() => this.closeAllModals());
   }
 
-  checkingPaymentGateways() {
+  private showCardPages() {
     const shown = cardsShown(this.offers(), this.state.user());
     this.state.dispatch(
       new checkout.SetShowPaymentCards(shown.everybody),
@@ -81,7 +81,7 @@ export class PaymentGatewaysService {
     const { store_id, grand_total: amount = 0 } = order;
     const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
     if (!config?.active) return;
-    await this.selectedPaymentGateway({
+    await this.pay({
       gateway: { ...config, id, store_id },
       purpose: 'order',
       order,
@@ -91,7 +91,7 @@ export class PaymentGatewaysService {
   }
 
   /** Ends when the customer has done with the bank, whatever came of it. */
-  async selectedPaymentGateway(payment: Payment) {
+  async pay(payment: Payment) {
     this.underWay.set(payment);
     try {
       await this.leadToBank(payment);
@@ -114,7 +114,7 @@ export class PaymentGatewaysService {
       return this.bankPage.closed();
     }
     const { purpose, order, again } = payment;
-    // Questions take their time, too.
+    // While the customer answered the questions, the order may have been paid elsewhere.
     const mayBePaid = again || wantsEmail || wantsAddress;
     if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
     await this.openPage(payment, address, token);

@@ -67,7 +67,7 @@ export function storesKeepingCards(offers: Record<string, PaymentGateways>): str
 
 /** For whom there is a page of saved cards. */
 export function cardsShown(offers: Record<string, PaymentGateways>, customer: Payer) {
-  // Cards of this one can't be kept.
+  // Cards saved through "viva" can't be used again.
   const paid = all(offers).filter(({ id }) => gatewayOf(id).page && id !== 'viva');
   const keeps = paid.some(gateway => gateway.tokenization && accountOf(gateway.id, gateway));
   return mapValues(

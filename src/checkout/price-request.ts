@@ -28,7 +28,7 @@ export const priceInputs = (state: AppState) => ({
 
 const ofCustomer = ['customer_id', 'only_dinein', 'catalogZeroPricesMode', 'skipCatalogZeroPricesMode'] as const;
 const ofMethod = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedPreorderDate', 'validStores'] as const;
-/** A floor or a doorbell changes nothing. */
+/** Only what bears on the distance: a new floor or doorbell needs no new price. */
 const ofAddress = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
 
 /** Comments and free extras of the order cost nothing. */

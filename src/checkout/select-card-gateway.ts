@@ -1,22 +1,11 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import type { PaymentGatewayId, StorePaymentGateway } from '../core/records/payment';
+import type { StorePaymentGateway } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { ChoiceComponent } from '../ui/choice';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { bankIcons, brandIconsOf } from './payment-icons';
-
-/** Larger than beside a way to pay: here the bank's sign is the whole name. */
-const widths: Partial<Record<PaymentGatewayId, number>> = {
-  ethniki: 50,
-  nbg_simplify: 50,
-  piraeus: 30,
-  eurobank: 70,
-  alpha: 80,
-  paypal: 70,
-  nexi: 70,
-  sumup: 70,
-};
+import { gatewayOf } from './gateways';
+import { brandIconsOf } from './payment-icons';
 
 /** The customer chooses the bank that keeps a new card. */
 @Component({
@@ -27,12 +16,12 @@ const widths: Partial<Record<PaymentGatewayId, number>> = {
     <app-popup-shell title="payment-cards.modals.select-payment-gateway-tokenization.select-payment-gateway">
       @for (gateway of paymentGateways(); track gateway.id + gateway.store_id) {
         <button appChoice (click)="popup.close(gateway)">
-          @if (bankIcons[gateway.id]; as bank) {
+          @if (gatewayOf(gateway.id).icon; as bank) {
             <img
               [alt]="bank.name ?? gateway.id"
               [src]="files + bank.file"
-              [attr.width]="widths[gateway.id]"
-              [attr.height]="widths[gateway.id] ? null : 30"
+              [attr.width]="bank.width[2]"
+              [attr.height]="bank.width[2] ? null : 30"
               [class.invert]="bank.inverted"
             />
           }
@@ -72,7 +61,6 @@ export class SelectPaymentGatewayTokenizationComponent {
 
   readonly popup = injectPopup<StorePaymentGateway>();
   protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
-  protected readonly bankIcons = bankIcons;
+  protected readonly gatewayOf = gatewayOf;
   protected readonly brandIconsOf = brandIconsOf;
-  protected readonly widths = widths;
 }

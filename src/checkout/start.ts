@@ -5,6 +5,6 @@ import { PaymentGatewaysService } from './payment-gateways';
 
 export function start() {
   inject(PaymentChoice).follow();
-  inject(PaymentGatewaysService).startCheckPaymentGateways();
+  inject(PaymentGatewaysService).follow();
   inject(OrderSubmission).follow();
 }

@@ -25,7 +25,7 @@ import { CardIconsComponent } from './card-icons';
 import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
-import { StoreChoiceComponent } from './store-choice';
+import { StoreButtonsComponent } from './store-choice';
 import { HomepageUpperSliderComponent } from './upper-slider';
 import { IconComponent } from '../ui/icon';
 
@@ -47,7 +47,7 @@ import { IconComponent } from '../ui/icon';
     PageComponent,
     PointSystemComponent,
     SpinnerNameDirective,
-    StoreChoiceComponent,
+    StoreButtonsComponent,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

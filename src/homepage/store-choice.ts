@@ -8,7 +8,7 @@ import type { HomeLayout } from './layout';
 
 /** All stores of the group, each a tap away from its catalog. */
 @Component({
-  selector: 'app-store-choice',
+  selector: 'app-store-buttons',
   imports: [StoreCardComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'look().as', '[style.--span]': 'look().span' },
@@ -32,7 +32,7 @@ import type { HomeLayout } from './layout';
   `,
   styleUrl: './store-choice.scss',
 })
-export class StoreChoiceComponent {
+export class StoreButtonsComponent {
   readonly look = input.required<NonNullable<HomeLayout['stores']>>();
 
   private readonly state = injectState();

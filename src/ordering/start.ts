@@ -8,8 +8,8 @@ import { StoreChange } from './stores/store-change';
 import { ValidatingCartService } from './stores/validating-cart';
 
 export function start() {
-  inject(ValidatingCartService).validatingCartSubscriptions();
-  inject(AddressService).checkToSelectAddressSubs();
+  inject(ValidatingCartService).follow();
+  inject(AddressService).follow();
   inject(CustomerAddress).follow();
   inject(DineInPosition).follow();
   inject(DineInValidationsService).follow();

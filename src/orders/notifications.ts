@@ -25,7 +25,7 @@ const subjects = {
 
 /** Asks once a device on which ways the customer wants to hear of their orders, or of answers to their reviews. */
 @Component({
-  selector: 'app-order-customer-notifications-modal, app-customer-preferences-modal',
+  selector: 'app-order-customer-notifications-modal',
   imports: [IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `

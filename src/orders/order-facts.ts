@@ -23,7 +23,7 @@ export const isOver = ({ status }: Order): boolean => status === 'complete' || s
 export const isTaken = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
-/** While customers still know how it was. */
+/** For a month, while customers still know how the order was. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&
   !order.rated &&

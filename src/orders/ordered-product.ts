@@ -11,7 +11,7 @@ import { IconComponent } from '../ui/icon';
 
 /** A line of an order as it was ordered, or a product inside its bundle. */
 @Component({
-  selector: 'app-order-details-product-item, app-order-details-bundle-product-item',
+  selector: 'app-order-details-product-item',
   imports: [forwardRef(() => OrderDetailsProductItemOptionsComponent), TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
@@ -160,7 +160,7 @@ export class OrderDetailsProductItemComponent {
       @if (one.bundle && !reversed()) {
         @for (choice of chosen(); track choice.choice_id) {
           @if (choice.bundled_product; as child) {
-            <app-order-details-bundle-product-item
+            <app-order-details-product-item
               [product]="child"
               [bundle_options]="choice.bundle_options ?? null"
               [order]="order()"

@@ -22,10 +22,10 @@ export class OrderPrompts {
   private readonly device = inject(DeviceStore);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
-  /** Films wait for it. */
+  /** While a question is open, the animation of a finished order waits. */
   readonly asking = signal(false);
 
-  /** A new order is on its way. */
+  /** Asks what there is to ask once an order has been sent. */
   async afterOrder({ order_id, store_id }: Order) {
     await this.dialogs.whenClear();
     const order = `${order_id} ${store_id}`;

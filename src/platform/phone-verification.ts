@@ -71,7 +71,7 @@ export class PhoneVerification {
     return (await this.confirmCode?.(code)) ?? null;
   }
 
-  /** The next code is the server's own to check. */
+  /** The next code is sent by our server, which checks it without the outside service. */
   forget() {
     this.confirmCode = undefined;
   }

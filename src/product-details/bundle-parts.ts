@@ -111,7 +111,7 @@ export class BundleParts {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return;
-    // Those of the bundle stay open below.
+    // A kind of its own, or opening it would close the details of the bundle below.
     const popup = { ...productDetails, kind: `${productDetails.kind}-${option.option_id}` };
     const part = await this.dialogs.open(
       popup,

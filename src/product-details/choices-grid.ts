@@ -72,7 +72,7 @@ export class ChoicesGridComponent {
   protected readonly context = injectCatalogContext();
   protected readonly pictured = computed(() => !!this.option().choices?.some(choice => choicePicture(choice)));
   protected readonly radio = computed(() => this.option().type === 'radio');
-  /** Three fit beside each other. */
+  /** Short titles alone: three choices fit beside each other. */
   protected readonly short = computed(() => {
     const { choices = [] } = this.option();
     return !this.pictured() && !countsChoices(this.option()) && choices.every(({ title = '' }) => title.length < 15);

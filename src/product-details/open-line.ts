@@ -34,7 +34,7 @@ export class OpenLine {
 
   hasRoomFor = (product: Product) => fitsCartMaximum(this.lines(), product);
 
-  /** A line takes its old place. */
+  /** A changed line is put back where it stood, a new one is added. */
   put(product: Product) {
     if (!product.cart_id) return this.cart.add(product);
     // What the store has found amiss belongs to what the line was before.

@@ -67,7 +67,7 @@ export class OptionBlockComponent {
     const soldOut = bundle && !choices.some(isOffered);
     return this.composer.obstacle(this.option()) || (soldOut ? this.composer.say('product-details.unavailable') : '');
   });
-  /** Its badge says so already. */
+  /** Sold out by itself, which its badge says. */
   protected readonly unavailable = computed(() => !isOffered(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly offer = computed(() => {
@@ -106,7 +106,7 @@ export class OptionBlockComponent {
     passFocus(this.host, this.injector);
   }
 
-  /** Wherever it is tapped. */
+  /** Answers a tap anywhere on an option of which nothing can be chosen. */
   protected tellObstacle() {
     const obstacle = this.obstacle();
     if (obstacle) void this.dialogs.toast(obstacle);

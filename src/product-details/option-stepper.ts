@@ -70,7 +70,7 @@ export class OptionStepperComponent {
       name: 'swipe-option-step',
       travel: 20,
       start: 5,
-      // There a sideways move marks words.
+      // In a text field, a sideways move marks words.
       canStart: ({ target }) => !(target as Element).closest('textarea'),
     });
   }

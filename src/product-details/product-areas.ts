@@ -77,7 +77,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   protected readonly loading = signal(true);
 
   constructor() {
-    // In another language the answer reads otherwise.
+    // The server answers with texts in the display language.
     this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.check());
   }
 

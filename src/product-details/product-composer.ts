@@ -105,7 +105,7 @@ export class ProductComposer {
     this.edit(product => changeOption(product, option, this.context()));
   }
 
-  /** Whoever changes an option has seen it. */
+  /** A changed option counts as opened, too. */
   change(option: ProductOption) {
     this.prefill({ ...option, optionOpened: true });
     this.judged.update(judged => new Map(judged).set(option.option_id, 'changed'));

@@ -13,7 +13,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { baseLanguage } from '../core/base-language';
 import { productPicture } from '../core/pictures';
 import type { OptionValidation, Product, ProductOption } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
@@ -32,7 +31,7 @@ import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
-import { textFor } from '../ui/texts/text-for';
+import { injectGroupText } from '../ui/texts/group-text';
 import { standInPrice } from './about';
 import { BundleParts } from './bundle-parts';
 import { CommentFieldComponent, isComments } from './comment-field';
@@ -96,6 +95,7 @@ export class ProductDetailsComponent implements OnInit {
   private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly context = injectCatalogContext();
+  private readonly groupText = injectGroupText();
 
   private readonly name = viewChild<ElementRef<HTMLElement>>('name');
   /** Once it has scrolled away, or where there is no room for it, the bar above shows it. */
@@ -154,10 +154,7 @@ export class ProductDetailsComponent implements OnInit {
     const { tags, options = [] } = this.composer.product() ?? {};
     return !!tags?.frozen || options.some(option => option.choices?.some(choice => choice.tags?.frozen));
   });
-  protected readonly disclaimer = computed(() => {
-    const texts = this.composer.product()?.disclaimer?.translations;
-    return textFor(texts, this.state.language(), baseLanguage(this.state.group()?.languages));
-  });
+  protected readonly disclaimer = computed(() => this.groupText(this.composer.product()?.disclaimer?.translations));
   /** A second press may come before the popup has gone. */
   private added = false;
   private readonly commentsHidden = computed(() => {

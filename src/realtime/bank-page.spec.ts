@@ -1,14 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { DataStorageService } from '../core/data/data-storage';
 import { SetCurrentPendingPaymentPiraeusOrder } from '../core/store/orders';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
+import { left, answerDialogs } from '../test-dialogs';
 import { BankPage } from './bank-page';
 
 const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
@@ -34,14 +31,13 @@ describe('a card payment that waits for the page of its bank', () => {
       const answer = answers[ask.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
       return typeof answer === 'function' ? answer() : answer;
     });
-    const create = vi.fn(() => new Promise(() => undefined));
+    const dialogs = answerDialogs(left);
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getPiraeusHtml3ds: ask } },
-        { provide: ModalController, useValue: { create } },
-        ...[AlertController, ToastController, LoadingController].map(provide => ({ provide, useValue: {} })),
+        dialogs.providers,
       ],
     });
     const state = TestBed.runInInjectionContext(injectState);
@@ -49,7 +45,7 @@ describe('a card payment that waits for the page of its bank', () => {
     state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
     await vi.advanceTimersByTimeAsync(30_000);
     await vi.dynamicImportSettled();
-    expect([ask.mock.calls.length, create.mock.calls.length]).toEqual([questions, pages]);
+    expect([ask.mock.calls.length, dialogs.shown.length]).toEqual([questions, pages]);
     expect(state.now(({ orders }) => orders.piraeusPendingPaymentOrder)).toBeNull();
   });
 });

@@ -169,7 +169,7 @@ export class CouponCodes {
 
   answered(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
     const forget = { coupon_rule_id: ClearCouponRuleId, affiliate_coupon_code: ClearAffiliateCouponCode };
-    // The server answers in turn.
+    // The server answers in the order of the questions, so the first one sent is meant.
     const done = this.wanted.find(one => one.type === type && one.sent);
     this.wanted = this.wanted.filter(one => one !== done);
     this.heard.next();
@@ -232,15 +232,11 @@ export class CouponCodes {
     const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
     const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
     const left = await this.dialogs.open(couponInfo, {
-      title: 'information',
       submessage:
         answer.coupon_rule_description ||
         (guest ? this.texts.instant('affiliate.code-of-friend', { code: friend }) : friend),
       message: [...told, next].map(text => this.texts.instant(text)).join(' '),
-      closeModalButton: true,
-      ok_button: { text: guest ? 'homepage.magic-login' : 'cart.cart-components.cart-active-coupons.my-coupons' },
-      login_lottie: guest,
-      coupon_lottie: !guest,
+      guest,
     });
     if (left !== 'ok') return;
     if (guest) this.logins.askLogin();

@@ -1,42 +1,29 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
-interface Button {
-  text: string;
-}
-
-/** Tells of a coupon that is on its way, or of one that waits for a sign-in. Texts may be keys. */
+/** Tells of a coupon that is on its way, or of one that waits for a sign-in. */
 @Component({
   selector: 'app-coupon-info-popup',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-popup-shell [title]="title()" [closable]="closeModalButton()">
+    <app-popup-shell title="information">
       @if (submessage(); as text) {
         <p>
           <strong>{{ text | translate }}</strong>
         </p>
       }
-      @if (animation(); as name) {
-        <app-animation [name]="name" [width]="130" />
-      }
-      @if (message(); as text) {
-        <p>
-          <strong>{{ text | translate }}</strong>
-        </p>
-      }
-      @if (cancel_button(); as button) {
-        <ion-button slot="footer" fill="outline" (click)="popup.close('cancel')">
-          {{ button.text | translate }}
-        </ion-button>
-      }
-      @if (ok_button(); as button) {
-        <ion-button slot="footer" (click)="popup.close('ok')">{{ button.text | translate }}</ion-button>
-      }
+      <app-animation [name]="guest() ? 'login-get-coupon' : 'get-coupon'" [width]="130" />
+      <p>
+        <strong>{{ message() }}</strong>
+      </p>
+      <ion-button slot="footer" (click)="popup.close('ok')">
+        {{ (guest() ? 'homepage.magic-login' : 'cart.cart-components.cart-active-coupons.my-coupons') | translate }}
+      </ion-button>
     </app-popup-shell>
   `,
   styles: `
@@ -50,18 +37,9 @@ interface Button {
   `,
 })
 export class CouponInfoComponent {
-  readonly title = input('');
-  readonly submessage = input('');
-  readonly message = input('');
-  readonly login_lottie = input(false);
-  readonly coupon_lottie = input(false);
-  readonly ok_button = input<Button>();
-  readonly cancel_button = input<Button>();
-  readonly closeModalButton = input(false);
+  readonly message = input.required<string>();
+  readonly submessage = input<string>();
+  readonly guest = input(false);
 
-  readonly popup = injectPopup<'ok' | 'cancel'>();
-  protected readonly animation = computed(() => {
-    if (this.login_lottie() === this.coupon_lottie()) return null;
-    return this.login_lottie() ? 'login-get-coupon' : 'get-coupon';
-  });
+  readonly popup = injectPopup<'ok'>();
 }

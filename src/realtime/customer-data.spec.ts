@@ -1,10 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { DataStorageService } from '../core/data/data-storage';
 import type { Customer } from '../core/records/customer';
 import type { GroupApp } from '../core/records/group';
@@ -14,6 +10,7 @@ import { ClearUser, SetMigrationCustomerID, SetQvToken, SetUser } from '../core/
 import { ClearSelectedInvoice } from '../core/store/checkout';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
+import { answerDialogs } from '../test-dialogs';
 import { CustomerData } from './customer-data';
 import { InvoiceIdentity } from './invoice-identity';
 
@@ -36,7 +33,7 @@ describe("the customer's data", () => {
 
   const favourites = vi.fn(store => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
   const prices = vi.fn(store => answer({ products: [{ product_id: 'pie', price: 2 }] }, store));
-  const create = vi.fn(async () => undefined);
+  let shown: string[];
   const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
 
   beforeEach(async () => {
@@ -49,15 +46,14 @@ describe("the customer's data", () => {
       fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
       getUserPricelist: prices,
     };
+    const dialogs = answerDialogs();
+    ({ shown } = dialogs);
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: data },
-        ...[AlertController, ModalController, ToastController, LoadingController].map(provide => ({
-          provide,
-          useValue: { create },
-        })),
+        dialogs.providers,
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
@@ -113,7 +109,7 @@ describe("the customer's data", () => {
     await wait(5000);
     expect(now().catalog.customerPricelist).toEqual([]);
     expect(now().favoriteProducts.favoriteProducts).toBeNull();
-    expect(create).toHaveBeenCalledWith(expect.objectContaining({ message: 'errorMessages.problem_reaching_server' }));
+    expect(shown).toContain('errorMessages.problem_reaching_server');
   });
 
   it.each([

@@ -29,7 +29,7 @@ export class InvoiceIdentity {
     });
   }
 
-  /** The only way to choose a company. */
+  /** Every choice of a company goes through here: where prices follow it, the device remembers it. */
   choose(company: InvoiceData) {
     this.state.dispatch(new SetSelectedInvoice({ ...company, enabled: true }));
     if (!this.state.currentStore()?.vatBasedCustomerProductsActive) return;

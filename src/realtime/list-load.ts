@@ -1,5 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
+import { filter } from 'rxjs';
 import type { Answer } from '../core/records/answer';
+import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
 /**
@@ -24,6 +26,16 @@ export function injectListLoad(load: () => Promise<Answer | null | undefined>, s
       else if (answer === null && shown()) void dialogs.unreachable();
     },
   };
+}
+
+/** The same, loaded for whoever is signed in, and anew for whoever signs in next. */
+export function injectCustomerList(...how: Parameters<typeof injectListLoad>) {
+  const list = injectListLoad(...how);
+  injectState()
+    .watch(({ auth }) => auth.user?.customer_id)
+    .pipe(filter(Boolean))
+    .subscribe(() => void list.load());
+  return list;
 }
 
 export type ListLoad = ReturnType<typeof injectListLoad>;

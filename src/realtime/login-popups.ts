@@ -64,7 +64,7 @@ export class LoginPopupsService {
     void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), look));
   }
 
-  presentConfiramtionLoginModal(newCustomer: NewCustomer) {
+  askCode(newCustomer: NewCustomer) {
     void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }));
   }
 

@@ -46,7 +46,7 @@ export class MagicLoginConfirmationComponent {
   protected readonly problem = this.logins.problem;
   /** Who asks for a new code right after entering one wants the new one. */
   private readonly next = new Subject<() => void>();
-  /** Another window may be quicker. */
+  /** The customer may sign in with the same code in another window. */
   private readonly elsewhere = this.state
     .watch(state => state.auth.user)
     .pipe(filter(Boolean))

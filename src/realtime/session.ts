@@ -141,7 +141,7 @@ export class Session {
     if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
   }
 
-  /** Answers whether that is settled. */
+  /** True when there is no need to ask again. */
   private async askForCustomer(isWanted: () => boolean): Promise<boolean> {
     const token = this.token()!;
     this.asked = Date.now();
@@ -177,7 +177,7 @@ export class Session {
     return false;
   }
 
-  /** The question goes on behind the page. */
+  /** The page stops waiting for the customer record; the server goes on being asked. */
   private giveUpWaiting() {
     if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
   }
@@ -213,10 +213,10 @@ export class Session {
   }
 
   private refuse(token: string) {
-    // Another window may have renewed it in time.
-    const newer = this.onDevice && this.device.read('qv_token');
-    if (newer && newer !== token) {
-      this.state.dispatch(new SetQvToken(newer));
+    // It may have been renewed in time, here or in another window.
+    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+    if (newest && newest !== token) {
+      this.state.dispatch(new SetQvToken(newest));
       return void this.loadCustomer();
     }
     const known = this.state.visitor() !== 'unknown';
@@ -242,7 +242,7 @@ export class Session {
     if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
   }
 
-  /** The channel changes by itself. */
+  /** The channel needs no word: it follows the token in the state. */
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;

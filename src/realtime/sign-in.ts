@@ -38,7 +38,7 @@ export class SignIn {
     this.state
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
-      .subscribe(customer => this.handleNewCustomer(customer));
+      .subscribe(customer => this.nextStep(customer));
     // Said each time that the server has answered for a token, or was waited for long enough.
     this.state
       .each(SetLoginState)
@@ -83,7 +83,7 @@ export class SignIn {
     void this.login({ type, ...credentials, auto_login: true });
   }
 
-  private handleNewCustomer(customer: NewCustomer) {
+  private nextStep(customer: NewCustomer) {
     if (customer.resend) this.askNumber(customer);
     else if (customer.createOneTimePass) void this.requestCode(customer);
     else if (customer.password) this.sendCode(customer);
@@ -147,7 +147,7 @@ export class SignIn {
       void this.dialogs.open(deletedUser, { mobile, group: this.state.group()?.group });
     } else if (event.comment_id || event.comments) {
       const reason = this.dialogs.reason(event);
-      // Nothing but the number was sent.
+      // Without a reason it can only be the number, as nothing else was sent.
       this.explain(reason === 'errorMessages.general_error' ? `${texts}.please-check-your-mobile` : reason);
     }
   }
@@ -171,7 +171,7 @@ export class SignIn {
     this.ready();
     this.popups.close();
     const newCustomer = this.state.now(state => state.auth.newCustomer);
-    if (newCustomer) this.popups.presentConfiramtionLoginModal(newCustomer);
+    if (newCustomer) this.popups.askCode(newCustomer);
   }
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
@@ -213,7 +213,7 @@ export class SignIn {
     this.endLoading();
   }
 
-  /** Beside what was typed. */
+  /** The reason shows in the popup, beside what was typed. */
   private explain(reason: string) {
     this.ready();
     this.popups.explain(reason);

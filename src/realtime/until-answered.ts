@@ -19,7 +19,7 @@ export class UntilAnswered {
     else this.next = setTimeout(() => this.ask(), Math.min(2 ** ++this.failures, 60) * 1000);
   }
 
-  /** An answer is more likely now. */
+  /** Asks at once instead of after the pause: the connection is back, say. */
   hurry() {
     if (this.next) void this.ask();
   }

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { CustomerLists } from '../realtime/customer-lists';
-import { injectListLoad } from '../realtime/list-load';
+import { injectCustomerList } from '../realtime/list-load';
 import { ListWaitComponent } from '../realtime/list-wait';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { injectDialogs } from '../ui/dialogs';
@@ -166,7 +165,7 @@ export class ReservationPointsPage {
   protected readonly points = this.state.select(
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );
-  protected readonly list = injectListLoad(
+  protected readonly list = injectCustomerList(
     () => this.lists.loadPoints(),
     () => this.points(),
   );
@@ -174,13 +173,6 @@ export class ReservationPointsPage {
   protected readonly levels = computed(() => levelsOf(this.state.group()));
   protected readonly next = computed(() => nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level));
   protected readonly levelName = levelName;
-
-  constructor() {
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.list.load());
-  }
 
   protected presentReservationPointsProfileModal() {
     void this.dialogs.open(pointsAnalysis);

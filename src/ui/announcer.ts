@@ -12,7 +12,7 @@ export class Announcer {
     inject(DOCUMENT).body.append(this.region);
   }
 
-  /** The same words are said again, too. */
+  /** New text nodes make a screen reader say even the same words again. */
   say(text: string) {
     this.region.replaceChildren(text);
   }

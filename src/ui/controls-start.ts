@@ -7,7 +7,7 @@ const config = {
   rippleEffect: false,
   animated: false,
   useSetInputAPI: true,
-  // The app asks by itself who answers.
+  // Whom the Back button closes is decided in `back-button.ts`.
   hardwareBackButton: false,
 } as const;
 
@@ -16,5 +16,5 @@ document.documentElement.classList.add('ion-ce');
 initialize(config);
 defineApp();
 
-/** What the controllers of popups ask for. */
+/** The controllers of popups inject these. */
 export const providers = [AngularDelegate, { provide: ConfigToken, useValue: config }];

@@ -268,8 +268,8 @@ export function injectDialogs() {
   const expect = (coming: Promise<unknown>) =>
     void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
 
-  /** Nothing lies above the page, nor is about to; a toast takes it away from nobody. */
-  const isClear = () => overlays.isClear();
+  /** Nothing lies above whoever asks, nor is about to; a toast takes the page away from nobody. */
+  const isClear = () => overlays.isClear(place);
 
   return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear, expect };
 }

@@ -54,7 +54,7 @@ export class UndrawnDirective {
     inject(DestroyRef).onDestroy(() => near.remove(place));
   }
 
-  /** At once, so that its cost shows. */
+  /** Drawn within this call, so that whoever measures its time sees all of it. */
   draw(end: End, count: number) {
     this.appUndrawn().draw(end, count);
     this.view.detectChanges();

@@ -24,7 +24,8 @@ export class InvalidDirective {
 
   protected readonly touched = linkedSignal<boolean, boolean>({
     source: this.invalid,
-    computation: (invalid, before) => !!before || !invalid,
+    // What has changed, they have typed.
+    computation: (invalid, former) => !!former || !invalid,
   });
 }
 

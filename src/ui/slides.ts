@@ -98,7 +98,7 @@ export class SlidesComponent<T> {
     });
   }
 
-  /** Nothing moves away from under the keyboard. */
+  /** The slides stop turning while somebody reads them by keyboard. */
   protected stay({ target }: Event) {
     if ((target as Element).matches(':focus-visible')) this.container().nativeElement.swiper?.autoplay.stop();
   }

@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { baseLanguage } from '../../core/base-language';
 import type { ButtonPair } from '../../core/records/group';
 import type { TextsByLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
-import { textFor } from '../../ui/texts/text-for';
+import { injectGroupText } from '../../ui/texts/group-text';
 import { nameDialog } from '../../ui/popup-shell';
 
 /** Covers the app for good while the group takes no orders or has no store left. */
@@ -20,14 +19,14 @@ import { nameDialog } from '../../ui/popup-shell';
     <p role="alert">
       {{
         paused()
-          ? inLanguage(onlyOrderAppSuspendedMessageTranslations())
+          ? groupText(onlyOrderAppSuspendedMessageTranslations())
           : ('app-is-deactivated-please-contact-store' | translate)
       }}
     </p>
     <div class="buttons">
       @for (button of buttons(); track $index) {
         <ion-button color="light" [size]="narrow() ? 'small' : 'default'" (click)="openOutside(button.link)">
-          {{ inLanguage(button.translations) }}
+          {{ groupText(button.translations) }}
         </ion-button>
       }
     </div>
@@ -68,12 +67,11 @@ export class BlockStoreModalComponent {
   readonly onlyOrderAppSuspendedButtons = input<ButtonPair | null>();
 
   private readonly state = injectState();
+  protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
   protected readonly narrow = this.state.select(state => (state.windowInfo.windowDimensions?.width ?? 0) < 500);
-  /** The group says itself why, and its words are in a language known by now. */
-  protected readonly paused = computed(() =>
-    Boolean(this.onlyOrderAppSuspendedMessageTranslations() && this.state.language()),
-  );
+  /** The group says itself why. */
+  protected readonly paused = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
   protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
 
   constructor() {
@@ -83,8 +81,4 @@ export class BlockStoreModalComponent {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};
     return [button_one, button_two].flatMap(button => (button?.active && button.translations ? button : []));
   });
-
-  protected inLanguage(texts?: TextsByLanguage | null) {
-    return textFor(texts, this.state.language(), baseLanguage(this.state.group()?.languages) ?? 'en');
-  }
 }

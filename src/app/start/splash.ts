@@ -12,7 +12,7 @@ export const greets = ({ splash_screen_active, splashScreenImage, splash_screen_
 
 @Injectable({ providedIn: 'root' })
 export class Splash {
-  /** Nothing covers the first page any more. */
+  /** The opening animation is over, or there was none. */
   readonly done = signal(false);
 
   private readonly dialogs = injectDialogs();

@@ -42,7 +42,7 @@ export class LoyaltyContestItemComponent {
 
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
-  /** Nothing turns over before the customer's eyes. */
+  /** A raffle that ends while its card is on show keeps the look it had. */
   private readonly opened = Date.now();
   protected readonly phase = computed(() => phase(this.contest(), this.opened));
   protected readonly colour = computed(() => `var(--ion-color-${colours[this.phase()]})`);

@@ -7,10 +7,10 @@ import type { Contest, ContestDrawsResponse } from '../../core/records/contest';
 import { injectState } from '../../core/store/state';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
-import { LoginButtonComponent } from '../../realtime/login-button';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MarkupPipe } from '../../ui/texts/markup';
+import { LoginFirstComponent } from '../login-first';
 import { StoreDatePipe } from '../store-date';
 import { ContestLists } from './contest-lists';
 import { numberKind } from './contest-rules';
@@ -22,7 +22,7 @@ import { numberKind } from './contest-rules';
     EmptyComponent,
     IonBadge,
     ListWaitComponent,
-    LoginButtonComponent,
+    LoginFirstComponent,
     MarkupPipe,
     PopupShellComponent,
     StoreDatePipe,
@@ -61,10 +61,6 @@ export class ContestModalComponent {
   protected readonly won = computed(() => this.numbers().filter(({ kind }) => kind === 'winner'));
   protected readonly alternates = computed(() => this.numbers().filter(({ kind }) => kind === 'alternate'));
   protected readonly hasWinners = computed(() => this.contest().winners?.some(({ type }) => type.startsWith('winner')));
-
-  protected readonly animation = this.state.select(({ groupApp }) =>
-    groupApp.selectedTheme === 'dark' ? 'profile-animation-dark' : 'profile-animation',
-  );
 
   constructor() {
     this.state

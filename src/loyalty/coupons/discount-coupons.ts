@@ -10,7 +10,7 @@ import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { CustomerLists } from '../../realtime/customer-lists';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -54,7 +54,7 @@ export class DiscountCouponsPage {
   protected readonly channels = promoChannels;
   protected readonly channel = signal<PromoChannel>('quenvo');
   protected readonly split = this.state.select(selectKioskSplit);
-  protected readonly list = injectListLoad(
+  protected readonly list = injectCustomerList(
     () => this.lists.loadCoupons(),
     () => this.all(),
   );
@@ -77,10 +77,6 @@ export class DiscountCouponsPage {
   constructor() {
     const { state } = this;
     state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.list.load());
-    state
       .watch(({ customerCoupons }) => customerCoupons.fetchCouponsAgainTimestamp)
       .pipe(filter(Boolean))
       .subscribe(() => {
@@ -95,7 +91,7 @@ export class DiscountCouponsPage {
     void this.codes.enter();
   }
 
-  protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
+  protected showCode(coupon: Coupon) {
     void this.dialogs.open(kioskCoupon, { coupon, listed: this.all });
   }
 }

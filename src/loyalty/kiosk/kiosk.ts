@@ -139,7 +139,7 @@ export class KioskPageComponent {
     void this.dialogs.open(kioskCardInfo);
   }
 
-  protected openKioskCoupounQrDisplayModal(coupon: Coupon) {
+  protected showCode(coupon: Coupon) {
     void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
@@ -184,6 +184,6 @@ export class KioskPageComponent {
     const coupon = toOpen === 'newest' ? coupons[0] : coupons.find(({ timestamp }) => `${timestamp}` === toOpen);
     if (!coupon) return;
     this.toOpen = null;
-    if (coupon.status === 'active') this.openKioskCoupounQrDisplayModal(coupon);
+    if (coupon.status === 'active') this.showCode(coupon);
   }
 }

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { filter, map } from 'rxjs';
+import { map } from 'rxjs';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { CustomerLists } from '../../realtime/customer-lists';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { SegmentComponent } from '../../ui/segment';
 import { RulesComponent } from './earning';
@@ -78,7 +78,7 @@ export class PointsPage {
   protected readonly tab = linkedSignal(() => (this.onlyLoyalty() ? 'history' : this.wanted()));
   protected readonly tabs = tabs;
   private readonly known = this.state.select(({ points }) => !!points.userPoints);
-  protected readonly list = injectListLoad(() => this.lists.loadPoints(), this.known);
+  protected readonly list = injectCustomerList(() => this.lists.loadPoints(), this.known);
   /** Points that can't be had are not points that are gone. How they are earned can be read without them. */
   protected readonly waits = computed(
     () =>
@@ -87,11 +87,4 @@ export class PointsPage {
       this.tab() !== 'rules' &&
       (this.state.visitor() !== 'customer' || this.list.loading() || this.list.failed()),
   );
-
-  constructor() {
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.list.load());
-  }
 }

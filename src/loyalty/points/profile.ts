@@ -2,8 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserPoints } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
-import { LoginButtonComponent } from '../../realtime/login-button';
-import { EmptyComponent } from '../../ui/empty';
+import { LoginFirstComponent } from '../login-first';
 
 type Kind = keyof NonNullable<UserPoints['pointsSystem']>;
 
@@ -20,7 +19,7 @@ const rows: { kind: Kind; text: string; always?: boolean }[] = [
 /** What has become of all the customer's points. */
 @Component({
   selector: 'app-profile',
-  imports: [EmptyComponent, LoginButtonComponent, TranslatePipe],
+  imports: [LoginFirstComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (state.user()) {
@@ -33,9 +32,7 @@ const rows: { kind: Kind; text: string; always?: boolean }[] = [
         }
       </dl>
     } @else {
-      <app-empty [animation]="animation()" [width]="100" text="points.history.first-login">
-        <app-login-button />
-      </app-empty>
+      <app-login-first text="points.history.first-login" />
     }
   `,
   styles: `
@@ -67,7 +64,4 @@ export class ProfileComponent {
   protected readonly state = injectState();
   protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem ?? {});
   protected readonly shown = computed(() => rows.filter(({ kind, always }) => always || !!this.points()[kind]));
-  protected readonly animation = this.state.select(({ groupApp }) =>
-    groupApp.selectedTheme === 'dark' ? 'profile-animation-dark' : 'profile-animation',
-  );
 }

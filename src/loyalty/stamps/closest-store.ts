@@ -85,7 +85,7 @@ export class SelectStoreModalComponent {
     const { place } = await this.locate();
     if (!place) return;
     this.map()?.setOptions({ center: place });
-    // Time to see where that is.
+    // The customer sees the place on the map before the question covers it.
     await delay(1500);
     const closest = minBy(this.stores(), store => metresBetween(place, pointOf(store)));
     if (!closest || this.owner.destroyed) return;

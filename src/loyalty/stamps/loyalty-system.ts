@@ -6,7 +6,7 @@ import { SetLoyaltyCampaigns } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { Tab, TabShellComponent } from '../../frame/tab-shell';
 import { CustomerLists } from '../../realtime/customer-lists';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { injectAsk } from '../../ui/ask';
 import { onBackButton } from '../../ui/back-button';
 import { injectContestLists } from '../contests/contest-lists';
@@ -27,7 +27,7 @@ export class LoyaltySystemComponent {
   private readonly lists = inject(CustomerLists);
 
   /** Of the customer, for all tabs. */
-  readonly coupons = injectListLoad(
+  readonly coupons = injectCustomerList(
     () => this.lists.loadCoupons(),
     () => true,
   );
@@ -60,10 +60,6 @@ export class LoyaltySystemComponent {
       .watch(({ groupApp }) => groupApp.groupApp?.loyalty_products)
       .pipe(filter(Boolean))
       .subscribe(campaigns => this.state.dispatch(new SetLoyaltyCampaigns(campaigns)));
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.coupons.load());
     // The server has a word for customers who come outside the hours of the store.
     this.state
       .watch(({ currentStore }) => currentStore.currentStoreId)

@@ -1,9 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { DataStorageService } from '../../core/data/data-storage';
@@ -30,6 +26,7 @@ import { Channel } from '../../realtime/channel';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStore } from '../popups';
+import { left, answerDialogs } from '../../test-dialogs';
 import { StoreSwitch } from '../stores/store-switch';
 import { AddressService } from './address-check';
 import { CustomerAddress } from './customer-address';
@@ -44,44 +41,19 @@ const serving = (...ids: string[]): AddressCheckResponse => ({
 /** All that waits for nothing from outside has happened. */
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-/** The customer leaves a question open. */
-const left = {};
-
 describe('an address that is handed over', () => {
   let state: ReturnType<typeof injectState>;
   let service: AddressService;
   let answers: (AddressCheckResponse | Error | Promise<AddressCheckResponse>)[];
   let asked: unknown[];
-  /** What the customer does with alerts and popups, in turn. */
-  let replies: object[];
-  let shown: string[];
-  /** Popups that the app has closed by itself. */
-  let closed: number;
+  let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
   const method = () => now().deliveryMethodAddress;
-
-  const overlays = {
-    create: async (options: { message?: string; component?: { name: string } }) => {
-      shown.push(options.message ?? 'popup');
-      const reply = replies.shift() ?? {};
-      let dismiss!: (way: object) => void;
-      const dismissed = new Promise<object>(resolve => (dismiss = resolve));
-      return Object.assign(document.createElement('div'), {
-        present: async () => undefined,
-        dismiss: async () => {
-          closed++;
-          dismiss({});
-          return true;
-        },
-        onDidDismiss: () => (reply === left ? dismissed : Promise.resolve(reply)),
-      });
-    },
-  };
 
   beforeEach(() => {
     localStorage.clear();
     useSettings({});
-    [answers, asked, replies, shown, closed] = [[], [], [], [], 0];
+    [answers, asked, dialogs] = [[], [], answerDialogs()];
     const data: Partial<DataStorageService> = {
       checkFormattedAddress: async ({ address_id }) => {
         asked.push(address_id);
@@ -96,15 +68,12 @@ describe('an address that is handed over', () => {
         provideTranslateService(),
         { provide: DataStorageService, useValue: data },
         { provide: Router, useValue: { url: '/cart' } },
-        ...[AlertController, ModalController, ToastController, LoadingController].map(provide => ({
-          provide,
-          useValue: overlays,
-        })),
+        dialogs.providers,
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
     service = TestBed.inject(AddressService);
-    service.checkToSelectAddressSubs();
+    service.follow();
     state.dispatch(
       new SetGroupApp({ group: 'pondic' } as GroupApp),
       new SetStores(['harbour', 'station', 'park'].map(store_id => ({ store_id }))),
@@ -150,7 +119,7 @@ describe('an address that is handed over', () => {
   ])('when $name: $selected', async ({ at, cart = null, replies: given = [], selected, store = 'harbour' }) => {
     TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
     state.dispatch(new SetCartProducts(cart));
-    replies = given;
+    dialogs.replies = given;
     answers = [serving(...at)];
     expect(await service.selectAddress(work)).toBe(selected === 'work');
 
@@ -164,7 +133,7 @@ describe('an address that is handed over', () => {
     // Terms of an address that was turned down would charge the wrong delivery.
     if (selected === 'home') expect(method().validStores).toEqual([harbour]);
     // The first popup is loaded when it opens.
-    await expect.poll(() => replies, { message: 'everything was asked' }).toEqual([]);
+    await expect.poll(() => dialogs.replies, { message: 'everything was asked' }).toEqual([]);
   });
 
   it('costs nobody the one in use when the stores can’t be shown', async () => {
@@ -202,21 +171,21 @@ describe('an address that is handed over', () => {
     reply(serving('station'));
     await settled();
     expect(now()).toEqual(chosen);
-    expect(shown).toEqual([]);
+    expect(dialogs.shown).toEqual([]);
   });
 
   it.each(later)('takes its question along when the customer chooses %s', async (_, choose) => {
     TestBed.inject(DeliveryMethod).chooseTakeaway();
     state.dispatch(new SetCartProducts(full));
-    replies = [left];
+    dialogs.replies = [left];
     answers = [serving('station')];
     const accepted = service.selectAddress(work);
-    await expect.poll(() => shown).toHaveLength(1);
+    await expect.poll(() => dialogs.shown).toHaveLength(1);
     // Nothing of this store's would be lost by the other choice.
     state.dispatch(new SetCartProducts(null));
     await choose();
     expect(await accepted).toBe(false);
-    await expect.poll(() => closed).toBe(1);
+    await expect.poll(() => dialogs.closed).toBe(1);
     expect(method().selectedAddress).toBeNull();
     expect(now().currentStore.currentStoreId).not.toBe('station');
   });
@@ -326,7 +295,7 @@ describe('an address that is handed over', () => {
     await service.selectAddress(work);
     expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     const told = selected ? [] : ['delivery-method-address.you-must-select-an-address'];
-    await expect.poll(() => shown).toEqual(told);
+    await expect.poll(() => dialogs.shown).toEqual(told);
   });
 
   it('is delivered to by every store that delivers, where addresses are not checked', async () => {
@@ -350,10 +319,10 @@ describe('an address that is handed over', () => {
     ])('%s', async (_, answer, given, goesOn, selected) => {
       TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
       state.dispatch(new SetCartProducts(full));
-      replies = given;
+      dialogs.replies = given;
       answers = [answer];
       expect(await service.recheck({ ordering: true })).toBe(goesOn);
-      await expect.poll(() => replies, { message: 'the customer has heard' }).toEqual([]);
+      await expect.poll(() => dialogs.replies, { message: 'the customer has heard' }).toEqual([]);
       expect(method().selectedAddress?.address_id ?? null).toBe(selected);
     });
 
@@ -368,7 +337,7 @@ describe('an address that is handed over', () => {
       expect(await service.recheck()).toBe(false);
       await settled();
       expect(method().selectedAddress).toEqual(home);
-      expect({ shown, loading }).toEqual({ shown: [], loading: [false] });
+      expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
 
     it('is no matter of an order that is collected', async () => {
@@ -397,7 +366,7 @@ describe('an address that is handed over', () => {
       expect(localStorage['deliveryMethodAddress']).toContain('home');
       TestBed.inject(Channel).alive.next();
       await expect.poll(() => method()).toMatchObject({ checkSelectedAddress: null, selectedAddress: home });
-      expect(shown, 'nobody was bothered').toEqual([]);
+      expect(dialogs.shown, 'nobody was bothered').toEqual([]);
     });
 
     it('is missed at another store that the customer has gone to meanwhile', async () => {
@@ -407,7 +376,7 @@ describe('an address that is handed over', () => {
       await expect.poll(() => asked).toEqual(['home']);
       state.dispatch(new SetCurrentStoreId('park'));
       reply(serving('harbour'));
-      await expect.poll(() => shown).toEqual(['ui.lost-address']);
+      await expect.poll(() => dialogs.shown).toEqual(['ui.lost-address']);
       expect(method()).toMatchObject({ checkSelectedAddress: null, orderPickup: null });
       expect(now().currentStore.currentStoreId).toBe('park');
     });
@@ -421,7 +390,7 @@ describe('an address that is handed over', () => {
       TestBed.inject(DeliveryMethod).restore({ store_id: 'park', disableOrderDelivery: true });
       reply(serving('harbour'));
       await settled();
-      expect(shown).toEqual([]);
+      expect(dialogs.shown).toEqual([]);
       expect(localStorage['deliveryMethodAddress']).toContain('home');
     });
 

@@ -89,7 +89,7 @@ export class AddressService {
   }
 
   /** What the device remembers waits until the server is heard, and knows the customer. */
-  checkToSelectAddressSubs() {
+  follow() {
     const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
       auth.user?.customer_id,
@@ -159,7 +159,7 @@ export class AddressService {
   private check(address: Address, check: Check): Promise<boolean> {
     void this.decide(address, check)
       .then(accepted => this.isWanted(check) && this.end(accepted))
-      // Whatever went wrong, nobody waits for ever.
+      // After an error, too, those who wait for the check get an answer.
       .finally(() => this.isWanted(check) && this.end());
     return check.accepted;
   }
@@ -280,7 +280,7 @@ export class AddressService {
     return !!own && (!company || isSameCompany(own.migration_customer_id, company));
   }
 
-  /** A guest may yet sign in. */
+  /** A guest's choice of method stays: they may sign in and have an address there. */
   private refuse({ reason }: Check) {
     if (this.state.user()) this.method.clear();
     if (reason !== 'remembered') void this.dialogs.toast('delivery-method-address.you-must-select-an-address');

@@ -99,7 +99,7 @@ export class AddressDraft {
     busy.set(true);
     const answer = await this.lookUp(parts);
     busy.set(false);
-    // Meanwhile the customer may have begun anew.
+    // While the server was asked, the customer may have begun another address.
     if (!answer || this.newAddress() !== before) return false;
     const { currentAddress = before, deliveryAreas } = answer;
     this.newAddress.set(currentAddress);

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
-import { TwoDecimalsRoundPipe } from '../../ui/two-decimals-round';
 import { areaCostText } from './areas';
 import { IconComponent } from '../../ui/icon';
+import { toTenths } from '../../ui/to-tenths';
 
 /** The terms of one delivery area in short. */
 @Component({
   selector: 'app-area-card',
-  imports: [IconComponent, TranslatePipe, TwoDecimalsRoundPipe],
+  imports: [IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--area]': 'area().fillColor', '[class.tinted]': 'tinted()' },
   template: `
@@ -31,10 +31,8 @@ import { IconComponent } from '../../ui/icon';
         }
       </p>
     }
-    @if (it.free_delivery_over_amount; as amount) {
-      <p class="strong">
-        {{ 'delivery-areas.free-delivery-over' | translate }} {{ amount | twoDecimalsRound: tinted() }}€
-      </p>
+    @if (freeOver(); as amount) {
+      <p class="strong">{{ 'delivery-areas.free-delivery-over' | translate }} {{ amount }}€</p>
     }
     @if (it.showSchedule && it.scheduleComment) {
       <p class="strong">{{ it.scheduleComment }}</p>
@@ -81,6 +79,10 @@ export class AreaCardComponent {
   readonly tinted = input(false);
 
   private readonly texts = inject(TranslateService);
+  protected readonly freeOver = computed(() => {
+    const amount = Number(this.area().free_delivery_over_amount);
+    return amount && (this.tinted() ? toTenths(amount) : amount.toFixed(2));
+  });
   protected readonly cost = computed(() => {
     this.texts.currentLang();
     return areaCostText(this.area(), key => this.texts.instant(key));

@@ -66,7 +66,7 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 export function areaCostText(area: DeliveryTerms, say: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
-  // As the cart charges it.
+  // Rounded as in the cart, which charges it.
   if (!area.delivery_cost_per_kilometer_active) return `${toTenths(amount(deliveryCost))}€`;
   const meters = say('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';

@@ -149,7 +149,7 @@ export class GpsAddressComponent {
     if (!place) return this.givenUp.emit();
     this.gpsLocation.set(place);
     this.locating.set(true);
-    // The map shows the place first.
+    // The customer sees the place on the map before its address is looked up.
     await delay(1000);
     const answer = await this.getAddressFromCoordinates(place);
     this.locating.set(false);

@@ -29,7 +29,7 @@ export function placesOf(stores: readonly Store[] | null, withPoints: boolean, l
     const text = [store, fixedAddressName].filter(Boolean).join(', ');
     return at ? [{ id, kind: 'point', at, text }] : [];
   });
-  // Several stores may serve one.
+  // Several stores may serve the same meeting point.
   return [...shops, ...uniqBy(points, ({ id }) => id)];
 }
 

@@ -49,7 +49,7 @@ export class NotValidAddressModalComponent {
   protected readonly loading = signal(true);
 
   constructor() {
-    // In another language the answer reads otherwise.
+    // The server answers with texts in the display language.
     this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.checkMarker());
   }
 

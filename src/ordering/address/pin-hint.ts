@@ -4,7 +4,7 @@ import { isComplete } from './address-draft';
 /** What is said beside the pin of an address. */
 export interface PinHint {
   lines: string[];
-  /** The first line is bad news. */
+  /** The first line is shown as a warning. */
   warning?: boolean;
 }
 

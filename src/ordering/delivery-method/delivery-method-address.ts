@@ -125,11 +125,11 @@ export class DeliveryMethodAddressComponent {
   protected change(part: MethodRow['change']) {
     const { carTakeAwayPlateNumber: plate, carTakeAwayComments: comments } = this.choice();
     const ways: Record<NonNullable<typeof part>, () => unknown> = {
-      address: () => this.orderNow.checkAndOpenSettingsModal('delivery'),
+      address: () => this.orderNow.begin('delivery'),
       'delivering-store': () => this.presentSelectStoreModal(),
       'takeaway-store': () => this.orderNow.pickupOrder(plate ? { plate, comments } : undefined),
       car: () => this.changePlateNumbers(),
-      table: () => this.orderNow.checkAndOpenSettingsModal('dine-in'),
+      table: () => this.orderNow.begin('dine-in'),
     };
     if (part) void ways[part]();
   }

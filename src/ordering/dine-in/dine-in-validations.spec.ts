@@ -1,7 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { Customer } from '../../core/records/customer';
@@ -15,6 +13,7 @@ import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
+import { answerDialogs } from '../../test-dialogs';
 import { DineInValidationsService } from './dine-in-validations';
 import { Tables } from './tables';
 
@@ -31,18 +30,14 @@ describe('an order at a table', () => {
     localStorage.clear();
     useSettings({});
     tables = [{ table_id: '1' }, { table_id: '2' }];
-    asked = [];
-    const create = async ({ message }: { message: string }) => {
-      asked.push(message);
-      return { present: async () => undefined, dismiss: async () => true, onDidDismiss: async () => ({}) };
-    };
+    const dialogs = answerDialogs();
+    asked = dialogs.shown;
     TestBed.configureTestingModule({
       providers: [
         provideStore(reducers),
-        provideIonicAngular(),
         provideRouter([]),
         provideTranslateService(),
-        { provide: AlertController, useValue: { create } },
+        dialogs.providers,
         { provide: Session, useValue: {} },
         { provide: Tables, useValue: { fetch: async () => ({ success: true, tables }) } },
       ],

@@ -47,7 +47,7 @@ export class DineInValidationsService {
       .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
   }
 
-  /** Whoever sits here next begins anew. */
+  /** Leaves nothing on the device for the next guest at this table. */
   endVisit() {
     this.method.clear();
     this.state.dispatch(...this.state.now(emptyCart));
@@ -79,7 +79,7 @@ const isAtTable = ({ deliveryMethodAddress }: AppState) => !!deliveryMethodAddre
 const isSeated = (state: AppState) =>
   isAtTable(state) && state.deliveryMethodAddress.noLocationDineInModalOpen === 'closed';
 
-/** Whoever orders for others never stops. */
+/** Those who order for others, such as waiters, have no time limit. */
 const orderStart = (state: AppState) =>
   isAtTable(state) && !state.auth.user?.fennicQvUser
     ? Number(state.deliveryMethodAddress.dineInOrderStartTimestamp)

@@ -50,7 +50,7 @@ export class QrScanModalComponent {
   private follow(link?: string) {
     if (!link) return this.leave('popups.dine-in-modal.table-not-found');
     this.popup.close();
-    // The same table counts again.
+    // Else a link equal to the last one would be taken for no news.
     this.state.dispatch(new SetTriggerForNewBranchLinkData(`${Date.now()}`));
     void followLink(link);
   }

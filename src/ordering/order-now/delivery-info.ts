@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { baseLanguage } from '../../core/base-language';
-import type { Translated } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { textFor } from '../../ui/texts/text-for';
+import { injectGroupText } from '../../ui/texts/group-text';
 
 /** Why nothing is delivered from this app, and where the group would rather send the customer. */
 @Component({
@@ -41,12 +39,13 @@ import { textFor } from '../../ui/texts/text-for';
 export class DeliveryInfoModalComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
+  private readonly groupText = injectGroupText();
 
   private readonly info = computed(() => this.state.group()?.design_settings?.disableDeliveryInfo);
-  protected readonly message = computed(() => this.say(this.info()?.message));
+  protected readonly message = computed(() => this.groupText(this.info()?.message?.translations));
   protected readonly buttons = computed(() =>
     [this.info()?.button_one, this.info()?.button_two]
-      .map(button => ({ text: this.say(button), link: button?.link }))
+      .map(button => ({ text: this.groupText(button?.translations), link: button?.link }))
       .filter(({ text }) => text),
   );
 
@@ -54,9 +53,5 @@ export class DeliveryInfoModalComponent {
     if (!link) return;
     openOutside(link);
     this.popup.close();
-  }
-
-  private say(text?: Translated) {
-    return textFor(text?.translations, this.state.language(), baseLanguage(this.state.group()?.languages));
   }
 }

@@ -25,7 +25,7 @@ export function injectDineInGate() {
     return isInside();
   }
 
-  /** Phone apps of before can't scan. */
+  /** Older phone apps have no scanner. */
   async function canScan(system: 'android' | 'ios') {
     const { version, build } = await appInfo();
     return system === 'android' ? Number(build) >= 704_000 : !isOlder(version, '7.4.0');

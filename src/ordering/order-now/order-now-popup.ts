@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { baseLanguage } from '../../core/base-language';
 import { orderButtonPicture } from '../../core/pictures';
 import type { DeliveryMode } from '../../core/records/delivery';
 import type { GroupApp, Translated } from '../../core/records/group';
@@ -9,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { nameDialog } from '../../ui/popup-shell';
-import { textFor } from '../../ui/texts/text-for';
+import { injectGroupText } from '../../ui/texts/group-text';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
@@ -91,6 +90,7 @@ export class OrderNowPopupComponent {
 
   private readonly state = injectState();
   private readonly orderNow = inject(OrderNowModalPopupsService);
+  private readonly groupText = injectGroupText();
 
   /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
@@ -119,7 +119,7 @@ export class OrderNowPopupComponent {
 
   protected async choose(mode: DeliveryMode) {
     const informs = mode === 'delivery' && this.offers().deliveryInfo;
-    await this.orderNow.checkAndOpenSettingsModal(informs ? 'delivery-info-modal' : mode);
+    await this.orderNow.begin(informs ? 'delivery-info-modal' : mode);
   }
 
   protected picture(image: Tile['image']) {
@@ -131,7 +131,6 @@ export class OrderNowPopupComponent {
   }
 
   protected say(text?: Translated | string) {
-    if (typeof text === 'string') return text;
-    return textFor(text?.translations, this.state.language(), baseLanguage(this.state.group()?.languages) ?? 'en');
+    return typeof text === 'string' ? text : this.groupText(text?.translations);
   }
 }

@@ -40,7 +40,7 @@ export class OrderNowModalPopupsService {
       .subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));
   }
 
-  async checkAndOpenSettingsModal(mode: DeliveryMode | 'delivery-info-modal') {
+  async begin(mode: DeliveryMode | 'delivery-info-modal') {
     const ways: Record<typeof mode, () => unknown> = {
       delivery: () => this.deliver(),
       'take-away': () => this.pickupOrder(),

@@ -154,7 +154,7 @@ export class PreorderPopupComponent implements OnInit {
     void this.dialogs.alert(slotGone);
   }
 
-  protected async onClickContinue() {
+  protected async confirm() {
     const [method, date, hour, chosen] = [this.method(), this.date(), this.hour(), this.chosen()];
     if (this.segment() === 'orderNow') this.save(null);
     else if (!method || !date || !hour) return;
@@ -186,6 +186,6 @@ export class PreorderPopupComponent implements OnInit {
   private changeDeliveryMethod(method: PreorderMethod) {
     const several = this.state.now(({ stores }) => (stores.stores?.length ?? 0) > 1);
     if (method === 'takeaway' && several) this.deliveryMethod.chooseTakeaway();
-    else void this.orderNow.checkAndOpenSettingsModal(method === 'takeaway' ? 'take-away' : 'delivery');
+    else void this.orderNow.begin(method === 'takeaway' ? 'take-away' : 'delivery');
   }
 }

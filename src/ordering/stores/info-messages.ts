@@ -1,21 +1,14 @@
-import { Injectable } from '@angular/core';
 import type { GroupApp, InfoMessage, InfoMessagePage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { settings } from '../../core/settings';
 import { timeZoneOf } from '../../core/time-zone';
 import { isOpen } from '../../ui/dates/week-schedule';
 
-/** The notices of a group and its stores that a page has to show now, in their configured order. */
-@Injectable({ providedIn: 'root' })
-export class InfoMessagesService {
-  checkForQuenvoInfoMessagesStore = (store: Store | undefined, page: InfoMessagePage) =>
-    inForce(store?.quenvo_info_messages, page, store);
+/** The notices that a page has to show now, the group's before the store's. */
+export const messagesOn = (page: InfoMessagePage, group: GroupApp | null, store?: Store) =>
+  [group, store].flatMap(one => inForce(one?.quenvo_info_messages, page, store));
 
-  /** The hours of a message are those of the store's clock. */
-  checkForQuenvoInfoMessagesGroupApp = (group: GroupApp | null, store: Store | undefined, page: InfoMessagePage) =>
-    inForce(group?.quenvo_info_messages, page, store);
-}
-
+/** The hours of a message are those of the store's clock. */
 export function inForce(
   messages: InfoMessage[] | null | undefined,
   page: InfoMessagePage,

@@ -1,10 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { CartCustomOption } from '../../core/records/cart';
 import type { GroupApp } from '../../core/records/group';
@@ -16,6 +12,7 @@ import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { SetCatalog } from '../../core/store/catalog';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
+import { answerDialogs } from '../../test-dialogs';
 import { StoreChange } from './store-change';
 
 const line = (cart_id: string, store_id = 'harbour') => ({ cart_id, product_id: 'pie', store_id }) as CartProduct;
@@ -39,7 +36,7 @@ const settled = () => new Promise(resolve => setTimeout(resolve));
 
 describe('a change of store', () => {
   let state: ReturnType<typeof injectState>;
-  let alerts: string[];
+  let dialogs: ReturnType<typeof answerDialogs>;
   const now = () => state.now(all => all);
 
   async function open(saved: Record<string, unknown> = {}, group: Partial<GroupApp> = {}) {
@@ -54,14 +51,7 @@ describe('a change of store', () => {
   beforeEach(() => {
     localStorage.clear();
     useSettings({});
-    alerts = [];
-    const create = async ({ message }: { message: string }) => {
-      alerts.push(message);
-      return Object.assign(document.createElement('ion-alert'), {
-        present: async () => undefined,
-        onDidDismiss: async () => ({}),
-      });
-    };
+    dialogs = answerDialogs();
     const data: Partial<DataStorageService> = {
       getPreorderDays: async () => ({ success: true, preorder_delivery_days: [], preorder_pickup_days: [] }),
     };
@@ -70,8 +60,7 @@ describe('a change of store', () => {
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: data },
-        { provide: AlertController, useValue: { create } },
-        ...[ModalController, ToastController, LoadingController].map(provide => ({ provide, useValue: {} })),
+        dialogs.providers,
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
@@ -127,7 +116,7 @@ describe('a change of store', () => {
     await settled();
     expect(now().deliveryMethodAddress).toMatchObject({ selectedPreorderDate: null, preorderResponse: null });
     expect(localStorage['deliveryMethodAddress']).not.toContain('13:30');
-    expect(alerts).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
+    expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
   });
 
   it('chooses take-away where a store offers nothing else', async () => {

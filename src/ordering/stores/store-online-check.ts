@@ -16,18 +16,21 @@ export class StoreOnlineCheck {
   private readonly dialogs = injectDialogs();
   /** The last answer of which the customer has heard. */
   private told: StoreOnlineInfo | null = null;
+  /** In which the last answer has its words. */
+  private language: string | null = null;
   /** The server was asked, and has not said. */
   readonly silent = signal(false);
 
   /** Asks the server, unless its last answer still holds. */
-  async ask() {
+  async ask(): Promise<void> {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group || !this.isDue()) return;
-    const languageCode = this.state.language();
+    const languageCode = (this.language = this.state.language());
     this.silent.set(false);
     const info = await this.data.checkStoreOnline({ languageCode, store_id, group }).catch(() => null);
     if (store_id !== this.state.currentStore()?.store_id) return;
+    if (this.language !== this.state.language()) return this.ask();
     // A refusal says as little about the store as no answer.
     if (info && info.success !== false)
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
@@ -55,7 +58,8 @@ export class StoreOnlineCheck {
     const { checkStoreOnlineExpiresAt: until, checkStoreOnlineExpiresNow: last } = this.state.now(
       state => state.groupApp,
     );
-    return (!!until && Number(until) < Date.now()) || Date.now() - (last ?? 0) > fiveMinutes;
+    const ended = !!until && Number(until) < Date.now();
+    return ended || Date.now() - (last ?? 0) > fiveMinutes || this.language !== this.state.language();
   }
 }
 

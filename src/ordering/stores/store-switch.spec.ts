@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { CartProduct } from '../../core/records/product';
@@ -9,6 +8,7 @@ import { SetCartProducts } from '../../core/store/cart';
 import { SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
+import { answerDialogs } from '../../test-dialogs';
 import { StoreSwitch } from './store-switch';
 
 const pie = { cart_id: '1', product_id: 'pie', store_id: 'harbour' } as CartProduct;
@@ -18,18 +18,9 @@ const home = { address_id: '1', formatted_address: 'Pier 1' };
 async function change(has: { cart?: boolean; address?: boolean }, answer: 'confirm' | 'cancel', address = true) {
   localStorage.clear();
   useSettings({});
-  const asked: string[] = [];
-  const create = async ({ message }: { message: string }) => {
-    asked.push(message.replace(/^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g, ''));
-    return Object.assign(document.createElement('ion-alert'), {
-      present: async () => undefined,
-      dismiss: async () => true,
-      onDidDismiss: async () => ({ role: answer }),
-      onWillDismiss: async () => ({ role: answer }),
-    });
-  };
+  const dialogs = answerDialogs({ role: answer });
   TestBed.resetTestingModule().configureTestingModule({
-    providers: [provideStore(reducers), provideTranslateService(), { provide: AlertController, useValue: { create } }],
+    providers: [provideStore(reducers), provideTranslateService(), dialogs.providers],
   });
   const state = TestBed.runInInjectionContext(() => injectState());
   state.dispatch(
@@ -43,7 +34,8 @@ async function change(has: { cart?: boolean; address?: boolean }, answer: 'confi
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');
   if (has.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
-  return { asked, kept };
+  const around = /^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g;
+  return { asked: dialogs.shown.map(question => question.replace(around, '')), kept };
 }
 
 it.each([

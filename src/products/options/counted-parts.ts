@@ -23,7 +23,7 @@ export function isCounted({ bundle, bundle_options, choices = [] }: ProductOptio
 export const isCountedAt = ({ product, choice }: BundlePlace): boolean =>
   !!product.options?.some(option => isCounted(option) && option.choices![0].choice_id === choice.choice_id);
 
-/** So many of a part, or none where it can't be had now. */
+/** So many of a part; of what comes in packs, none while it can't be had. */
 export function countPart(option: ProductOption, part: Product, wanted: number): Product {
   const pack = packOf(option, part);
   if (!pack) return { ...part, quantity: wanted };

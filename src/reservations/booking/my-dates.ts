@@ -8,7 +8,7 @@ import { PageComponent } from '../../frame/page';
 import { injectPaymentChange } from '../../orders/payment-change';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { FreshLoginComponent } from '../../realtime/fresh-login';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectClock } from '../../ui/dates/clock';
@@ -151,17 +151,13 @@ export class ReservationMyDatesPage {
     ...pendingOrders.pendingOrders,
   ]);
   private readonly bookings = this.state.select(({ reservations }) => reservations.reservations);
-  protected readonly list = injectListLoad(() => this.lists.loadReservations(), this.bookings);
+  protected readonly list = injectCustomerList(() => this.lists.loadReservations(), this.bookings);
   protected readonly dates = computed(() => {
     const bookings = this.state.user() && this.bookings();
     return bookings ? splitDates(bookings, this.now()) : undefined;
   });
 
   constructor() {
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.list.load());
     // How long a booking can be paid its order knows.
     this.state
       .watch(({ orders, reservations }) => !orders.ordersArray && !!reservations.reservations?.some(isUnpaid))

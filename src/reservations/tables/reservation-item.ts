@@ -10,7 +10,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { isOff } from '../is-off';
 import { endOf } from './slots';
-import { statusColour } from './status';
+import { reservationColour } from './status';
 
 /** A reserved table, and how the reservation stands. */
 @Component({
@@ -37,7 +37,7 @@ export class ReservationsItemComponent {
   protected readonly store = computed(() => this.stores()?.find(one => one.store_id === this.reservation().store_id));
   protected readonly storeName = storeName;
   protected readonly endOf = endOf;
-  protected readonly colour = computed(() => statusColour(this.reservation().res_status));
+  protected readonly colour = computed(() => reservationColour(this.reservation().res_status));
   protected readonly reason = computed(() => isOff(this.reservation()) && this.reservation().rejectionReason);
   protected readonly paidAt = computed(() => {
     const { selectedPaymentMethodID, payment_timestamp } = this.reservation();

@@ -94,7 +94,7 @@ export class ReservationSubmission {
     const gateway = this.gateway(store_id);
     const order = { order_id: res_id, store_id };
     if (gateway)
-      await this.gateways.selectedPaymentGateway({
+      await this.gateways.pay({
         gateway,
         purpose: 'reservation',
         order,

@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { injectState } from '../core/store/state';
+import { LoginButtonComponent } from '../realtime/login-button';
+import { EmptyComponent } from '../ui/empty';
+
+/** In the place of what only a customer has. */
+@Component({
+  selector: 'app-login-first',
+  imports: [EmptyComponent, LoginButtonComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-empty [animation]="animation()" [width]="100" [text]="text()">
+      <app-login-button />
+    </app-empty>
+  `,
+})
+export class LoginFirstComponent {
+  readonly text = input.required<string>();
+
+  protected readonly animation = injectState().select(({ groupApp }) =>
+    groupApp.selectedTheme === 'dark' ? 'profile-animation-dark' : 'profile-animation',
+  );
+}

@@ -74,6 +74,24 @@ test.describe('a guest', () => {
   });
 });
 
+test('comments are written on while the window changes its width', async ({ page }) => {
+  await page.setViewportSize({ width: 1180, height: 820 });
+  await page.goto('/#/cart');
+  const comments = page.getByPlaceholder('Write Here', { exact: true });
+  await comments.pressSequentially('No on');
+  for (const [width, letters, text] of [
+    [820, 'ions', 'No onions'],
+    [1180, '!', 'No onions!'],
+  ] as const) {
+    await page.setViewportSize({ width, height: 820 });
+    await expect(page.locator('.column').first()).toHaveCSS('display', width > 1050 ? 'flex' : 'contents');
+    await expect(comments).toBeFocused();
+    await expect(comments).toBeInViewport();
+    await page.keyboard.type(letters);
+    await expect(comments).toHaveValue(text);
+  }
+});
+
 test('what the store says about allergens can be asked for again', async ({ page, demo }) => {
   const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+} from '@angular/core';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { selectWindowWidth } from '../core/store/selectors';
@@ -70,6 +80,15 @@ export class CartPage {
     injectVerdict('cart', () => ({
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
+
+    // Whoever writes comments while the window changes its width goes on in the field that takes the place of theirs.
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const injector = inject(Injector);
+    const comments = () => host.querySelector<HTMLElement>('app-order-comments textarea');
+    effect(() => {
+      this.wide();
+      if (comments()?.matches(':focus')) afterNextRender(() => comments()?.focus(), { injector });
+    });
 
     tellPriceNews();
     showRecommendations('cart');

@@ -123,7 +123,8 @@ test.describe('while the cart is open', () => {
     await page.setViewportSize({ width: 820, height: 1180 });
     await expect(page.locator('.column').first()).toHaveCSS('display', 'contents');
     await expect(page.getByLabel('VAT NUMBER')).toHaveValue('123456789');
-    await button(page, 'SUBMIT').click();
+    await page.getByLabel('VAT NUMBER').press('Enter');
+    await expect(page.getByLabel('COMPANY NAME')).toBeFocused();
     for (const field of ['NAME', 'ADDRESS']) await page.getByLabel(`COMPANY ${field}`).fill('Marinou & Co');
     for (const field of ['VAT OFFICE', 'ACTIVITY']) await page.getByLabel(field).fill('Koukaki');
     await button(page, 'SAVE').click();

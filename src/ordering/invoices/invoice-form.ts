@@ -22,6 +22,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectDraft } from '../../ui/draft';
+import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 
@@ -40,7 +41,16 @@ const labels = {
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
-  imports: [IconComponent, InvalidDirective, IonButton, IonInput, PopupShellComponent, Spinner, TranslatePipe],
+  imports: [
+    FocusedDirective,
+    IconComponent,
+    InvalidDirective,
+    IonButton,
+    IonInput,
+    PopupShellComponent,
+    Spinner,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './invoice-form.html',
   styleUrl: './invoice-form.scss',
@@ -79,7 +89,8 @@ export class InvoiceAddEditModalComponent {
   );
   private readonly name = translate(() => `${texts}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
-  private added = false;
+  /** Whoever has just sent the number goes on with the first field. */
+  protected added = false;
   private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
 
   constructor() {

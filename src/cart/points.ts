@@ -37,13 +37,14 @@ import { cashOutPoints } from './popups';
 
     div {
       display: flex;
-      gap: var(--space-3);
+      flex-wrap: wrap;
+      gap: var(--space-2) var(--space-3);
       align-items: center;
       justify-content: space-between;
     }
 
     app-reward-bar {
-      flex: 1;
+      flex: 1 1 7rem;
     }
 
     ion-button {

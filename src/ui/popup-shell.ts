@@ -50,6 +50,11 @@ import { IconComponent } from './icon';
       min-height: 0;
     }
 
+    header,
+    footer {
+      flex: none;
+    }
+
     header {
       display: flex;
       align-items: center;

@@ -165,6 +165,10 @@ test.describe('a customer', () => {
     await expect(comments).toBeFocused();
     const bottom = async (field: Locator) => field.boundingBox().then(box => box!.y + box!.height);
     expect(await bottom(comments)).toBeLessThan((await bar.boundingBox())!.y);
+    // The bar itself is in view wherever the page stands, and moves it nowhere.
+    const before = await bottom(comments);
+    await bar.focus();
+    expect(await bottom(comments)).toBe(before);
 
     await line(page, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(page.getByRole('status').filter({ hasText: '21.00€' })).toHaveText('Grand Total: 21.00€');

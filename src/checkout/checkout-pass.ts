@@ -84,6 +84,8 @@ export class CheckoutPass {
   /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
   private async attempt() {
     this.analytics.vlAnalyticsMessage('complete_order_button');
+    // What the last attempt lacked may have been mended.
+    this.dialogs.close('toast');
     // Should the answer to the order get lost, it is known by not having been there before.
     if (this.state.user() && !this.state.now(earlierOrders)) void this.lists.loadOrders();
     if (!(await this.forms.save()) || this.owner.destroyed) return;

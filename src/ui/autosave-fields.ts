@@ -91,7 +91,7 @@ export interface AutosaveField<K extends string> {
     }
 
     /* Side by side there is no room for such a name. */
-    @container (width < 420px) {
+    @container (width < 26.25rem) {
       .long {
         flex-basis: 100%;
       }

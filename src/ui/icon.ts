@@ -31,7 +31,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
     @media (forced-colors: active) {
       :host::before {
-        background: CanvasText;
+        background: var(--chosen-ink, CanvasText);
       }
     }
   `,

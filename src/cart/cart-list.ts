@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, skip } from 'rxjs';
 import { CheckoutPass } from '../checkout/checkout-pass';
@@ -12,6 +11,7 @@ import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { OverPageDirective } from '../ui/over-page';
+import { Spinner } from '../ui/spinner';
 import { CartMessagesComponent } from './cart-messages';
 import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
@@ -27,13 +27,13 @@ import { IconComponent } from '../ui/icon';
     CartMessagesComponent,
     CartPricesComponent,
     EmptyComponent,
-    IonButton,
     IconComponent,
-    IonSpinner,
+    IonButton,
     LineListComponent,
     MinimumOrderComponent,
     OverPageDirective,
     RouterLink,
+    Spinner,
     TranslatePipe,
   ],
   providers: [CheckoutPass],

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { couponProblem, selectCouponOrder, selectOwnCoupons, selectTickedCoupon } from '../checkout/coupon-problem';
 import { tickCoupon } from '../checkout/tick-coupon';
@@ -14,12 +13,13 @@ import { CouponCodes } from '../realtime/coupon-codes';
 import { injectDialogs } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
 
 /** Takes the code of a coupon, which then comes with the next price. */
 @Component({
   selector: 'app-add-coupon-code',
-  imports: [IconComponent, InfoMessageCardComponent, IonButton, IonSpinner, TranslatePipe],
+  imports: [IconComponent, InfoMessageCardComponent, IonButton, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (friends(); as text) {
@@ -50,7 +50,7 @@ import { injectGroupText } from '../ui/texts/group-text';
         (click)="addCouponCode()"
       >
         @if (codes.checking()) {
-          <ion-spinner slot="icon-only" [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner slot="icon-only" />
         } @else {
           <app-icon slot="icon-only" src="assets/icons/plus.svg" />
         }

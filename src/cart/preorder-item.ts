@@ -1,7 +1,6 @@
 import { baseType } from '../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 
@@ -10,6 +9,7 @@ import { PreorderValidationService } from '../ordering/preorder/preorder-validat
 import { waitingTime } from '../ordering/preorder/waiting-time';
 import { StoreOnlineCheck } from '../ordering/stores/store-online-check';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 
 const wording = {
   none: { title: 'delivery-method-address.delivery-pickup-time', now: 'instantOrder' },
@@ -21,7 +21,7 @@ const wording = {
 /** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
 @Component({
   selector: 'app-cart-preorder-item',
-  imports: [IonButton, IconComponent, IonSpinner, OrderTimeComponent, TranslatePipe],
+  imports: [IconComponent, IonButton, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (state.currentStore()?.preorderActive) {

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { uniqBy } from 'es-toolkit';
 import { selectRecommended } from '../checkout/recommendations';
@@ -16,13 +15,14 @@ import { ProductTileComponent } from '../products/product-tile';
 import { injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { textFor } from '../ui/texts/text-for';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
 /** What would go with the cart, category by category. Whoever has closed it sees the same no more. */
 @Component({
   selector: 'app-recommended-products-popup',
-  imports: [IconComponent, IonButton, IonSpinner, PopupShellComponent, ProductTileComponent, TranslatePipe],
+  imports: [IconComponent, IonButton, PopupShellComponent, ProductTileComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--columns]': 'columns().count', '[style.--width.px]': 'columns().maxWidth' },
   template: `
@@ -56,7 +56,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
       }
       <ion-button slot="footer" [disabled]="pricing()" (click)="closeModal()">
         @if (pricing()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ 'popups.recommended-products-popup.' + (taken() ? 'continue' : 'no-thanks') | translate }}
         }

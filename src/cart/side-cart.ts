@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
@@ -21,6 +20,7 @@ import { cartCount } from '../products/cart-lines/cart-lines';
 import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
+import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
 import { CartPricesComponent } from './cart-prices';
 import { LineListComponent } from './line-list';
@@ -37,13 +37,13 @@ const icons = ['trolley-cart', 'trayDark'];
     AnimationComponent,
     CartPricesComponent,
     DeliveryMethodAddressComponent,
-    IonButton,
     IconComponent,
-    IonSpinner,
+    IonButton,
     LineListComponent,
     MinimumOrderComponent,
     NgTemplateOutlet,
     PointSystemComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

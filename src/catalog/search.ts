@@ -4,7 +4,6 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
 import { map, of, switchMap, timer } from 'rxjs';
@@ -25,6 +24,7 @@ import { FocusedDirective } from '../ui/focused';
 import { loaded } from '../ui/loaded';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import { CatalogLoader } from './loader';
@@ -49,12 +49,12 @@ interface Answer {
     DrawNearDirective,
     EmptyComponent,
     FocusedDirective,
-    IonButton,
     IconComponent,
+    IonButton,
     IonProgressBar,
     IonSearchbar,
-    IonSpinner,
     PopupShellComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,7 +14,6 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../core/records/payment';
@@ -24,6 +23,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { injectCartGone } from './cart-gone';
 import { FinalPrice } from './final-price';
 import { gatewayOf } from './gateways';
@@ -35,7 +35,7 @@ import { cardsFor } from './saved-cards';
 /** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
 @Component({
   selector: 'app-send-order-pay-popup',
-  imports: [DatePipe, IonButton, IonCheckbox, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [DatePipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-order-pay.html',
   styleUrl: './send-order-pay.scss',

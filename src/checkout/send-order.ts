@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { CartAlertsService } from './cart-alerts';
 import { injectCartGone } from './cart-gone';
 import { FinalPrice } from './final-price';
@@ -15,14 +15,14 @@ import { OrderSummaryComponent } from './order-summary';
 /** The last look at an order: one button sends it, or leads on to the payment. */
 @Component({
   selector: 'app-send-order-popup',
-  imports: [IonButton, IonSpinner, OrderSummaryComponent, PopupShellComponent, TranslatePipe],
+  imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
       <app-order-summary [hideZeroTotal]="!online()" />
       <ion-button slot="footer" [shape]="bookings() ? 'round' : undefined" [disabled]="pricing()" (click)="goOn()">
         @if (pricing()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ texts() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
         }

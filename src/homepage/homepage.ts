@@ -17,6 +17,7 @@ import { LoginButtonComponent } from '../realtime/login-button';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
 import { injectDialogs } from '../ui/dialogs';
+import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 import { HomeBackgroundComponent } from './background';
@@ -45,6 +46,7 @@ import { IconComponent } from '../ui/icon';
     OrderButtonsComponent,
     PageComponent,
     PointSystemComponent,
+    SpinnerNameDirective,
     StoreButtonsComponent,
     TranslatePipe,
   ],

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../core/data/device-store';
 import type { AlertChannels } from '../core/records/customer';
@@ -9,6 +8,7 @@ import { CustomerRecord } from '../realtime/customer-record';
 import { OneSignalService } from '../realtime/one-signal';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 
 const subjects = {
   alertOrder: {
@@ -26,7 +26,7 @@ const subjects = {
 /** Asks once a device on which ways the customer wants to hear of their orders, or of answers to their reviews. */
 @Component({
   selector: 'app-order-customer-notifications-modal',
-  imports: [IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="texts().title">
@@ -54,7 +54,7 @@ const subjects = {
       <p>{{ 'orderCustomerNotificationsModal.you-can-always-change-settings-from-account-settings' | translate }}</p>
       <ion-button slot="footer" [disabled]="saving()" (click)="save()">
         @if (saving()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ 'orderCustomerNotificationsModal.save' | translate }}
         }

@@ -2,7 +2,6 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/gateways';
 import { isLive } from '../checkout/open-orders';
@@ -12,6 +11,7 @@ import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
 import { openOnMap } from '../platform/browser';
+import { Spinner } from '../ui/spinner';
 import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
@@ -42,11 +42,11 @@ export interface Surroundings {
   imports: [
     CourierStatusComponent,
     DatePipe,
+    IconComponent,
     IonBadge,
     IonButton,
-    IconComponent,
-    IonSpinner,
     OrderProgressComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,6 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
 import { BadgeListComponent } from '../products/row/badge-list';
@@ -19,6 +18,7 @@ import { choicePrice, countsChoices, parentOffer } from '../products/options/lab
 import { lacksChoice } from '../products/options/verdicts';
 import { injectDialogs } from '../ui/dialogs';
 import { passFocus } from '../ui/focused';
+import { Spinner } from '../ui/spinner';
 import { BundleProductItemComponent } from './bundle-part';
 import { BundleParts } from './bundle-parts';
 import { ChoicesGridComponent } from './choices-grid';
@@ -35,8 +35,8 @@ import { IconComponent } from '../ui/icon';
     BundleProductItemComponent,
     ChoicesGridComponent,
     IconComponent,
-    IonSpinner,
     OptionHintsComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

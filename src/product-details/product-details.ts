@@ -12,7 +12,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { productPicture } from '../core/pictures';
 import type { OptionValidation, Product, ProductOption } from '../core/records/product';
@@ -30,6 +29,7 @@ import { EmptyComponent } from '../ui/empty';
 import { PictureComponent } from '../ui/picture';
 import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
 import { standInPrice } from './about';
@@ -55,12 +55,12 @@ import { IconComponent } from '../ui/icon';
     EmptyComponent,
     FavouriteHeartComponent,
     IconComponent,
-    IonSpinner,
     NgTemplateOutlet,
     OptionBlockComponent,
     OptionStepperComponent,
     PictureComponent,
     ProductAboutComponent,
+    Spinner,
     SwipeHintComponent,
     TranslatePipe,
     YourChoicesComponent,

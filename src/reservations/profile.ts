@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectDeleteAccount } from '../account/delete-account';
 import { injectEmailForm } from '../account/email-form';
 import { injectState } from '../core/store/state';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { GroupLogoComponent } from './group-logo';
 
 const names = [
@@ -17,7 +17,7 @@ const names = [
 /** What the customer keeps with us. */
 @Component({
   selector: 'app-user-info',
-  imports: [GroupLogoComponent, IconComponent, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [GroupLogoComponent, IconComponent, IonInput, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell back title="reservation-app.profile">
@@ -32,7 +32,7 @@ const names = [
         (click)="form.save()"
       >
         @if (form.saving()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           <app-icon src="assets/icons/save.svg" />
         }

@@ -22,11 +22,12 @@ import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
+import { SpinnerNameDirective } from '../../ui/spinner-name';
 
 /** Asks whoever takes part in the raffles for their name and whether they accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
-  imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, TranslatePipe],
+  imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './entrant.html',
   styleUrl: './entrant.scss',

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectRecordForm } from '../../realtime/record-form';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { wantedDetails } from './promo-opener';
 
 const fields = [
@@ -18,7 +18,7 @@ const fields = [
 /** Asks for the customer's name and e-mail, or for one of them. */
 @Component({
   selector: 'app-submit-user-data-modal',
-  imports: [InvalidDirective, IonButton, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [InvalidDirective, IonButton, IonInput, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="title()">
@@ -43,7 +43,7 @@ const fields = [
       </div>
       <ion-button slot="footer" [disabled]="form.saving()" (click)="save()">
         @if (form.saving()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ button() | translate }}
         }

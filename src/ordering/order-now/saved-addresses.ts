@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, pairwise } from 'rxjs';
 import type { Address } from '../../core/records/address';
@@ -12,6 +11,7 @@ import { ChoiceComponent } from '../../ui/choice';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { AddressService } from '../address/address-check';
 import { invoiceList, newAddress } from '../popups';
 import { IconComponent } from '../../ui/icon';
@@ -22,11 +22,11 @@ import { IconComponent } from '../../ui/icon';
   imports: [
     ChoiceComponent,
     EmptyComponent,
+    IconComponent,
     IonBadge,
     IonButton,
-    IconComponent,
-    IonSpinner,
     PopupShellComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

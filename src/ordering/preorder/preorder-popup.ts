@@ -13,7 +13,6 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
 import { injectState } from '../../core/store/state';
@@ -23,6 +22,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Option, SelectComponent } from '../../ui/select';
 
+import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
@@ -56,7 +56,7 @@ const words = {
 /** Now, or on which day and hour. */
 @Component({
   selector: 'app-preorder-popup',
-  imports: [IonButton, IonSegment, IonSegmentButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  imports: [IonButton, IonSegment, IonSegmentButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './preorder-popup.html',
   styleUrl: './preorder-popup.scss',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ArtistTable, ArtistTableDay } from '../../core/records/reservation';
 import { SetReservationSelectedDate } from '../../core/store/orders';
@@ -44,7 +44,7 @@ import { BookingStepComponent } from './step';
       @if (day(); as chosen) {
         <h3 id="hours">{{ 'reservation-app.whatTime' | translate }}</h3>
         <div class="rows" role="radiogroup" aria-labelledby="hours">
-          @for (slot of hours(); track $index) {
+          @for (slot of hours(); track slot) {
             <label>
               <input
                 type="radio"
@@ -131,10 +131,14 @@ export class ReservationSelectDateComponent {
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
-  protected readonly day = linkedSignal(() => {
-    const days = this.artist().dates ?? [];
-    const former = days.find(({ day }) => day === this.formerDay());
-    return former && this.isFree(former) ? former : days.find(day => this.isFree(day));
+  /** What the customer has chosen stays when a price brings the store's record anew. */
+  protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
+    source: () => this.artist().dates ?? [],
+    computation: days =>
+      untracked(() => {
+        const former = days.find(({ day }) => day === this.formerDay());
+        return former && this.isFree(former) ? former : days.find(day => this.isFree(day));
+      }),
   });
   protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
   private readonly hoursByDay = computed(() => {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
@@ -11,13 +10,14 @@ import { AnimationComponent } from '../../ui/animation';
 import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { catalogAddress } from '../addresses';
 import { isOff } from '../is-off';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({
   selector: 'app-extend-modal',
-  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (reservationForEdit()) {
@@ -27,7 +27,7 @@ import { isOff } from '../is-off';
           @for (choice of ways; track choice.label) {
             <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
               @if (popup.held()) {
-                <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+                <ion-spinner />
               } @else {
                 {{ choice.label | translate }}
               }

@@ -25,6 +25,7 @@ import { storePlace } from '../../ordering/popups';
 import { InfoMessageBoard } from '../../ordering/stores/info-message-board';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
+import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { catalogAddress } from '../addresses';
 import { couponPicker, staffModal } from '../popups';
@@ -42,6 +43,7 @@ import { ReservationProductsListComponent } from './service-list';
     PageComponent,
     ReservationCatalogCouponsComponent,
     ReservationProductsListComponent,
+    SpinnerNameDirective,
     TranslatePipe,
   ],
   providers: [CatalogLoader, ListScroll],

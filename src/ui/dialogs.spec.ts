@@ -76,6 +76,8 @@ describe('dialogs', () => {
     });
   });
 
+  afterEach(() => void vi.useRealTimers());
+
   function owner() {
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
     return { dialogs: runInInjectionContext(injector, injectDialogs), end: () => injector.destroy() };
@@ -207,7 +209,24 @@ describe('dialogs', () => {
     void page.dialogs.open(popup('coupons', loaded));
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
-    vi.useRealTimers();
+  });
+
+  it('lets what comes unasked wait also for what was opened while it was loading', async () => {
+    vi.useFakeTimers();
+    const { dialogs } = owner();
+    const code = later<typeof Content>();
+    const coupons = popup('coupons', () => code.promise);
+    void dialogs.open(coupons, {}, { unasked: () => true });
+    await vi.advanceTimersByTimeAsync(500);
+    void dialogs.open(popup('product', loaded));
+    await vi.advanceTimersByTimeAsync(0);
+    code.resolve(Content);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+
+    dialogs.close('product');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
   });
 
   it('takes away with a popup what was said in it, but not what was said on leaving', async () => {

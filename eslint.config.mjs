@@ -50,7 +50,7 @@ const order = rooms.map((room, i) => ({
 /** What all share has one writer; others ask it. */
 const writers = {
   SetUser: 'src/realtime/customer-record.ts',
-  SetSelectedPaymentMethodID: 'src/checkout/payment-choice.ts',
+  SetSelectedPaymentMethodID: 'src/checkout/payment/payment-choice.ts',
   SetCurrentStoreId: 'src/ordering/stores/store-switch.ts',
   SetSelectedCategory: 'src/catalog/nav.ts',
   SetScrollSelectedCategory: 'src/catalog/nav.ts',

@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
-import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
-import { isPaidOnline } from '../src/checkout/gateways';
+import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupons/coupon-problem';
+import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CouponKindsRequest } from '../src/core/data/requests';
 import type { FinalPriceRequest } from '../src/core/records/cart';
 import type { OrderType } from '../src/core/records/delivery';

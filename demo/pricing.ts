@@ -11,8 +11,8 @@ import type {
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
-import { judgeExtras } from '../src/cart/extras-rules';
-import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
+import { judgeExtras } from '../src/cart/extras/extras-rules';
+import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/price/delivery-cost';
 import { calculateDisablePointRule, calculatePointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';

@@ -3,7 +3,7 @@ import { resolve } from 'node:path';
 import type { Customer } from '../../src/core/records/customer';
 import type { PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
 import type { Store } from '../../src/core/records/store';
-import { accountOf, gatewayOf } from '../../src/checkout/gateways';
+import { accountOf, gatewayOf } from '../../src/checkout/payment/gateways';
 import { storeName } from '../../src/ui/texts/store-name';
 import type { Call } from '../call';
 import { payOrder } from '../card-payments';

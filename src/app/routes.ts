@@ -82,7 +82,7 @@ export const appRoutes: Routes = [
   page('orders', orders, ordersPage),
   page('orders/:store_id/:order_id', orders, ordersPage),
   page('ratings', free, () => import('../account/ratings').then(file => file.RatingsPage)),
-  page('payment-cards', free, () => import('../checkout/payment-cards').then(file => file.PaymentCardsPage)),
+  page('payment-cards', free, () => import('../checkout/payment/payment-cards').then(file => file.PaymentCardsPage)),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard], () =>
     import('../account/account-settings').then(file => file.AccountSettingsPage),
   ),

@@ -22,10 +22,10 @@ import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
-import { CartPricesComponent } from './cart-prices';
-import { LineListComponent } from './line-list';
-import { MinimumOrderComponent } from './minimum-order';
-import { tellPriceNews } from './price-news';
+import { CartPricesComponent } from './price/cart-prices';
+import { LineListComponent } from './lines/line-list';
+import { MinimumOrderComponent } from './price/minimum-order';
+import { tellPriceNews } from './price/price-news';
 import { IconComponent } from '../ui/icon';
 
 const icons = ['trolley-cart', 'trayDark'];

@@ -8,7 +8,7 @@ import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
-import { showRecommendations } from '../cart/show-recommendations';
+import { showRecommendations } from '../cart/lines/show-recommendations';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';

@@ -1,5 +1,5 @@
 import { startOfDay, subMonths } from 'date-fns';
-import { isPaidOnline } from '../checkout/gateways';
+import { isPaidOnline } from '../checkout/payment/gateways';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';

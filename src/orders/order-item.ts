@@ -3,9 +3,9 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isPaidOnline } from '../checkout/gateways';
-import { isLive } from '../checkout/open-orders';
-import { canBePaid } from '../checkout/payable';
+import { isPaidOnline } from '../checkout/payment/gateways';
+import { isLive } from '../checkout/payment/open-orders';
+import { canBePaid } from '../checkout/payment/payable';
 import { couponLine } from '../loyalty/coupons/coupon-facts';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';

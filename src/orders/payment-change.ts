@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { isPaidOnline } from '../checkout/gateways';
-import { injectNetworkInfo } from '../checkout/network-info';
-import { isFree } from '../checkout/payable';
-import { PaymentChoice } from '../checkout/payment-choice';
-import { injectPaymentCheck } from '../checkout/payment-check';
+import { isPaidOnline } from '../checkout/payment/gateways';
+import { injectNetworkInfo } from '../checkout/sending/network-info';
+import { isFree } from '../checkout/payment/payable';
+import { PaymentChoice } from '../checkout/payment/payment-choice';
+import { injectPaymentCheck } from '../checkout/payment/payment-check';
 import { sendOrderPay } from '../checkout/popups';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OneOrder } from '../core/data/requests';

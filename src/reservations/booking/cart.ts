@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { CartPricesComponent } from '../../cart/cart-prices';
-import { CustomerInfoComponent } from '../../cart/customer-info';
+import { CartPricesComponent } from '../../cart/price/cart-prices';
+import { CustomerInfoComponent } from '../../cart/customer/customer-info';
 import { showMessageAlerts } from '../../cart/message-alerts';
-import { OrderCommentsComponent } from '../../cart/order-comments';
-import { PaymentMethodsComponent } from '../../cart/payment-methods';
-import { CheckoutPass } from '../../checkout/checkout-pass';
+import { OrderCommentsComponent } from '../../cart/customer/order-comments';
+import { PaymentMethodsComponent } from '../../cart/payment/payment-methods';
+import { CheckoutPass } from '../../checkout/sending/checkout-pass';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, of, switchMap, timer } from 'rxjs';
-import { injectCartGone } from '../../checkout/cart-gone';
+import { injectCartGone } from '../../checkout/sending/cart-gone';
 import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
 import type { ArtistTable } from '../../core/records/reservation';

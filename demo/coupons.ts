@@ -10,7 +10,7 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { priceValue } from '../src/products/prices/prices';
-import { readDay } from '../src/ui/dates/greek-dates';
+import { readDay } from '../src/ui/dates/dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
 import { kioskCode } from './kiosk';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { VerticalCategoriesComponent } from './category-menu';
+import { VerticalCategoriesComponent } from './vertical-categories';
 import { CompleteOrderButtonComponent } from './complete-order-button';
 import { VerticalHyperCategoriesComponent } from './hyper-category-menu';
 import type { CatalogView } from './layout';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { CategoryIconComponent } from './category-icon';
-import { VerticalCategoriesComponent } from './category-menu';
+import { VerticalCategoriesComponent } from './vertical-categories';
 import { CatalogNav } from './nav';
 import { IconComponent } from '../ui/icon';
 

@@ -11,7 +11,7 @@ import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
 import { CatalogDisclaimerButtonComponent } from './disclaimer';
-import { FavoritesBrowserComponent } from './favourites';
+import { FavoritesBrowserComponent } from './favorites-browser';
 import { LateBlockDirective } from './late-block';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';

@@ -25,7 +25,7 @@ import { CardIconsComponent } from './card-icons';
 import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
-import { StoreButtonsComponent } from './store-choice';
+import { StoreButtonsComponent } from './store-buttons';
 import { HomepageUpperSliderComponent } from './upper-slider';
 import { IconComponent } from '../ui/icon';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { timestampToString } from '../../ui/dates/greek-dates';
+import { timestampToString } from '../../ui/dates/dates';
 
 /** When, with whom and for how long a service is booked. */
 @Component({

@@ -8,7 +8,7 @@ import { CustomerLists } from '../../realtime/customer-lists';
 import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { SegmentComponent } from '../../ui/segment';
-import { RulesComponent } from './earning';
+import { RulesComponent } from './rules';
 import { HistoryComponent } from './history';
 import { ProfileComponent } from './profile';
 import { RewardsComponent } from './rewards';

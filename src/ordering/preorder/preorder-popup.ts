@@ -17,7 +17,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
-import { preorderDay } from '../../ui/dates/greek-dates';
+import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Option, SelectComponent } from '../../ui/select';

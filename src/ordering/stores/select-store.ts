@@ -7,7 +7,7 @@ import { debounceTime } from 'rxjs';
 import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { ChoiceComponent } from '../../ui/choice';
-import { soonInWords } from '../../ui/dates/greek-dates';
+import { soonInWords } from '../../ui/dates/dates';
 import { nextOpening } from '../../ui/dates/week-schedule';
 import { injectDialogs } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';

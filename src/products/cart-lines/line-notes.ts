@@ -10,7 +10,7 @@ import { onlyForKey } from '../availability/availability';
 import { lacksChoice } from '../options/verdicts';
 import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
-import { isAfterToday } from '../../ui/dates/greek-dates';
+import { isAfterToday } from '../../ui/dates/dates';
 
 /** What bears on every line of the cart. */
 export interface LineContext {

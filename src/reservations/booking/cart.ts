@@ -11,7 +11,7 @@ import { CheckoutPass } from '../../checkout/sending/checkout-pass';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { timestampToString } from '../../ui/dates/greek-dates';
+import { timestampToString } from '../../ui/dates/dates';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';

@@ -14,7 +14,7 @@ import { injectCatalogContext } from '../../products/catalog-context';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
 import { DrawNear } from '../../ui/draw-near';
-import { ReservationProductListProductsComponent } from './category-services';
+import { ReservationProductListProductsComponent } from './product-list';
 
 /** The services of a store, below each other. One with nothing to choose goes into the cart at a tap. */
 @Component({

@@ -16,7 +16,7 @@ import { StoreDatePipe } from '../../loyalty/store-date';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
-import { dayInWords } from '../../ui/dates/greek-dates';
+import { dayInWords } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
@@ -31,7 +31,7 @@ import { reservationDate, reservationPrepay, reservationSummary, tableInfo } fro
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { RestaurantComponent } from './restaurant';
 import { ReservationSubmission } from './submission';
-import type { Guests } from './summary';
+import type { Guests } from './send-reservation-info';
 import { ReservationTableComponent } from './table-card';
 
 /** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */

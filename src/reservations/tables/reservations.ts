@@ -16,7 +16,7 @@ import { CustomerLists } from '../../realtime/customer-lists';
 import { injectListLoad } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectClock } from '../../ui/dates/clock';
-import { dayInWords } from '../../ui/dates/greek-dates';
+import { dayInWords } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';

@@ -5,7 +5,7 @@ import { SetReservationSelectedDate } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { dateFormat, dayName } from '../../ui/dates/greek-dates';
+import { dateFormat, dayName } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { StripComponent } from '../../ui/strip';
 import { storeName } from '../../ui/texts/store-name';

@@ -30,7 +30,7 @@ import type { HomeLayout } from './layout';
       }
     }
   `,
-  styleUrl: './store-choice.scss',
+  styleUrl: './store-buttons.scss',
 })
 export class StoreButtonsComponent {
   readonly look = input.required<NonNullable<HomeLayout['stores']>>();

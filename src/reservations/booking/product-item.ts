@@ -47,7 +47,7 @@ import { IconComponent } from '../../ui/icon';
       }
     </div>
   `,
-  styleUrl: './service-row.scss',
+  styleUrl: './product-item.scss',
 })
 export class ReservationProductItemComponent {
   readonly product = input.required<Product>();

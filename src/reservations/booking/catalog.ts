@@ -48,8 +48,8 @@ import { ReservationProductsListComponent } from './service-list';
   ],
   providers: [CatalogLoader, ListScroll],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './services.html',
-  styleUrl: './services.scss',
+  templateUrl: './catalog.html',
+  styleUrl: './catalog.scss',
 })
 export class ReservationCatalogPage {
   protected readonly nav = inject(CatalogNav);

@@ -41,8 +41,8 @@ import { AffiliateReceiversCouponsComponent } from './friends-coupons';
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './friends.html',
-  styleUrl: './friends.scss',
+  templateUrl: './affiliate.html',
+  styleUrl: './affiliate.scss',
 })
 export class AffiliatePage {
   protected readonly state = injectState();

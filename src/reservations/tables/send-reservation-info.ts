@@ -26,8 +26,8 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
   selector: 'app-send-reservation-info-popup',
   imports: [IonButton, IonInput, IonTextarea, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './summary.html',
-  styleUrl: './summary.scss',
+  templateUrl: './send-reservation-info.html',
+  styleUrl: './send-reservation-info.scss',
 })
 export class SendReservationInfoPopupComponent {
   readonly reservation = input.required<Pick<ReservationRequest, Shown>>();

@@ -20,8 +20,8 @@ const texts = 'points.rules';
   selector: 'app-rules',
   imports: [SelectComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './earning.html',
-  styleUrl: './earning.scss',
+  templateUrl: './rules.html',
+  styleUrl: './rules.scss',
 })
 export class RulesComponent {
   private readonly state = injectState();

@@ -1,13 +1,5 @@
 import { timeZoneOf } from '../../core/time-zone';
-import {
-  dateDetails,
-  dateFormat,
-  dayInWords,
-  dayName,
-  isAfterToday,
-  preorderDay,
-  timestampToString,
-} from './greek-dates';
+import { dateDetails, dateFormat, dayInWords, dayName, isAfterToday, preorderDay, timestampToString } from './dates';
 
 const athens = 'Europe/Athens';
 const seconds = (moment: string) => Date.parse(moment) / 1000;

@@ -29,8 +29,8 @@ import { SpinnerNameDirective } from '../../ui/spinner-name';
   selector: 'app-account-info-for-contest-modal',
   imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './entrant.html',
-  styleUrl: './entrant.scss',
+  templateUrl: './account-info.html',
+  styleUrl: './account-info.scss',
   host: { class: 'ion-content-scroll-host' },
 })
 export class AccountInfoForContestModalComponent {

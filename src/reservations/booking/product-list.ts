@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import type { Product } from '../../core/records/product';
 import type { CatalogContext } from '../../products/catalog-context';
 import { PartlyDrawn, UndrawnDirective } from '../../ui/draw-near';
-import { ReservationProductItemComponent } from './service-row';
+import { ReservationProductItemComponent } from './product-item';
 
 /** The services of one category. */
 @Component({

@@ -13,8 +13,8 @@ import { priceValue } from '../src/products/prices/prices';
 import { readDay } from '../src/ui/dates/dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
-import { kioskCode } from './kiosk';
 import { groups } from './data/groups';
+import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 

@@ -10,15 +10,15 @@ import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { IconComponent } from '../ui/icon';
 import { OverPageDirective } from '../ui/over-page';
 import { Spinner } from '../ui/spinner';
 import { CartMessagesComponent } from './cart-messages';
-import { CartPricesComponent } from './price/cart-prices';
 import { LineListComponent } from './lines/line-list';
 import { showMessageAlerts } from './message-alerts';
-import { MinimumOrderComponent } from './price/minimum-order';
 import { storePage } from './popups';
-import { IconComponent } from '../ui/icon';
+import { CartPricesComponent } from './price/cart-prices';
+import { MinimumOrderComponent } from './price/minimum-order';
 
 /** What is ordered and what it costs, with the way to order it. */
 @Component({

@@ -5,7 +5,6 @@ import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Amount, Time } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
-
 import { textFor } from '../ui/texts/text-for';
 
 const minute = 60_000;

@@ -22,14 +22,14 @@ import { ListWaitComponent } from '../realtime/list-wait';
 import { injectClock } from '../ui/dates/clock';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
-import { orderDetails, thanks } from './popups';
-import { canBeRated, isOver, isSame, isTaken } from './order-facts';
+import { IconComponent } from '../ui/icon';
 import { OrderEndComponent } from './order-end';
+import { canBeRated, isOver, isSame, isTaken } from './order-facts';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
+import { orderDetails, thanks } from './popups';
 import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
-import { IconComponent } from '../ui/icon';
 
 const findOrder = (address: ParamMap) => (orders: Order[]) =>
   orders.find(order => order.order_id === address.get('order_id') && order.store_id === address.get('store_id'));

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import {
   couponProblem,
   selectCouponOrder,
@@ -9,6 +8,7 @@ import {
 } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import { usableCoupon } from '../../checkout/coupons/usable-coupon';
+import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';

@@ -1,9 +1,8 @@
-import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
-
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { PreorderValidationService } from '../../ordering/preorder/preorder-validation';
 import { waitingTime } from '../../ordering/preorder/waiting-time';

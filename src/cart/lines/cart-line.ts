@@ -4,12 +4,6 @@ import type { CartProduct } from '../../core/records/product';
 import { productAreas } from '../../product-details/popups';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { isMeasured } from '../../products/cart-lines/cart-lines';
-import { OptionSummaryComponent } from '../../products/options/option-summary';
-import { summaryOf } from '../../products/options/summary';
-import { ProductOpener } from '../../products/product-opener';
-import { injectDialogs } from '../../ui/dialogs';
-import { PictureComponent } from '../../ui/picture';
-import { QuantityComponent } from '../../ui/quantity';
 import {
   type LineContext,
   amountOf,
@@ -18,7 +12,13 @@ import {
   problemsOf,
   totalOf,
 } from '../../products/cart-lines/line-notes';
+import { OptionSummaryComponent } from '../../products/options/option-summary';
+import { summaryOf } from '../../products/options/summary';
+import { ProductOpener } from '../../products/product-opener';
+import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+import { QuantityComponent } from '../../ui/quantity';
 
 /** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
 @Component({

@@ -4,10 +4,10 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
+import { type LineContext, problemsOf } from '../../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { CartLineComponent } from './cart-line';
 import { LineFacts } from './line-facts';
-import { type LineContext, problemsOf } from '../../products/cart-lines/line-notes';
 
 /** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
 @Component({

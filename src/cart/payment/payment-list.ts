@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
+import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-icons';
 import type { PaymentGatewayId } from '../../core/records/payment';
 import { settings } from '../../core/settings';
-import { PaymentChoice } from '../../checkout/payment/payment-choice';
 
 /** One row for each way to pay. */
 @Component({

@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { gatewayOf } from '../../checkout/payment/gateways';
+import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { settings } from '../../core/settings';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { PaymentChoice } from '../../checkout/payment/payment-choice';
-import { gatewayOf } from '../../checkout/payment/gateways';
-import { InvoiceComponent } from '../customer/invoice';
-import { PaymentListComponent } from './payment-list';
-import { selectPayment } from '../popups';
-import { CheckboxPromotionsComponent } from '../coupons/promotions';
 import { IconComponent } from '../../ui/icon';
+import { CheckboxPromotionsComponent } from '../coupons/promotions';
+import { InvoiceComponent } from '../customer/invoice';
+import { selectPayment } from '../popups';
+import { PaymentListComponent } from './payment-list';
 
 /** How the order will be paid. Where services are booked, one line says so and opens the list. */
 @Component({

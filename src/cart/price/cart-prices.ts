@@ -2,18 +2,17 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
+import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
+import { selectValidStore } from '../../checkout/price/price-request';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
-
 import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { CartMessagesComponent } from '../cart-messages';
-import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
 import { nextCoupons } from '../coupons/next-coupons';
 import { PointsLinesComponent } from '../points/points-lines';
 import { deliveryCostInfo, vatDetails } from '../popups';
-import { selectValidStore } from '../../checkout/price/price-request';
 import { type PriceRow, priceRows } from './price-rows';
-import { IconComponent } from '../../ui/icon';
 
 /** What the order costs, row by row, as the server has priced it, and what it earns. */
 @Component({

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { chargeLevel, levelStep } from '../../checkout/price/delivery-cost';
 import type { ValidStore } from '../../core/records/delivery';
 import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
@@ -12,7 +13,6 @@ import { priceValue } from '../../products/prices/prices';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { toTenths } from '../../ui/to-tenths';
-import { chargeLevel, levelStep } from '../../checkout/price/delivery-cost';
 
 /** Where a delivery cost comes from that depends on the way. */
 @Component({

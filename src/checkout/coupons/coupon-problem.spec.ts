@@ -1,6 +1,6 @@
 import type { Coupon } from '../../core/records/loyalty';
-import { type CouponOrder, couponProblem } from './coupon-problem';
 import { newGift } from '../price/price-news';
+import { type CouponOrder, couponProblem } from './coupon-problem';
 
 const valid: Coupon = { timestamp: 1, validDate: true, validCombo: true, validMinOrder: true };
 const order: CouponOrder = {

@@ -5,9 +5,9 @@ import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import { SetNewCardBillingInfo } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
+import { billingInfo, billingInfoVerify } from '../popups';
 import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
-import { billingInfo, billingInfoVerify } from '../popups';
 import { entryFor, tokenOf } from './saved-cards';
 
 /** Many banks want to know where the holder of a card lives, each in a form of its own. */

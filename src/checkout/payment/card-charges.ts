@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
-import type { OneOrder } from '../../core/data/requests';
-import type { PiraeusCardPaymentResponse, Reply } from '../../core/data/responses';
 import { DataStorageService } from '../../core/data/data-storage';
 import { inTurn } from '../../core/data/in-turn';
+import type { OneOrder } from '../../core/data/requests';
+import type { PiraeusCardPaymentResponse, Reply } from '../../core/data/responses';
 import type { BillingInfo } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';

@@ -13,8 +13,8 @@ import { phone } from '../../platform/phone';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { PopupShellComponent } from '../../ui/popup-shell';
 import { IconComponent } from '../../ui/icon';
+import { PopupShellComponent } from '../../ui/popup-shell';
 import { paymentProblem } from './payable';
 
 /** From then on there is nothing left to pay. */

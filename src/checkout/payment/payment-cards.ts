@@ -16,11 +16,11 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
-import { storeName } from '../../ui/texts/store-name';
-import { PaymentGatewaysService } from './payment-gateways';
-import { keepingAccounts, storesKeepingCards } from './card-accounts';
-import { cardGateway, navigationToBank } from '../popups';
 import { IconComponent } from '../../ui/icon';
+import { storeName } from '../../ui/texts/store-name';
+import { cardGateway, navigationToBank } from '../popups';
+import { keepingAccounts, storesKeepingCards } from './card-accounts';
+import { PaymentGatewaysService } from './payment-gateways';
 
 const identity = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
 

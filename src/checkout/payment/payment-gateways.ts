@@ -11,15 +11,15 @@ import { phone } from '../../platform/phone';
 import { BankPage } from '../../realtime/bank-page';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { injectDialogs } from '../../ui/dialogs';
+import { billingInfo, navigationToBank, paymentFrame } from '../popups';
 import { BillingAddress } from './billing-address';
+import { cardGateways, cardsShown } from './card-accounts';
 import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
 import type { Due } from './payable';
 import { injectPaymentCheck } from './payment-check';
-import { cardGateways, cardsShown } from './card-accounts';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
-import { billingInfo, navigationToBank, paymentFrame } from '../popups';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
 /** Pages whose payments end when the customer leaves them. */

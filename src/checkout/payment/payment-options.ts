@@ -1,6 +1,6 @@
-import { fitsOrderKind, isOpenTo, mayUseGateway, notAtOnce } from './payment-rules';
 import type { Customer } from '../../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
+import { fitsOrderKind, isOpenTo, mayUseGateway, notAtOnce } from './payment-rules';
 
 /** What bears on how an order can be paid. */
 export interface PaymentContext {

@@ -19,8 +19,8 @@ import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
-import { type PriceNews, newsOf } from './price-news';
 import { cartPricesOf, changesOf } from './price-answer';
+import { type PriceNews, newsOf } from './price-news';
 import { type Dues, buildPriceRequest, duesOf, priceInputs, selectDelivery } from './price-request';
 
 /** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */

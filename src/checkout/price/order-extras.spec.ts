@@ -1,6 +1,6 @@
 import type { CartCustomOption } from '../../core/records/cart';
-import { chosen, option, product } from '../../products/options/samples';
 import type { CartProduct } from '../../core/records/product';
+import { chosen, option, product } from '../../products/options/samples';
 import { bagsByAmount, isApplicable, takenExtras } from './order-extras';
 
 const delivery = { pickup: false, dinein: false, payment: null };

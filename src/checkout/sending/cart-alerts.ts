@@ -5,12 +5,12 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
-import { openOrder, reminders } from '../payment/open-orders';
-import { type EarlierOrder, OrderExchange } from './order-exchange';
-import { selectWantsBank } from './order-request';
-import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from '../popups';
 import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
+import { openOrder, reminders } from '../payment/open-orders';
+import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from '../popups';
+import { type EarlierOrder, OrderExchange } from './order-exchange';
+import { selectWantsBank } from './order-request';
 
 const coupons = 'cart-active-coupons';
 const unusable = 'unusable-coupon';

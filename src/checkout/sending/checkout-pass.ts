@@ -7,8 +7,8 @@ import * as checkout from '../../core/store/checkout';
 import { CheckoutSections } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
-import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
+import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
 import { AnalyticsService } from '../../realtime/analytics';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
@@ -16,10 +16,10 @@ import { AutosaveForms } from '../../ui/autosave-form';
 import { injectDialogs } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
+import { openOrder } from '../payment/open-orders';
+import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
-import { FinalPrice } from '../price/final-price';
-import { openOrder } from '../payment/open-orders';
 import { earlierOrders } from './order-under-way';
 
 /** Where something is to be chosen or edited; of several questions the one that is not answered. */

@@ -6,9 +6,9 @@ import { selectCurrentStore, selectLanguage, selectPlatform } from '../../core/s
 import { timeZoneOf } from '../../core/time-zone';
 import { version } from '../../core/version';
 import { isPaidOnline } from '../payment/gateways';
-import { extrasToSend } from '../price/order-extras';
 import { isFree } from '../payment/payable';
 import { losesDiscount } from '../payment/payment-rules';
+import { extrasToSend } from '../price/order-extras';
 
 /** Whether the order in the cart is paid on a page of its bank. */
 export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>

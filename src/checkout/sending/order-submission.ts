@@ -18,18 +18,18 @@ import { failedOrder } from '../../ordering/popups';
 import { SavedCart } from '../../ordering/stores/saved-cart';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
-import { CartAlertsService } from './cart-alerts';
-import { endingOf, isBooking } from './endings';
-import { FinalPrice } from '../price/final-price';
 import { gatewayOf, isKnown, isPaidOnline } from '../payment/gateways';
-import { injectNetworkInfo } from './network-info';
-import { OrderExchange, type Outcome, type Sent } from './order-exchange';
-import { orderToSend } from './order-under-way';
 import { isFree } from '../payment/payable';
 import { PaymentChoice } from '../payment/payment-choice';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import type { CardChoice } from '../payment/payment-page';
 import { extendBooking, sendOrder, sendOrderPay, sendingOrder } from '../popups';
+import { FinalPrice } from '../price/final-price';
+import { CartAlertsService } from './cart-alerts';
+import { endingOf, isBooking } from './endings';
+import { injectNetworkInfo } from './network-info';
+import { OrderExchange, type Outcome, type Sent } from './order-exchange';
+import { orderToSend } from './order-under-way';
 import { agreedIn } from './same-order';
 
 /**

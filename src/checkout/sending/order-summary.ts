@@ -1,16 +1,15 @@
-import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
-
+import { couponAmount } from '../../loyalty/coupons/coupon-facts';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { inForce, messageImage } from '../../ordering/stores/info-messages';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { couponAmount } from '../../loyalty/coupons/coupon-facts';
-import { BookingSummaryComponent } from './booking-summary';
 import { couponShortfalls } from '../coupons/coupon-amounts';
+import { BookingSummaryComponent } from './booking-summary';
 
 const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
 

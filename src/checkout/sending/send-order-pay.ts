@@ -24,13 +24,13 @@ import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
-import { injectCartGone } from './cart-gone';
-import { FinalPrice } from '../price/final-price';
 import { gatewayOf } from '../payment/gateways';
-import { OrderSubmission } from './order-submission';
 import { injectPaymentEnd } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import { cardsFor } from '../payment/saved-cards';
+import { FinalPrice } from '../price/final-price';
+import { injectCartGone } from './cart-gone';
+import { OrderSubmission } from './order-submission';
 
 /** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
 @Component({

@@ -10,11 +10,11 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AddressService } from '../address/address-check';
 import { invoiceList, newAddress } from '../popups';
-import { IconComponent } from '../../ui/icon';
 
 /** The customer's own addresses: one is chosen, or the list is changed. */
 @Component({

@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { CartPricesComponent } from '../../cart/price/cart-prices';
 import { CustomerInfoComponent } from '../../cart/customer/customer-info';
-import { showMessageAlerts } from '../../cart/message-alerts';
 import { OrderCommentsComponent } from '../../cart/customer/order-comments';
+import { showMessageAlerts } from '../../cart/message-alerts';
 import { PaymentMethodsComponent } from '../../cart/payment/payment-methods';
+import { CartPricesComponent } from '../../cart/price/cart-prices';
 import { CheckoutPass } from '../../checkout/sending/checkout-pass';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';

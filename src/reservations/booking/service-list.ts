@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectCategorySwipe } from '../../catalog/category-swipe';
 import { CategoryScrollDirective } from '../../catalog/category-scroll';
+import { injectCategorySwipe } from '../../catalog/category-swipe';
 import { CatalogNav } from '../../catalog/nav';
 import { NextCategoriesComponent } from '../../catalog/next-categories';
 import { SectionEndComponent } from '../../catalog/section-end';
 import { type Section, sectionOf } from '../../catalog/sections';
-import { injectState } from '../../core/store/state';
 import type { Product } from '../../core/records/product';
+import { injectState } from '../../core/store/state';
 import { isOrderable } from '../../products/availability/availability';
 import { QuickAdd } from '../../products/cart-lines/quick-add';
 import { injectCatalogContext } from '../../products/catalog-context';

@@ -24,14 +24,14 @@ import { loaded } from '../../ui/loaded';
 import { LoaderComponent } from '../../ui/loader';
 import { SelectComponent } from '../../ui/select';
 import { injectGroupText } from '../../ui/texts/group-text';
-import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { telephonesOf } from '../../ui/texts/store-name';
+import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDate, reservationPrepay, reservationSummary, tableInfo } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { RestaurantComponent } from './restaurant';
-import { ReservationSubmission } from './submission';
 import type { Guests } from './send-reservation-info';
+import { ReservationSubmission } from './submission';
 import { ReservationTableComponent } from './table-card';
 
 /** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */

@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
-import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
-import { isPaidOnline } from '../src/checkout/gateways';
+import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupons/coupon-problem';
+import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CouponKindsRequest } from '../src/core/data/requests';
 import type { FinalPriceRequest } from '../src/core/records/cart';
 import type { OrderType } from '../src/core/records/delivery';
@@ -10,11 +10,11 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { priceValue } from '../src/products/prices/prices';
-import { readDay } from '../src/ui/dates/greek-dates';
+import { readDay } from '../src/ui/dates/dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
-import { kioskCode } from './kiosk';
 import { groups } from './data/groups';
+import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 
@@ -177,6 +177,7 @@ type Sent = Pick<FinalPriceRequest, 'coupons' | 'cart' | 'selectedPaymentMethodI
  * ticked stays ticked if nothing speaks against it.
  */
 export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slot, method, now }: Around): Coupon[] {
+  const zone = timeZoneOf(store);
   // An app that has just been reloaded doesn't know the coupons yet: what one has brought speaks for it.
   const ticked = sent.coupons
     ? sent.coupons.find(({ couponCheckbox }) => couponCheckbox)?.timestamp
@@ -186,11 +187,10 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     preorder: !!slot,
     paidOnline: sent.selectedPaymentMethodID ? isPaidOnline(sent.selectedPaymentMethodID) : undefined,
     inApp: ['mobile', 'android', 'ios'].includes(sent.platform ?? ''),
-    zone: timeZoneOf(store),
+    zone,
     onlyPromotions: sent.cart.length > 0 && !regular,
   };
-  const at = (slot && readDay(slot.date, slot.hour)?.getTime()) ?? now;
-  const zone = timeZoneOf(store);
+  const at = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
   const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
   const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, at);
 

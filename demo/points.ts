@@ -1,6 +1,7 @@
 import { maxBy, pick, sortBy, sumBy } from 'es-toolkit';
 import type { PointsRecord, UserPoints } from '../src/core/records/loyalty';
 import { storeGivesReward } from '../src/loyalty/points/promo-rules';
+import { isReached } from '../src/realtime/reward-progress';
 import { pointsForLevels } from '../src/reservations/card-levels';
 import type { SignedCall } from './call';
 import { giveCoupon } from './coupons';
@@ -76,7 +77,7 @@ function cashOut(call: SignedCall<unknown>, store_id: string, reward_id: string 
 
   const { points: price = 0, title: description, store_id: only, ...rules } = reward;
   const open = (state.points.get(customer.mobile) ?? []).filter(({ status }) => status === 'active');
-  if (sumBy(open, left) < price) return { success: false, comment_id: 'not_enough_points' };
+  if (!isReached(reward, sumBy(open, left))) return { success: false, comment_id: 'not_enough_points' };
   let due = price;
   // The oldest go first.
   for (const record of sortBy(open, [({ timestamp }) => Number(timestamp)])) {

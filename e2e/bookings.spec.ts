@@ -182,6 +182,22 @@ test('nobody leaves a service while its price is under way; then it is given up'
   await expect(title).toBeHidden();
 });
 
+test('the chosen hour stays when a price brings news of the store', async ({ page, demo }) => {
+  const storeUpdatedAttributes = { store_name_quenvo: { en: 'Coffee school, Pangrati' } };
+  await page.route('**/calculateFinalPriceForCustomer', async route => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), storeUpdatedAttributes } });
+  });
+  const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity, times: Infinity });
+  await chooseStaff(page);
+  await button(page, /Tomorrow/).click();
+  await hour(page, '16:00').check();
+  price();
+  await expect(day(page).getByRole('heading', { name: 'Coffee school, Pangrati' })).toBeVisible();
+  await expect(button(page, /Tomorrow/)).toHaveAttribute('aria-pressed', 'true');
+  await expect(hour(page, '16:00')).toBeChecked();
+});
+
 test.describe('paid online', () => {
   test.use({ saved: { store_id: 'orlinda-cafe', selectedPaymentMethodID: '"viva"' } });
 
@@ -277,6 +293,7 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
   await cancel();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
   await button(page, 'OK').click();
+  demo.next('quenvo-handle-reservation', { lose: true });
   await cancel();
   await expect(page.getByText('Reservation successfully cancelled')).toBeVisible();
   await button(page, 'OK').click();

@@ -26,7 +26,7 @@ test.describe('a customer who brings a friend', () => {
     await button(theirs, "Add friend's code").click();
     await theirs.getByPlaceholder('Write here').fill(code.toLowerCase());
     await button(theirs, 'OK').click();
-    await expect(theirs.getByText('Your coupon will be created in a few minutes!')).toBeVisible();
+    await expect(theirs.getByText('Valid code from: Eleni')).toBeVisible();
     await expect.poll(() => demo.state.coupons.get(nikos)?.length).toBe(1);
     await button(theirs, 'OK').click();
     await button(theirs, "Add friend's code").click();

@@ -56,7 +56,8 @@ test.describe('a reward whose answer gets lost', () => {
     await expect(ready(second)).toBeVisible();
     expect(demo.asked('usepoints')).toHaveLength(1);
 
-    // Whoever knows that has another wish.
+    // Whoever knows that has another wish, once the server no longer takes it for the first one.
+    demo.at(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
     await cashOut(page);

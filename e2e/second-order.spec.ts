@@ -23,10 +23,8 @@ async function checkOut(page: Page, total: string) {
   await button(page, 'CHECKOUT').click();
 }
 
-/** The order is made, but nothing comes through that would tell the customer so. */
-async function loseOrder(page: Page, demo: Demo) {
-  await page.goto('/#/cart');
-  await checkOut(page, '21.00€');
+/** Sends, and nothing comes through that would tell the customer so. */
+async function loseAnswers(page: Page, demo: Demo) {
   demo.holdChannels();
   const mends = [
     demo.next('getUserOrders', { fail: 503, times: Infinity }),
@@ -37,6 +35,13 @@ async function loseOrder(page: Page, demo: Demo) {
   await runUntil(page, failed);
   await failed.getByRole('button').click();
   mends.forEach(mend => mend());
+}
+
+/** The order is made, but the customer is told that it has failed. */
+async function loseOrder(page: Page, demo: Demo) {
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  await loseAnswers(page, demo);
   expect(totals(demo)).toEqual(['21.00']);
 }
 
@@ -80,6 +85,27 @@ test('who knows of the lost order and wants another one gets it, without a secon
   expect(totals(demo)).toEqual(['21.00', '21.00']);
 });
 
+test('who was warned of one open order is asked again once there is another, and can have the same twice', async ({
+  page,
+  demo,
+}) => {
+  demo.addOrder(eleni, { store_id: 'pondic-grill', lines: { cola: 2 }, status: 'pending' });
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  await button(page, 'Yes').click();
+  await loseAnswers(page, demo);
+  await closeSummary(page);
+  demo.holdChannels(false);
+  await page.goto('/#/orders');
+  await runUntil(page, page.getByRole('article').nth(1));
+  await page.goto('/#/cart');
+  await checkOut(page, '21.00€');
+  await button(page, 'Yes').click();
+  await button(page, 'Send').click();
+  await expect(thanks(page)).toBeVisible();
+  expect(demo.state.orders).toHaveLength(3);
+});
+
 for (const arrived of [true, false]) {
   test.describe(`a window is closed while it sends, and its order has ${arrived ? '' : 'not '}arrived`, () => {
     /** Leaves an order behind, and a window that the customer had open beside it. */
@@ -114,6 +140,21 @@ for (const arrived of [true, false]) {
       await button(page, 'Yes').click();
       await expect(thanks(page)).toBeVisible();
       expect(totals(demo)).toEqual(['21.00', '3.00']);
+    });
+
+    test('nothing goes that was chosen at another store', async ({ page, demo }) => {
+      await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
+      // The device keeps the cart that was changed last.
+      await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
+      await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
+      const comments = page.getByPlaceholder('Write Here', { exact: true });
+      await comments.fill('No ice');
+      await comments.blur();
+      await expect.poll(() => page.evaluate(() => localStorage['orderComments'])).toBe('"No ice"');
+      await page.reload();
+      await runUntil(page, thanks(page));
+      await page.goto('/#/cart');
+      await expect(comments).toHaveValue('No ice');
     });
 
     test('what is taken out of the cart meanwhile is not ordered by this one', async ({ page, demo }) => {

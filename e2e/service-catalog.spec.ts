@@ -73,7 +73,8 @@ test.describe('a customer with a coupon', () => {
     await expect(popup(page).getByRole('checkbox')).toHaveCount(1);
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await page.getByRole('button', { name: 'Active coupons: 1' }).click();
-    await popup(page).getByRole('checkbox').check();
+    // It rests while the coupons are judged.
+    await expect(() => popup(page).getByRole('checkbox').check({ timeout: 1000 })).toPass();
     await popup(page).getByRole('button', { name: 'Continue' }).click();
     await expect(page.getByRole('button', { name: 'Active coupons' })).toBeHidden();
     await expect(service(page, 'Five wines')).toBeEnabled();

@@ -41,14 +41,18 @@ test.describe('an app that is opened again', () => {
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 
-  test('in a second window leaves the cart of the first one alone', async ({ page, context }) => {
+  test('in a second window leaves the cart of the first one alone', async ({ page, context, demo }) => {
     const line = page.locator('app-cart-list-product-item');
+    const price = demo.next('calculateFinalPrice', { delay: Infinity });
     await page.goto('/#/cart');
     await expect(line).toHaveCount(1);
     const other = await context.newPage();
     await other.goto('/#/catalog/pondic-market');
     await button(other, 'Yes').click();
     await expect.poll(() => kept(other)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
+    price();
+    await expect(page.locator('app-cart-prices .total dd')).toHaveText('10.50€');
+    expect(await kept(other), 'nothing but a price has come').toMatchObject({ cart: '[]' });
     await page.getByRole('button', { name: 'More', exact: true }).click();
     await expect.poll(async () => (await kept(other))['cart']).toContain('"quantity":2');
     await expect(line).toHaveCount(1);

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
@@ -14,6 +13,7 @@ import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fiel
 import { injectAutosaveForm } from '../ui/autosave-form';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 import { injectDeleteAccount } from './delete-account';
 import { AccountEmailComponent } from './email';
 import { InvoiceDataComponent } from './invoice-data';
@@ -31,12 +31,12 @@ type Name = 'firstName' | 'lastName';
     IconComponent,
     InvoiceDataComponent,
     IonButton,
-    IonSpinner,
     IonToggle,
     ListWaitComponent,
     NotificationSettingsComponent,
     PageComponent,
     ProfilePictureComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,7 +69,7 @@ export class AccountSettingsPage {
     injectCustomersOnly();
   }
 
-  protected onMobileClick() {
+  protected explainMobile() {
     void this.dialogs.toast('account-settings.this-mobile-number-cannot-be-changed', { color: 'primary' });
   }
 }

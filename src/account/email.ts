@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 import { injectEmailForm } from './email-form';
 
 /** The customer's e-mail address, saved when they say so. */
 @Component({
   selector: 'app-account-email',
-  imports: [IconComponent, IonButton, IonInput, IonSpinner, TranslatePipe],
+  imports: [IconComponent, IonButton, IonInput, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-input
@@ -31,7 +31,7 @@ import { injectEmailForm } from './email-form';
       (click)="form.save()"
     >
       @if (form.saving()) {
-        <ion-spinner slot="icon-only" [attr.aria-label]="'loading-please-wait' | translate" />
+        <ion-spinner slot="icon-only" />
       } @else {
         <app-icon slot="icon-only" src="assets/icons/check.svg" />
       }

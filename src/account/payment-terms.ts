@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { brandIcons } from '../checkout/payment-icons';
+import { gateways } from '../checkout/payment/gateways';
+import { brandIcons } from '../checkout/payment/payment-icons';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
@@ -9,16 +10,6 @@ import { LoaderComponent } from '../ui/loader';
 import { MarkupPipe } from '../ui/texts/markup';
 import { textFor } from '../ui/texts/text-for';
 import { StoreChoiceComponent } from './store-choice';
-
-/** Under which names the banks take payments by card, in their order. */
-const services: [PaymentGatewayId, string][] = [
-  ['piraeus', 'Piraeus ePOS'],
-  ['alpha', 'Alpha eCommerce'],
-  ['ethniki', 'NBG eCommerce'],
-  ['nbg_simplify', 'NBG eCommerce'],
-  ['mypos', 'MyPOS'],
-  ['eurobank', 'Worldline eCommerce'],
-];
 
 const brands = ['visa', 'mastercard', 'maestro', 'discover', 'diners', 'american'] as const;
 
@@ -53,9 +44,11 @@ export class PaymentTermsPage {
   protected readonly terms = computed(() => textFor(this.store()?.paymentTerms?.terms, this.state.language()));
   protected readonly hasTermsOfUse = computed(() => !!textFor(this.state.group()?.termsOfUse, this.state.language()));
   protected readonly gateways = computed(() =>
-    services.flatMap(([id, label]) => {
+    (Object.keys(gateways) as PaymentGatewayId[]).flatMap(id => {
+      const { service } = gateways[id];
       const gateway = this.store()?.paymentGateways?.[id];
-      return gateway?.active ? { id, label, brands: brands.filter(brand => gateway.cards?.[brand]) } : [];
+      if (!service || !gateway?.active) return [];
+      return { id, service, brands: brands.filter(brand => gateway.cards?.[brand]) };
     }),
   );
 }

@@ -20,7 +20,7 @@ import { colourOf, starAverage } from './review-facts';
       type="button"
       [title]="'ratings.ratings-item.details' | translate"
       [style.--band]="colour() && 'var(--ion-color-' + colour() + ')'"
-      (click)="onReviewClick()"
+      (click)="openDetails()"
     >
       <span>
         @if (review.order_id && review.timestamp) {
@@ -90,7 +90,7 @@ export class RatingsItemComponent {
   protected readonly average = computed(() => starAverage(this.currentReview()));
   protected readonly colour = computed(() => this.average() && colourOf(this.average()!));
 
-  protected onReviewClick() {
+  protected openDetails() {
     void this.dialogs.open(ratingDetails, { currentReview: this.currentReview() });
   }
 }

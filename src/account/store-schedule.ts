@@ -20,6 +20,7 @@ import { IconComponent } from '../ui/icon';
 import { loaded } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
 import { SegmentComponent } from '../ui/segment';
+import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 import { storeAddress, telephonesOf } from '../ui/texts/store-name';
@@ -59,6 +60,7 @@ const allKinds: Kind[] = [
     MarkupPipe,
     PageOrPopupComponent,
     SegmentComponent,
+    SpinnerNameDirective,
     StoreChoiceComponent,
     StorePlaceComponent,
     TranslatePipe,

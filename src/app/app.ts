@@ -20,11 +20,11 @@ import { Startup } from './start/startup';
           <main [inert]="menu.above()">
             <router-outlet #page="outlet" (activate)="rooms.start()" (deactivate)="menu.close()" />
             @if (!page.isActivated) {
-              <div class="spinner starting" role="progressbar"></div>
+              <div class="spinner starting" role="progressbar" aria-label="Loading"></div>
             }
           </main>
         } @else {
-          <div class="spinner starting" role="progressbar"></div>
+          <div class="spinner starting" role="progressbar" aria-label="Loading"></div>
         }
       </div>
     </ion-app>

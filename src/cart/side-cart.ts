@@ -10,23 +10,23 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { PointSystemComponent } from '../loyalty/points/points-card';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { invoiceList } from '../ordering/popups';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
-import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
-import { injectGroupText } from '../ui/texts/group-text';
-import { CartPricesComponent } from './cart-prices';
-import { LineListComponent } from './line-list';
-import { MinimumOrderComponent } from './minimum-order';
-import { tellPriceNews } from './price-news';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
+import { injectGroupText } from '../ui/texts/group-text';
+import { LineListComponent } from './lines/line-list';
+import { CartPricesComponent } from './price/cart-prices';
+import { MinimumOrderComponent } from './price/minimum-order';
+import { tellPriceNews } from './price/price-news';
 
 const icons = ['trolley-cart', 'trayDark'];
 
@@ -37,13 +37,13 @@ const icons = ['trolley-cart', 'trayDark'];
     AnimationComponent,
     CartPricesComponent,
     DeliveryMethodAddressComponent,
-    IonButton,
     IconComponent,
-    IonSpinner,
+    IonButton,
     LineListComponent,
     MinimumOrderComponent,
     NgTemplateOutlet,
     PointSystemComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

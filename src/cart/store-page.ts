@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { StaticPages } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { StorePages } from '../ordering/stores/store-pages';
 import { EmptyComponent } from '../ui/empty';
 import { loaded } from '../ui/loaded';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
 /** What the store says about allergens, or about its catalog. */
 @Component({
   selector: 'app-store-page',
-  imports: [EmptyComponent, IonSpinner, MarkupPipe, PopupShellComponent],
+  imports: [EmptyComponent, MarkupPipe, PopupShellComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="title()">

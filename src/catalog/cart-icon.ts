@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 
 /** What the cart holds, or in the filled form what it costs. A new line makes it beat once. */
 @Component({
   selector: 'app-cart-icon',
-  imports: [IconComponent, IonSpinner, TranslatePipe],
+  imports: [IconComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button

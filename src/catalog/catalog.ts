@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map } from 'rxjs';
+import { showRecommendations } from '../cart/lines/show-recommendations';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
-import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
-import { showRecommendations } from '../cart/show-recommendations';
+import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { injectDialogs } from '../ui/dialogs';
+import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
@@ -44,10 +44,10 @@ import { CatalogSearchComponentComponent } from './search-button';
     CompanyChoiceComponent,
     HyperCategoriesSelectionComponent,
     InfoMessageCardComponent,
-    IonSpinner,
     MenuFooterTabsCompleteOrderComponent,
     NoticesComponent,
     PageComponent,
+    Spinner,
     SwipeHintComponent,
   ],
   providers: [CatalogLoader, ListScroll],

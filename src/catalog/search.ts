@@ -4,7 +4,6 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
 import { map, of, switchMap, timer } from 'rxjs';
@@ -22,16 +21,17 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { DrawNearDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
 import { FocusedDirective } from '../ui/focused';
+import { IconComponent } from '../ui/icon';
 import { loaded } from '../ui/loaded';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { popupColumns } from './card-columns';
 import { CategoryProductsComponent } from './category-products';
 import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
 import { CatalogProblemComponent } from './problem';
 import { fittingProducts } from './sections';
-import { IconComponent } from '../ui/icon';
 
 /** What the server found, the best first, or why it could not look. */
 interface Answer {
@@ -49,12 +49,12 @@ interface Answer {
     DrawNearDirective,
     EmptyComponent,
     FocusedDirective,
-    IonButton,
     IconComponent,
+    IonButton,
     IonProgressBar,
     IonSearchbar,
-    IonSpinner,
     PopupShellComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -12,17 +12,18 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { untilLoaded } from '../ui/late';
+import { SpinnerNameDirective } from '../ui/spinner-name';
 
 /** Where the cart stands beside the catalog. It comes after the products, and phones, which have no room for it, do without. */
 @Component({
   selector: 'app-side-cart-place',
-  imports: [NgComponentOutlet, RouterLink, TranslatePipe],
+  imports: [NgComponentOutlet, RouterLink, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (cart(); as cart) {
       <ng-container *ngComponentOutlet="cart; inputs: inputs()" />
     } @else {
-      <i class="spinner" role="img" [attr.aria-label]="'loading-please-wait' | translate"></i>
+      <i class="spinner"></i>
       @if (failed()) {
         <a routerLink="/cart" replaceUrl>{{ 'pages.cart' | translate }}</a>
       }

@@ -8,13 +8,14 @@ import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { invoiceList } from '../ordering/popups';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
+import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
 
 /** The ways on from the home page. The one that the customer most likely wants stands out. */
 @Component({
   selector: 'app-order-buttons',
-  imports: [MarkupPipe, TranslatePipe],
+  imports: [MarkupPipe, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-buttons.html',
   styleUrl: './order-buttons.scss',

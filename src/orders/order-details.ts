@@ -2,12 +2,12 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { couponAmount } from '../loyalty/coupons/coupon-facts';
-import { isPaidOnline } from '../checkout/gateways';
+import { isPaidOnline } from '../checkout/payment/gateways';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
+import { Spinner } from '../ui/spinner';
 import { CourierStatusComponent } from './courier-status';
 import {
   cardReader,
@@ -36,8 +36,8 @@ const kinds = {
     DecimalPipe,
     IonBadge,
     IonButton,
-    IonSpinner,
     OrderDetailsProductItemComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

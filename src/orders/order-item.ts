@@ -2,16 +2,17 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isPaidOnline } from '../checkout/gateways';
-import { isLive } from '../checkout/open-orders';
-import { canBePaid } from '../checkout/payable';
-import { couponLine } from '../loyalty/coupons/coupon-facts';
+import { isPaidOnline } from '../checkout/payment/gateways';
+import { isLive } from '../checkout/payment/open-orders';
+import { canBePaid } from '../checkout/payment/payable';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
+import { couponLine } from '../loyalty/coupons/coupon-facts';
 import { openOnMap } from '../platform/browser';
+import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
@@ -27,7 +28,6 @@ import {
   statusText,
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
-import { IconComponent } from '../ui/icon';
 
 /** What all cards of a list share. */
 export interface Surroundings {
@@ -42,11 +42,11 @@ export interface Surroundings {
   imports: [
     CourierStatusComponent,
     DatePipe,
+    IconComponent,
     IonBadge,
     IonButton,
-    IconComponent,
-    IonSpinner,
     OrderProgressComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

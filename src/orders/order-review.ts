@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
@@ -12,15 +11,16 @@ import { injectState } from '../core/store/state';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
 import { PopupShellComponent } from '../ui/popup-shell';
-import { ReviewQuestionComponent } from './review-question';
+import { Spinner } from '../ui/spinner';
 import { openQuestion } from './review-answers';
+import { ReviewQuestionComponent } from './review-question';
 
 const texts = 'orders.order-rating-modal';
 
 /** The customer rates an order by the questions of its store. Answers with what they have said once it is sent. */
 @Component({
   selector: 'app-order-rating-modal',
-  imports: [IonButton, IonSpinner, PopupShellComponent, ReviewQuestionComponent, TranslatePipe],
+  imports: [IonButton, PopupShellComponent, ReviewQuestionComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="texts + '.rate-order'">
@@ -30,7 +30,7 @@ const texts = 'orders.order-rating-modal';
       }
       <ion-button slot="footer" [disabled]="popup.held()" (click)="send()">
         @if (popup.held()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ texts + '.save' | translate }}
         }

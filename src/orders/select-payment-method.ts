@@ -1,10 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
-import { type PaymentIcon, bankIcons, brandIconsOf } from '../checkout/payment-icons';
-import { PaymentChoice } from '../checkout/payment-choice';
-import { injectPaymentEnd } from '../checkout/payment-check';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment-rules';
+import { gatewayOf } from '../checkout/payment/gateways';
+import { injectPaymentEnd } from '../checkout/payment/payment-check';
+import { PaymentChoice } from '../checkout/payment/payment-choice';
+import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
+import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment/payment-rules';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
@@ -13,25 +14,8 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
-import { nameDialog } from '../ui/popup-shell';
 import { IconComponent } from '../ui/icon';
-
-const card = 'card-payment';
-/** The animation on the tile. */
-const films: Partial<Record<PaymentGatewayId, string>> = {
-  cash: 'cash-payment',
-  mobilePOS: 'mobile-pos-payment',
-  braintree: card,
-  viva: card,
-  piraeus: card,
-  nexi: card,
-  alpha: card,
-  ethniki: card,
-  nbg_simplify: card,
-  mypos: card,
-  eurobank: card,
-  sumup: card,
-};
+import { nameDialog } from '../ui/popup-shell';
 
 /** One large tile for each way to pay this order. */
 @Component({
@@ -60,12 +44,12 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
       .filter(([id, gateway]) => mayUseGateway(id, gateway, this.state.user()) && fitsOrderKind(gateway, this.order()))
       .sort(([one], [other]) => (one < other ? -1 : 1))
       .map(([id, { cards }]) => {
-        const bank = bankIcons[id];
+        const { icon: bank, film } = gatewayOf(id);
         return {
           id,
           label: this.state.bookings() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
           rests: losesDiscount(id, this.order()),
-          film: films[id],
+          film,
           bank: bank && this.picture(bank),
           brands: bank ? brandIconsOf(cards).map(icon => this.picture(icon)) : [],
         };

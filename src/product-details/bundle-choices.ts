@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { settings } from '../core/settings';
 import { selectWholeCatalog, selectZeroPrices } from '../core/store/selectors';
@@ -9,6 +8,7 @@ import { sameChoice } from '../products/options/bundles';
 import { injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 import { BundleChoiceComponent } from './bundle-choice';
 import { BundleParts } from './bundle-parts';
 import { partGroups } from './part-groups';
@@ -17,7 +17,7 @@ import { ProductComposer } from './product-composer';
 /** The products that can take a place in the open bundle, with what they cost there. Closes with the picked choice. */
 @Component({
   selector: 'app-bundle-choices',
-  imports: [BundleChoiceComponent, EmptyComponent, IonSpinner, PopupShellComponent],
+  imports: [BundleChoiceComponent, EmptyComponent, PopupShellComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="option()?.title ?? ''">

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
@@ -10,11 +9,12 @@ import { LoginPopupsService } from '../realtime/login-popups';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 
 /** Keeps a product among the customer's favourites. */
 @Component({
   selector: 'app-favourite-heart',
-  imports: [AnimationComponent, IconComponent, IonSpinner, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button

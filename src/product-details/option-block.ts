@@ -7,25 +7,25 @@ import {
   inject,
   input,
 } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
-import { BadgeListComponent } from '../products/row/badge-list';
-import { optionBadges } from '../products/row/badges';
-import { injectCatalogContext } from '../products/catalog-context';
 import { isOffered } from '../products/availability/availability';
+import { injectCatalogContext } from '../products/catalog-context';
 import { chosenIn } from '../products/options/choices';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
 import { lacksChoice } from '../products/options/verdicts';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { optionBadges } from '../products/row/badges';
 import { injectDialogs } from '../ui/dialogs';
 import { passFocus } from '../ui/focused';
+import { IconComponent } from '../ui/icon';
+import { Spinner } from '../ui/spinner';
 import { BundleProductItemComponent } from './bundle-part';
 import { BundleParts } from './bundle-parts';
 import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
-import { IconComponent } from '../ui/icon';
 
 /** One option of the open product: its choices in the page, or what was chosen and a way to them. */
 @Component({
@@ -35,8 +35,8 @@ import { IconComponent } from '../ui/icon';
     BundleProductItemComponent,
     ChoicesGridComponent,
     IconComponent,
-    IonSpinner,
     OptionHintsComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

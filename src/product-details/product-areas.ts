@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Address, DeliveryArea } from '../core/records/address';
 import type { Product } from '../core/records/product';
@@ -9,11 +8,12 @@ import { injectCheckPoint } from '../ordering/address/check-point';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 
 /** Where a product is delivered that not every area gets, and whether the chosen address lies there. */
 @Component({
   selector: 'app-product-valid-delivery-areas-popup',
-  imports: [IonSpinner, MapComponent, PopupShellComponent, TranslatePipe],
+  imports: [MapComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.product-valid-delivery-areas-popup.title" filled>

@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
 import { passFocus } from '../ui/focused';
 import { QuantityComponent } from '../ui/quantity';
+import { SpinnerNameDirective } from '../ui/spinner-name';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';
 import { isMeasured } from './cart-lines/cart-lines';
@@ -21,7 +22,7 @@ import { ProductOpener } from './product-opener';
 /** On the card of a product: puts it into the cart, then changes how much of it is there. */
 @Component({
   selector: 'app-tile-cart',
-  imports: [QuantityComponent, TranslatePipe],
+  imports: [QuantityComponent, SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (steps()) {

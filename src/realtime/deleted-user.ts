@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService } from '../core/data/data-storage';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
 
 /** The account of this number was deleted; the customer may want it back. */
 @Component({
   selector: 'app-deleted-user-info-modal',
-  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.deleted-user-info-modal.title">

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { type PersonCheck, PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { FocusedDirective } from '../ui/focused';
 import { InvalidDirective } from '../ui/invalid';
+import { Spinner } from '../ui/spinner';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 import { RecaptchaWidgetComponent } from './recaptcha-widget';
@@ -17,7 +17,7 @@ const parts = [
   InvalidDirective,
   IonButton,
   IonInput,
-  IonSpinner,
+  Spinner,
   LoginFrameComponent,
   RecaptchaWidgetComponent,
   TranslatePipe,

@@ -1,17 +1,18 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { SpinnerNameDirective } from '../ui/spinner-name';
 import { LoginPopupsService } from './login-popups';
 
 /** The way to sign in, once it is known that nobody is, or that the server can't tell who. */
 @Component({
   selector: 'app-login-button',
-  imports: [TranslatePipe],
+  imports: [SpinnerNameDirective, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" [disabled]="visitor() === 'unknown'" (click)="logins.askLogin()">
       @if (visitor() === 'unknown') {
-        <i class="spinner" role="img" [attr.aria-label]="'loading-please-wait' | translate"></i>
+        <i class="spinner"></i>
       } @else {
         {{ 'homepage.magic-login' | translate }}
       }

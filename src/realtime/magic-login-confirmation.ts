@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime, filter } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
@@ -12,11 +11,12 @@ import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { FocusedDirective } from '../ui/focused';
+import { Spinner } from '../ui/spinner';
 import { AnalyticsService } from './analytics';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 
-const parts = [FocusedDirective, IonButton, IonSpinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe];
+const parts = [FocusedDirective, IonButton, Spinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe];
 
 /**
  * Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. It stays

@@ -194,6 +194,20 @@ describe('the session', () => {
     expect(saved()).toBe('anna-2');
   });
 
+  it('goes on at a table whose token was renewed while the old one was being refused', async () => {
+    const guest = { customer_id: 'Table 4', only_dinein: true };
+    Object.assign(answers, { table: guest, 'table-2': guest });
+    await start();
+    state.dispatch(new SetQvToken('table'));
+    await settled();
+    answers['table'] = refused;
+    const looking = session.loadCustomer();
+    session.renewToken('table-2');
+    await looking;
+    await settled();
+    expect(auth()).toEqual(['Table 4', 'table-2', 'login_completed']);
+  });
+
   it('leaves nothing of one customer beside another who has signed in while the window slept', async () => {
     await start('anna');
     state.dispatch(new SetOrderPickup(true));

@@ -2,10 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
-import type { CustomerInfoResponse } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
+import type { CustomerInfoResponse } from '../core/data/responses';
 import type { LoyaltyProduct } from '../core/records/loyalty';
 import { ClearBranchLinkData } from '../core/store/app';
 import { LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../core/store/auth';
@@ -213,10 +213,10 @@ export class Session {
   }
 
   private refuse(token: string) {
-    // Another window may have renewed it in time.
-    const newer = this.onDevice && this.device.read('qv_token');
-    if (newer && newer !== token) {
-      this.state.dispatch(new SetQvToken(newer));
+    // It may have been renewed in time, here or in another window.
+    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+    if (newest && newest !== token) {
+      this.state.dispatch(new SetQvToken(newest));
       return void this.loadCustomer();
     }
     const known = this.state.visitor() !== 'unknown';

@@ -38,7 +38,7 @@ export class SignIn {
     this.state
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
-      .subscribe(customer => this.handleNewCustomer(customer));
+      .subscribe(customer => this.nextStep(customer));
     // Said each time that the server has answered for a token, or was waited for long enough.
     this.state
       .each(SetLoginState)
@@ -83,7 +83,7 @@ export class SignIn {
     void this.login({ type, ...credentials, auto_login: true });
   }
 
-  private handleNewCustomer(customer: NewCustomer) {
+  private nextStep(customer: NewCustomer) {
     if (customer.resend) this.askNumber(customer);
     else if (customer.createOneTimePass) void this.requestCode(customer);
     else if (customer.password) this.sendCode(customer);

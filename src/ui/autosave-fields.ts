@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AutosaveForm } from './autosave-form';
 import { FocusedDirective } from './focused';
 import { IconComponent } from './icon';
 import { InvalidDirective } from './invalid';
+import { Spinner } from './spinner';
 
 export interface AutosaveField<K extends string> {
   name: K;
@@ -20,7 +20,7 @@ export interface AutosaveField<K extends string> {
 /** A titled form that saves itself, with a sign that tells how far it has come. */
 @Component({
   selector: 'app-autosave-fields',
-  imports: [FocusedDirective, IconComponent, InvalidDirective, IonInput, IonSpinner, IonTextarea, TranslatePipe],
+  imports: [FocusedDirective, IconComponent, InvalidDirective, IonInput, IonTextarea, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
@@ -28,7 +28,7 @@ export interface AutosaveField<K extends string> {
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         }
         @case ('saved') {
           <app-icon

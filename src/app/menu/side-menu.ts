@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
 import { selectCurrentStore } from '../../core/store/selectors';
@@ -10,22 +9,23 @@ import { SideMenu } from '../../frame/side-menu';
 import { progressColour } from '../../realtime/reward-progress';
 import { Session } from '../../realtime/session';
 import { BackEntries, onBackButton } from '../../ui/back-button';
+import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
 import { MenuFooterComponent } from './menu-footer';
 import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
-import { IconComponent } from '../../ui/icon';
 
 /** The way to every page that the group has for this customer. */
 @Component({
   selector: 'app-side-menu',
   imports: [
-    IonBadge,
     IconComponent,
-    IonSpinner,
+    IonBadge,
     MenuFooterComponent,
     RouterLink,
     SideMenuHeaderLogoComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
@@ -17,6 +16,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { SegmentComponent } from '../../ui/segment';
+import { Spinner } from '../../ui/spinner';
 import { kioskCoupon } from '../popups';
 import { CouponCardComponent } from './coupon-card';
 import { type PromoChannel, ofChannel, promoChannels } from './coupon-facts';
@@ -31,10 +31,10 @@ import { CouponScheduleComponent } from './coupon-schedule';
     EmptyComponent,
     IconComponent,
     IonButton,
-    IonSpinner,
     ListWaitComponent,
     PageComponent,
     SegmentComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

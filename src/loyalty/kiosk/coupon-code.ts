@@ -31,7 +31,7 @@ import { KioskCodeComponent } from './kiosk-code';
       <app-kiosk-code
         [code]="newest().kiosk_one_time_password"
         [until]="newest().kiosk_expiration_timestamp"
-        (renew)="triggerFetchCoupons()"
+        (renew)="renewCodes()"
       />
       @if (store(); as name) {
         <p>
@@ -83,7 +83,7 @@ export class KioskCouponQrDisplayModalComponent {
   }
 
   /** The page that lists the coupons gets fresh codes. */
-  protected triggerFetchCoupons() {
+  protected renewCodes() {
     this.state.dispatch(new SetFetchCouponsAgainTimestamp(`${Date.now()}`));
     this.popup.close();
   }

@@ -13,7 +13,7 @@ import { KioskCodeComponent } from './kiosk-code';
       [code]="user()?.kiosk_one_time_password"
       [until]="user()?.kiosk_expiration_timestamp"
       [label]="label()"
-      (renew)="triggerRenewToken()"
+      (renew)="renewToken()"
     />
   `,
 })
@@ -23,7 +23,7 @@ export class MemberCodeComponent {
   private readonly state = injectState();
   protected readonly user = this.state.user;
 
-  protected triggerRenewToken() {
+  protected renewToken() {
     this.state.dispatch(new SetTriggerRenewTokenTimestamp(`${Date.now()}`));
   }
 }

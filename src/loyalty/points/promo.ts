@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { AlertButton } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
@@ -20,6 +19,7 @@ import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
@@ -57,10 +57,10 @@ const onlyInApps: InfoMessage = {
     CouponDatesComponent,
     IonBadge,
     IonButton,
-    IonSpinner,
     PictureComponent,
     PopupShellComponent,
     RewardBarComponent,
+    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { promoPicture } from '../../core/pictures';
 import type { Reward, UserPoints } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { isReached } from '../../realtime/reward-progress';
-import { PictureComponent } from '../../ui/picture';
-import { RewardBarComponent } from './reward-bar';
 import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+import { Spinner } from '../../ui/spinner';
+import { RewardBarComponent } from './reward-bar';
 
 /** What there is for points, and how near the customer is. */
 @Component({
   selector: 'app-reward-card',
-  imports: [IonButton, IconComponent, IonSpinner, PictureComponent, RewardBarComponent, TranslatePipe],
+  imports: [IconComponent, IonButton, PictureComponent, RewardBarComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (picture(); as src) {
@@ -43,7 +43,7 @@ import { IconComponent } from '../../ui/icon';
     @if (takes()) {
       <ion-button size="small" [disabled]="!reached() || busy()" (click)="take.emit()">
         @if (busy()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ 'homepage.point-system.get-the-coupon' | translate }}
         }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { differenceBy } from 'es-toolkit';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
@@ -14,9 +13,10 @@ import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
+import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
-import { stampsOf } from './stamps';
 import { textFor } from '../../ui/texts/text-for';
+import { stampsOf } from './stamps';
 
 type Use = LoyaltyCouponRequest['use_type'];
 
@@ -28,7 +28,7 @@ const uses: Record<Use, { name: string; film: string; speed: number }> = {
 /** Makes a coupon of a full stamp card, for orders or for the till. */
 @Component({
   selector: 'app-create-coupon-modal',
-  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './create-coupon.html',
   styleUrl: './create-coupon.scss',

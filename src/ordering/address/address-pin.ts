@@ -12,13 +12,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import type { Point } from '../../platform/position';
+import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
 import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
-import { IconComponent } from '../../ui/icon';
 
 /** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
 @Directive()
@@ -35,7 +35,7 @@ abstract class AddressPin {
 /** A marker that is dragged. */
 @Component({
   selector: 'app-marker-pin',
-  imports: [IonSpinner, TranslatePipe],
+  imports: [Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div #bubble role="status">

@@ -12,19 +12,19 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import darkStyle from '../../../public/assets/mapStyle/mapStyleDark.json';
 import lightStyle from '../../../public/assets/mapStyle/mapStyle.json';
+import darkStyle from '../../../public/assets/mapStyle/mapStyleDark.json';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { EmptyComponent } from '../../ui/empty';
+import { Spinner } from '../../ui/spinner';
 import { areaShapes } from './areas';
 import { MapKit } from './map-kit';
 
 /** A map with the delivery areas of stores, in the look of the theme. Its host gets it when it is ready. */
 @Component({
   selector: 'app-map',
-  imports: [EmptyComponent, IonSpinner],
+  imports: [EmptyComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div #frame></div>

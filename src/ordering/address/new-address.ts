@@ -11,22 +11,22 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { FocusedDirective } from '../../ui/focused';
+import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { AddressDraft } from './address-draft';
 import { CentrePinComponent, MarkerPinComponent } from './address-pin';
 import { AreaCardsComponent } from './area-cards';
 import { GpsAddressComponent } from './gps-address';
 import { MapComponent } from './map';
 import { PinHint, pinHint } from './pin-hint';
-import { IconComponent } from '../../ui/icon';
 
 /** Adds a delivery address: typed, found by the phone's position, and put right on the map. */
 @Component({
@@ -36,14 +36,14 @@ import { IconComponent } from '../../ui/icon';
     CentrePinComponent,
     FocusedDirective,
     GpsAddressComponent,
+    IconComponent,
     InvalidDirective,
     IonButton,
-    IconComponent,
     IonInput,
-    IonSpinner,
     MapComponent,
     MarkerPinComponent,
     PopupShellComponent,
+    Spinner,
     TranslatePipe,
   ],
   providers: [AddressDraft],

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { placeOf } from './areas';
+import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from './area-cards';
+import { placeOf } from './areas';
 import { injectCheckPoint } from './check-point';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
@@ -12,7 +12,7 @@ import { MapKit } from './map-kit';
 /** Shows where an address lies that no store delivers to, and where they do deliver. */
 @Component({
   selector: 'app-not-valid-address-modal',
-  imports: [AreaCardsComponent, IonSpinner, MapComponent, PopupShellComponent],
+  imports: [AreaCardsComponent, MapComponent, PopupShellComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="not-valid-address-modal.title" filled>

@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
+import { Spinner } from '../../ui/spinner';
 import { injectChosenMethod } from './chosen-method';
 import { OfferedMethods } from './offered-methods';
 
 /** The way back into ordering: on to the catalog as chosen before, or to a new order. */
 @Component({
   selector: 'app-continue-order',
-  imports: [IonButton, IonSpinner, TranslatePipe],
+  imports: [IonButton, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-button expand="block" [disabled]="checking()" (click)="go()">
       @if (checking()) {
-        <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+        <ion-spinner />
       } @else if (method(); as method) {
         <span>
           {{ (filled() ? 'homepage.continue-order' : 'homepage.continue-to-catalog') | translate }}

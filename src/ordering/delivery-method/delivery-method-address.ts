@@ -1,26 +1,25 @@
-import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { openOnMap } from '../../platform/browser';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Session } from '../../realtime/session';
 import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
 import { injectAskCar } from '../order-now/ask-car';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
 import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';
 import { StoreOnlineCheck } from '../stores/store-online-check';
 import { StoreSwitch } from '../stores/store-switch';
-
 import { DeliveryMethod } from './delivery-method';
 import { type MethodRow, methodRows } from './method-rows';
 import { OfferedMethods } from './offered-methods';
 import { onlyWay } from './offers';
-import { IconComponent } from '../../ui/icon';
 
 const labels = {
   delivery: { icon: 'scooter', text: 'delivery' },
@@ -32,7 +31,7 @@ const labels = {
 /** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
 @Component({
   selector: 'app-delivery-method-address',
-  imports: [IonButton, IconComponent, IonSpinner, OrderTimeComponent, TranslatePipe],
+  imports: [IconComponent, IonButton, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.card]': 'cartMode()' },
   templateUrl: './delivery-method-address.html',

@@ -10,7 +10,6 @@ import {
   signal,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { DineInTablesResponse } from '../../core/data/responses';
 import { injectState } from '../../core/store/state';
@@ -19,6 +18,7 @@ import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
+import { Spinner } from '../../ui/spinner';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
@@ -26,7 +26,7 @@ import { Tables } from './tables';
 /** Asks for the store and the table, as far as no link has named them and there is anything to choose. */
 @Component({
   selector: 'app-dine-in-modal',
-  imports: [ChoiceComponent, IonButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  imports: [ChoiceComponent, IonButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './dine-in-modal.html',
   styleUrl: './dine-in-modal.scss',

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, afterRenderEffect, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
@@ -9,19 +8,20 @@ import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from '../address/area-cards';
 import { pickAreaCards, placeOf } from '../address/areas';
 import { injectCheckPoint } from '../address/check-point';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsList } from '../popups';
-import { IconComponent } from '../../ui/icon';
 
 /** Where the group's meeting points are, and what it costs to be served at one. */
 @Component({
   selector: 'app-selected-fixed-points-address-modal',
-  imports: [AreaCardsComponent, IonButton, IconComponent, IonSpinner, MapComponent, PopupShellComponent, TranslatePipe],
+  imports: [AreaCardsComponent, IconComponent, IonButton, MapComponent, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="select-fixed-points-address-modal.title" filled>

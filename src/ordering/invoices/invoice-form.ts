@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { pick, pickBy } from 'es-toolkit';
 import type { InvoiceData } from '../../core/records/invoice';
@@ -20,10 +19,11 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { companyFields, findEntry } from '../../realtime/invoice-entries';
 import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { InvalidDirective, showInvalid } from '../../ui/invalid';
-import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectDraft } from '../../ui/draft';
 import { IconComponent } from '../../ui/icon';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 
 const texts = 'cart.cart-components.invoice.invoice-add-edit-modal';
 const labels = {
@@ -40,7 +40,7 @@ const labels = {
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
-  imports: [InvalidDirective, IonButton, IconComponent, IonInput, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [IconComponent, InvalidDirective, IonButton, IonInput, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './invoice-form.html',
   styleUrl: './invoice-form.scss',

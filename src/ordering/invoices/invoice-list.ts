@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 import { injectState } from '../../core/store/state';
@@ -9,6 +8,7 @@ import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { invoiceForm } from '../popups';
 import { InvoiceEntryComponent } from './invoice-entry';
 
@@ -18,7 +18,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
 /** The customer chooses which of their companies gets the invoice, and keeps the list of them. */
 @Component({
   selector: 'app-invoice-list-modal',
-  imports: [EmptyComponent, InvoiceEntryComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [EmptyComponent, InvoiceEntryComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="list + '.select-invoice-data'">

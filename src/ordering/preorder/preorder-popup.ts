@@ -1,5 +1,3 @@
-import { selectMethod } from '../../core/store/selectors';
-import { baseType } from '../../core/order-type';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -13,16 +11,17 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
+import { selectMethod } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
-import { preorderDay } from '../../ui/dates/greek-dates';
+import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Option, SelectComponent } from '../../ui/select';
-
+import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
@@ -56,7 +55,7 @@ const words = {
 /** Now, or on which day and hour. */
 @Component({
   selector: 'app-preorder-popup',
-  imports: [IonButton, IonSegment, IonSegmentButton, IonSpinner, PopupShellComponent, SelectComponent, TranslatePipe],
+  imports: [IonButton, IonSegment, IonSegmentButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './preorder-popup.html',
   styleUrl: './preorder-popup.scss',
@@ -154,7 +153,7 @@ export class PreorderPopupComponent implements OnInit {
     void this.dialogs.alert(slotGone);
   }
 
-  protected async onClickContinue() {
+  protected async confirm() {
     const [method, date, hour, chosen] = [this.method(), this.date(), this.hour(), this.chosen()];
     if (this.segment() === 'orderNow') this.save(null);
     else if (!method || !date || !hour) return;

@@ -79,3 +79,13 @@ it('leaves what a coupon has brought to the window in which it is ticked', async
   await settled();
   expect(lines()).toEqual([...pies(3), gift(2)]);
 });
+
+it('brings nothing back that another window orders at the very moment', async () => {
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const state = open();
+  localStorage.removeItem('cart');
+  await settled();
+  expect(localStorage['cart']).toBeUndefined();
+  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: null }));
+  expect(state.now(({ cart }) => cart.products)).toBeNull();
+});

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
+import { filter } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts } from '../../core/store/cart';
@@ -27,7 +28,13 @@ export class SavedCart {
     this.followed = true;
     const lines = this.device.read('cart');
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
-    this.state.watch(state => state.cart.products).subscribe(products => this.save(products));
+    this.savedStore = lines?.[0]?.store_id;
+    this.wishes = wishesOf(lines);
+    // What was just read isn't written: another window may be ordering it at this moment.
+    this.state
+      .watch(state => state.cart.products)
+      .pipe(filter(products => products !== lines))
+      .subscribe(products => this.save(products));
     this.device.changes('cart').subscribe(lines => this.adopt(lines));
   }
 

@@ -22,11 +22,11 @@ export class ValidatingCartService {
         ],
         { debounce: 200 },
       )
-      .subscribe(() => this.validatingCart());
+      .subscribe(() => this.validate());
   }
 
   /** Who changes the store before filling the cart waits for the end of the loading flag. */
-  private validatingCart() {
+  private validate() {
     const { lines, store, coupons } = this.state.now(state => ({
       lines: state.cart.products,
       store: selectCurrentStore(state),

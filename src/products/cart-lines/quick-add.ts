@@ -6,12 +6,12 @@ import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
 import { SetHyperCategoriesSelectionModalOpened } from '../../core/store/catalog';
 import { injectState } from '../../core/store/state';
-import { CartLineActions } from './cart-line-actions';
 import { isReady } from '../options/verdicts';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
 import { ProductOpener } from '../product-opener';
+import { CartLineActions } from './cart-line-actions';
 
 /** One tap from a card into the cart, for products that leave nothing to choose. */
 @Injectable({ providedIn: 'root' })

@@ -1,20 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { CartPricesComponent } from '../../cart/cart-prices';
-import { CustomerInfoComponent } from '../../cart/customer-info';
+import { CustomerInfoComponent } from '../../cart/customer/customer-info';
+import { OrderCommentsComponent } from '../../cart/customer/order-comments';
 import { showMessageAlerts } from '../../cart/message-alerts';
-import { OrderCommentsComponent } from '../../cart/order-comments';
-import { PaymentMethodsComponent } from '../../cart/payment-methods';
-import { CheckoutPass } from '../../checkout/checkout-pass';
+import { PaymentMethodsComponent } from '../../cart/payment/payment-methods';
+import { CartPricesComponent } from '../../cart/price/cart-prices';
+import { CheckoutPass } from '../../checkout/sending/checkout-pass';
 import type { ArtistTable } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { timestampToString } from '../../ui/dates/greek-dates';
+import { timestampToString } from '../../ui/dates/dates';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';
 import { BookingCouponsComponent } from './coupons';
@@ -30,9 +30,9 @@ import { BookingStepComponent } from './step';
     CustomerInfoComponent,
     IconComponent,
     IonButton,
-    IonSpinner,
     OrderCommentsComponent,
     PaymentMethodsComponent,
+    Spinner,
     TranslatePipe,
   ],
   providers: [CheckoutPass],
@@ -72,7 +72,7 @@ import { BookingStepComponent } from './step';
       <app-cart-prices />
       <ion-button slot="footer" shape="round" [disabled]="checkout.busy()" (click)="checkout.start()">
         @if (checkout.busy()) {
-          <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+          <ion-spinner />
         } @else {
           {{ 'reservation-app.submitDate' | translate }}
         }

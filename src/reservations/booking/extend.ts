@@ -1,21 +1,23 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
+import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { AnimationComponent } from '../../ui/animation';
-import { injectAsk } from '../../ui/ask';
+import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { catalogAddress } from '../addresses';
+import { isOff } from '../is-off';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({
   selector: 'app-extend-modal',
-  imports: [AnimationComponent, IonButton, IonSpinner, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, IonButton, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (reservationForEdit()) {
@@ -25,7 +27,7 @@ import { catalogAddress } from '../addresses';
           @for (choice of ways; track choice.label) {
             <ion-button [color]="choice.color" [disabled]="popup.held()" (click)="cancel(choice)">
               @if (popup.held()) {
-                <ion-spinner [attr.aria-label]="'loading-please-wait' | translate" />
+                <ion-spinner />
               } @else {
                 {{ choice.label | translate }}
               }
@@ -65,10 +67,10 @@ export class ExtendModalComponent {
   readonly reservationForEdit = input<Reservation>();
 
   readonly popup = injectPopup<true>();
+  private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly texts = inject(TranslateService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk({ ofConsequence: true });
   private readonly lists = inject(CustomerLists);
   private readonly router = inject(Router);
 
@@ -93,13 +95,19 @@ export class ExtendModalComponent {
     const message = question.map(text => this.texts.instant(text)).join(' ');
     if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
     this.popup.hold(true);
-    const answer = await this.ask(this.data.handleReservation(booking, 'cancel'));
-    this.popup.hold(false);
+    const answer = await answerOf(this.data.handleReservation(booking, 'cancel'));
     // The channel may be silent, and an answer that got lost may have been a good one.
-    void this.lists.loadReservations();
-    if (!answer) return;
+    const renewed = this.lists.loadReservations();
+    const cancelled = answer?.success || (await renewed.then(() => this.isCancelled(booking)));
+    this.popup.hold(false);
+    if (!cancelled) return void explain(this.dialogs, answer);
     this.popup.close(true);
     if (bookAnother) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
     void this.dialogs.alert('', { kind: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
+  }
+
+  private isCancelled({ res_id }: Reservation): boolean {
+    const known = this.state.now(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id));
+    return !!known && isOff(known);
   }
 }

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct } from '../../core/records/product';
+import { Spinner } from '../../ui/spinner';
 
 /** Which service is being booked, how long it takes and what it costs. */
 @Component({
   selector: 'app-service-facts',
-  imports: [IonSpinner, TranslatePipe],
+  imports: [Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2>{{ heading() | translate }}</h2>
@@ -21,7 +21,7 @@ import type { CartProduct } from '../../core/records/product';
     } @else if (pricing() !== undefined) {
       <p>
         {{ 'reservation-app.cost' | translate }}
-        <ion-spinner name="dots" [attr.aria-label]="'loading-please-wait' | translate" />
+        <ion-spinner name="dots" />
       </p>
     }
   `,

@@ -1,0 +1,156 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DeviceStore } from '../core/data/device-store';
+import type { AlertChannels } from '../core/records/customer';
+import { injectState } from '../core/store/state';
+import { CustomerRecord } from '../realtime/customer-record';
+import { OneSignalService } from '../realtime/one-signal';
+import { injectPopup } from '../ui/dialogs';
+import { PopupShellComponent } from '../ui/popup-shell';
+import { Spinner } from '../ui/spinner';
+
+const subjects = {
+  alertOrder: {
+    asked: 'askedForOrdersNotificationPermissions',
+    title: 'orderCustomerNotificationsModal.title',
+    question: 'orderCustomerNotificationsModal.select-notifications-for-future-orders',
+  },
+  alertReview: {
+    asked: 'askedForReviewsNotificationPermissions',
+    title: 'customerPreferencesModal.review_sent_successfully',
+    question: 'customerPreferencesModal.notification-for-store-answer-selection',
+  },
+} as const;
+
+/** Asks once a device on which ways the customer wants to hear of their orders, or of answers to their reviews. */
+@Component({
+  selector: 'app-order-customer-notifications-modal',
+  imports: [IonButton, PopupShellComponent, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="texts().title">
+      <fieldset>
+        <legend>{{ texts().question | translate }}</legend>
+        @for (way of ways(); track way.channel) {
+          <label>
+            <input
+              type="checkbox"
+              [checked]="!!channels()[way.channel]"
+              [disabled]="way.missing"
+              (change)="tick(way.channel)"
+            />
+            <span>
+              {{ way.label | translate }}
+              @if (way.missing && !channels()[way.channel]) {
+                <small class="missing">{{ 'orderCustomerNotificationsModal.no_email_saved' | translate }}</small>
+              } @else if (channels()[way.channel]) {
+                <small>{{ way.address }}</small>
+              }
+            </span>
+          </label>
+        }
+      </fieldset>
+      <p>{{ 'orderCustomerNotificationsModal.you-can-always-change-settings-from-account-settings' | translate }}</p>
+      <ion-button slot="footer" [disabled]="saving()" (click)="save()">
+        @if (saving()) {
+          <ion-spinner />
+        } @else {
+          {{ 'orderCustomerNotificationsModal.save' | translate }}
+        }
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    fieldset {
+      min-width: 0;
+      margin: 0;
+      padding: 0;
+      border: 0;
+    }
+
+    legend {
+      padding: 0 0 var(--space-2);
+      font-weight: 600;
+    }
+
+    label {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      min-height: 48px;
+      cursor: pointer;
+    }
+
+    input {
+      flex: none;
+      width: 22px;
+      height: 22px;
+      margin: 0;
+      accent-color: var(--accent);
+    }
+
+    small {
+      display: block;
+      color: var(--accent-text);
+      font-size: var(--type-xs);
+      overflow-wrap: anywhere;
+    }
+
+    .missing {
+      color: var(--ion-color-danger);
+    }
+
+    p {
+      margin-top: var(--space-3);
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+  `,
+})
+export class CustomerPreferencesModalComponent implements OnInit {
+  readonly popup = injectPopup();
+  readonly about = input.required<keyof typeof subjects>();
+
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly record = inject(CustomerRecord);
+  protected readonly channels = signal<AlertChannels>({});
+  protected readonly saving = signal(false);
+  protected readonly texts = computed(() => subjects[this.about()]);
+  protected readonly ways = computed(() => {
+    const { email, mobile } = this.state.user() ?? {};
+    return [
+      { channel: 'email', label: 'account-settings.by-email', address: email, missing: !email },
+      { channel: 'push', label: 'account-settings.by-push', address: '', missing: false },
+      { channel: 'sms', label: 'account-settings.by-sms', address: mobile, missing: false },
+    ] as const;
+  });
+
+  constructor() {
+    const push = inject(OneSignalService);
+    // Whoever wants such messages has to let them through, too.
+    inject(DestroyRef).onDestroy(() => this.channels().push && void push.OneSignalPrompt());
+  }
+
+  ngOnInit() {
+    this.device.write(this.texts().asked, true);
+    this.channels.set(this.state.user()?.[this.about()] ?? {});
+  }
+
+  protected tick(channel: keyof AlertChannels) {
+    this.channels.update(channels => ({ ...channels, [channel]: !channels[channel] }));
+  }
+
+  protected async save() {
+    const about = this.about();
+    this.saving.set(true);
+    const saved = await this.record.save(customer => ({ [about]: { ...customer[about], ...this.channels() } }));
+    this.saving.set(false);
+    if (saved) this.popup.close();
+  }
+}

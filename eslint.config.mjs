@@ -50,7 +50,7 @@ const order = rooms.map((room, i) => ({
 /** What all share has one writer; others ask it. */
 const writers = {
   SetUser: 'src/realtime/customer-record.ts',
-  SetSelectedPaymentMethodID: 'src/checkout/payment-choice.ts',
+  SetSelectedPaymentMethodID: 'src/checkout/payment/payment-choice.ts',
   SetCurrentStoreId: 'src/ordering/stores/store-switch.ts',
   SetSelectedCategory: 'src/catalog/nav.ts',
   SetScrollSelectedCategory: 'src/catalog/nav.ts',
@@ -74,6 +74,8 @@ export default ts.config(
     },
     rules: {
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
+      'import-x/no-duplicates': 'error',
+      'import-x/order': ['error', { alphabetize: { order: 'asc' }, 'newlines-between': 'never' }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },
   },

@@ -9,8 +9,8 @@ import type {
 import type { Address, DeliveryArea, DeliveryTerms } from '../src/core/records/address';
 import type { Numeric } from '../src/core/records/scalars';
 import { cheapest, corners } from '../src/ordering/address/areas';
-import type { Point } from '../src/platform/position';
 import { metresBetween, roadKilometres } from '../src/ordering/address/distance';
+import type { Point } from '../src/platform/position';
 import { storeName } from '../src/ui/texts/store-name';
 import type { Call } from './call';
 import { groups } from './data/groups';

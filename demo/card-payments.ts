@@ -1,6 +1,6 @@
+import { accountOf } from '../src/checkout/payment/gateways';
 import type { CardPaymentRequest, OneOrder, PiraeusCardPaymentRequest } from '../src/core/data/requests';
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
-import { accountOf } from '../src/checkout/gateways';
 import type { SignedCall } from './call';
 import { type Words, say } from './data/words';
 import { type KeptOrder, type Office, changeOrder, findOrder } from './orders';

@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
-import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupon-problem';
-import { isPaidOnline } from '../src/checkout/gateways';
+import { type CouponOrder, couponProblem, isForOrders } from '../src/checkout/coupons/coupon-problem';
+import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CouponKindsRequest } from '../src/core/data/requests';
 import type { FinalPriceRequest } from '../src/core/records/cart';
 import type { OrderType } from '../src/core/records/delivery';
@@ -10,11 +10,11 @@ import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { priceValue } from '../src/products/prices/prices';
-import { readDay } from '../src/ui/dates/greek-dates';
+import { readDay } from '../src/ui/dates/dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
-import { kioskCode } from './kiosk';
 import { groups } from './data/groups';
+import { kioskCode } from './kiosk';
 import type { DemoState } from './state';
 import { findStore } from './store-online';
 

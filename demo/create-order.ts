@@ -1,6 +1,6 @@
 import { pick } from 'es-toolkit';
-import { isFree } from '../src/checkout/payable';
-import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment-rules';
+import { isFree } from '../src/checkout/payment/payable';
+import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { Answer } from '../src/core/records/answer';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';

@@ -7,7 +7,6 @@ import { checkCode, customerCoupons, customerOffers, makeCoupon, offers, useCoup
 import { createOrder } from './create-order';
 import { askForDeletion, customerData, restoreAccount, updateCustomer } from './customers';
 import { changeFavourite, favouriteProducts } from './favourites';
-import { migratePoints } from './old-members';
 import {
   checkFriendsCode,
   checkTypedCode,
@@ -16,16 +15,17 @@ import {
   makeSendersCoupon,
   takeFriendsCode,
 } from './friends';
+import { migratePoints } from './old-members';
 import { changeOrderPaymentMethod, getUserOrderDetails, getUserOrders } from './orders';
-import { preorderDays } from './preorders';
 import { customerPoints, usePoints } from './points';
+import { preorderDays } from './preorders';
 import { priceList } from './price-list';
 import { finalPrice } from './prices';
-import { previousOrderProducts, previousOrders } from './reorder';
 import { pictureAddress } from './profile-pictures';
+import { previousOrderProducts, previousOrders } from './reorder';
 import { customerReservations, handleReservation, reservationTables } from './reservations';
-import { searchItems } from './search';
 import { reviews, sendReview } from './reviews';
+import { searchItems } from './search';
 import { askForCode, renewToken, signIn } from './sign-in';
 import { staffFor } from './staff';
 import { hallOfFame, loyaltyHours, redeemStamps } from './stamps';

@@ -1,12 +1,12 @@
 import { clamp, round, sumBy } from 'es-toolkit';
 import type { CartProduct, Product } from '../src/core/records/product';
-import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
+import { markOnlyForPreorder } from '../src/products/availability/preorder';
 import { isMeasured } from '../src/products/cart-lines/cart-lines';
+import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
+import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { type BundlePlace, sameChoice, withMenuChoices } from '../src/products/options/bundles';
 import { judgeProduct } from '../src/products/options/verdicts';
-import { markOnlyForPreorder } from '../src/products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
-import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { productFile } from './catalog';
 import type { DemoState } from './state';
 import { stockOf } from './stock';

@@ -1,13 +1,13 @@
 import { omit, orderBy } from 'es-toolkit';
+import { isPaidOnline } from '../src/checkout/payment/gateways';
+import { isFree } from '../src/checkout/payment/payable';
+import { fitsOrderKind, losesDiscount, mayUseGateway } from '../src/checkout/payment/payment-rules';
 import type { OneOrder, PaymentChangeRequest } from '../src/core/data/requests';
 import type { UserEvent } from '../src/core/records/channel';
 import type { Customer } from '../src/core/records/customer';
 import type { Order, OrderStatus } from '../src/core/records/order';
 import type { PaymentGatewayId } from '../src/core/records/payment';
 import type { Store } from '../src/core/records/store';
-import { isPaidOnline } from '../src/checkout/gateways';
-import { isFree } from '../src/checkout/payable';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from '../src/checkout/payment-rules';
 import type { Call, SignedCall } from './call';
 import { earnDraws } from './contests';
 import { earnPoints } from './points';

@@ -1,5 +1,7 @@
-import { orderType } from '../src/core/order-type';
 import { partition, sumBy } from 'es-toolkit';
+import { judgeExtras } from '../src/cart/extras/extras-rules';
+import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/price/delivery-cost';
+import { orderType } from '../src/core/order-type';
 import type { Address } from '../src/core/records/address';
 import type { Answer } from '../src/core/records/answer';
 import type {
@@ -11,12 +13,10 @@ import type {
 import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
-import { judgeExtras } from '../src/cart/extras-rules';
-import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/delivery-cost';
+import { showsNoPrices } from '../src/core/store/selectors';
 import { calculateDisablePointRule, calculatePointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
-import { showsNoPrices } from '../src/core/store/selectors';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile, membersPromotions } from './catalog';

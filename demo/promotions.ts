@@ -1,4 +1,4 @@
-import { isPaidOnline } from '../src/checkout/gateways';
+import { isPaidOnline } from '../src/checkout/payment/gateways';
 import type { CheckboxPromotion, FinalPriceRequest } from '../src/core/records/cart';
 import { type Words, say } from './data/words';
 

@@ -1,7 +1,7 @@
 import { minBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
-import type { Point } from '../src/platform/position';
 import { metresBetween } from '../src/ordering/address/distance';
+import type { Point } from '../src/platform/position';
 import { type Street, streets } from './data/streets';
 import { say } from './data/words';
 

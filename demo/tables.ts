@@ -3,8 +3,8 @@ import type { DineInTable } from '../src/core/records/delivery';
 import type { Call } from './call';
 import { tables } from './data/places';
 import { staff } from './data/staff';
-import type { DemoState } from './state';
 import { issueToken } from './sign-in';
+import type { DemoState } from './state';
 import { findStore } from './store-online';
 
 const keyLife = 10 * 60_000;

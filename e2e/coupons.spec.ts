@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
 import type { Demo } from '../demo/demo';
 import type { Coupon } from '../src/core/records/loyalty';
-import { groups } from '../demo/data/groups';
 import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';

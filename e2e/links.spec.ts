@@ -24,7 +24,7 @@ inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }
   await expect(page.getByText('20% off your next order')).toBeVisible();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).last().click();
   await signIn(page, demo, mobile);
-  await expect(page.getByText('Your coupon will be created')).toBeVisible();
+  await expect(page.getByText(/Your coupon (will be created|is ready)/)).toBeVisible();
   await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
 });
 

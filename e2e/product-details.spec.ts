@@ -180,8 +180,11 @@ test('choices are made by keyboard', async ({ page }) => {
   await shape.press('Enter');
   await choice('Penne').press('Enter');
   await expect(choices).toBeHidden();
-  await details.getByRole('checkbox', { name: 'Grated on top' }).press('Enter');
+  const grated = details.getByRole('checkbox', { name: 'Grated on top' });
+  await grated.press('Enter');
   await expect(add(details)).toHaveText(/8\.80€/);
+  await grated.press('Tab');
+  await expect(grated).not.toBeFocused();
 
   // The second press comes before the popup has gone.
   await add(details).evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()));

@@ -142,6 +142,21 @@ for (const arrived of [true, false]) {
       expect(totals(demo)).toEqual(['21.00', '3.00']);
     });
 
+    test('nothing goes that was chosen at another store', async ({ page, demo }) => {
+      await closeWhileSending(page, demo, { store_id: 'pondic-cafe', cart: JSON.stringify([juice]) });
+      // The device keeps the cart that was changed last.
+      await page.locator('app-cart-list-product-item').getByRole('button', { name: 'More' }).click();
+      await expect(page.locator('app-cart-prices .total dd')).toHaveText('6.00€');
+      const comments = page.getByPlaceholder('Write Here', { exact: true });
+      await comments.fill('No ice');
+      await comments.blur();
+      await expect.poll(() => page.evaluate(() => localStorage['orderComments'])).toBe('"No ice"');
+      await page.reload();
+      await runUntil(page, thanks(page));
+      await page.goto('/#/cart');
+      await expect(comments).toHaveValue('No ice');
+    });
+
     test('what is taken out of the cart meanwhile is not ordered by this one', async ({ page, demo }) => {
       await closeWhileSending(page, demo, { store_id: 'pondic-grill', cart: JSON.stringify([pizzas]) });
       await takeOneOut(page);

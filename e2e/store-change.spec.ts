@@ -42,6 +42,8 @@ test.describe('an app that is opened again', () => {
   });
 
   test('in a second window leaves the cart of the first one alone', async ({ page, context, demo }) => {
+    // Nothing is chosen of it: the price brings no news of what the customer wants.
+    await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));
     const line = page.locator('app-cart-list-product-item');
     const price = demo.next('calculateFinalPrice', { delay: Infinity });
     await page.goto('/#/cart');
@@ -51,7 +53,7 @@ test.describe('an app that is opened again', () => {
     await button(other, 'Yes').click();
     await expect.poll(() => kept(other)).toMatchObject({ store_id: 'pondic-market', cart: '[]' });
     price();
-    await expect(page.locator('app-cart-prices .total dd')).toHaveText('10.50€');
+    await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
     expect(await kept(other), 'nothing but a price has come').toMatchObject({ cart: '[]' });
     await page.getByRole('button', { name: 'More', exact: true }).click();
     await expect.poll(async () => (await kept(other))['cart']).toContain('"quantity":2');

@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
+import { accountOf, gatewayOf } from '../../src/checkout/payment/gateways';
 import type { Customer } from '../../src/core/records/customer';
 import type { PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
 import type { Store } from '../../src/core/records/store';
-import { accountOf, gatewayOf } from '../../src/checkout/gateways';
 import { storeName } from '../../src/ui/texts/store-name';
 import type { Call } from '../call';
 import { payOrder } from '../card-payments';

@@ -3,13 +3,13 @@ import type { GroupApp } from '../../src/core/records/group';
 import type { CouponRule } from '../../src/core/records/loyalty';
 import type { Store } from '../../src/core/records/store';
 import { cafeAround } from './areas';
-import { allDay, open, week } from './hours';
 import { bagTax, straws, wrapperTax } from './cart-options';
+import { allDay, open, week } from './hours';
 import { bookings, orlindaStores } from './orlinda';
 import { meetingAreas, meetingPoints } from './places';
 import { pondic, reward } from './pondic';
-import { named, pondicStores, singleStore } from './stores';
 import { morningCoffee, stampCards } from './stamp-cards';
+import { named, pondicStores, singleStore } from './stores';
 import { texts } from './words';
 
 export interface GroupData {

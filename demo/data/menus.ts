@@ -1,4 +1,3 @@
-import { pizzas } from './menu/pizza';
 import { breakfast, pastries, sandwiches } from './menu/bakery';
 import { burgers } from './menu/burgers';
 import { pantry, wines } from './menu/cellar';
@@ -12,6 +11,7 @@ import { charcoal, wraps } from './menu/grill';
 import { forChildren, lessons, tastings } from './menu/lessons';
 import { cheeses, household, produce, spices } from './menu/market';
 import { pasta } from './menu/pasta';
+import { pizzas } from './menu/pizza';
 import { plenty } from './menu/plenty';
 import { soups, starters } from './menu/salads';
 import { unseen } from './menu/unseen';

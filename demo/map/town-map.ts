@@ -1,6 +1,6 @@
+import { Watched } from './events';
 import { LatLng, LatLngBounds, type Place, Point, literal, project, unproject } from './geometry';
 import { type Ground, drawGround } from './ground';
-import { Watched } from './events';
 
 interface MapOptions extends Omit<google.maps.MapOptions, 'center'> {
   center?: Place;

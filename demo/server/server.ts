@@ -1,5 +1,6 @@
 import { IncomingMessage, STATUS_CODES, ServerResponse, createServer } from 'node:http';
 import { buffer } from 'node:stream/consumers';
+import { bankPage } from '../bank/bank';
 import { HttpError } from '../call';
 import { operations } from '../operations';
 import { phoneVerification } from '../phone-verification';
@@ -7,9 +8,8 @@ import { picture } from '../pictures/picture';
 import { takePicture } from '../profile-pictures';
 import { customerOf } from '../sign-in';
 import { appFile } from './app-files';
-import { bankPage } from '../bank/bank';
-import { own } from './own';
 import { mapData } from './map-data';
+import { own } from './own';
 import { Reply, json, script, send } from './reply';
 import { settingsFor } from './settings-file';
 import { catalogData, staticData } from './static-data';

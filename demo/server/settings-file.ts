@@ -1,5 +1,5 @@
-import { knownMobile } from '../customers';
 import type { Settings } from '../../src/core/settings';
+import { knownMobile } from '../customers';
 
 /** The deployment's settings, all addresses on this very server. Outside services stay off. */
 export const settingsFor = (origin: string, localGroup: string): Partial<Settings> => ({

@@ -1,6 +1,6 @@
 import type { Signal } from '@angular/core';
 import type { IonInput } from '@ionic/angular/ion-input';
-import { emailProblem, findEmail } from '../checkout/find-email';
+import { emailProblem, findEmail } from '../checkout/payment/find-email';
 import { injectRecordForm } from '../realtime/record-form';
 import { injectDialogs } from '../ui/dialogs';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { gateways } from '../checkout/gateways';
-import { brandIcons } from '../checkout/payment-icons';
+import { gateways } from '../checkout/payment/gateways';
+import { brandIcons } from '../checkout/payment/payment-icons';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';

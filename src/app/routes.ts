@@ -44,7 +44,7 @@ const loyaltySystem = (path: string, canActivate: CanActivateFn[]): Route => ({
   ],
 });
 
-const services = () => import('../reservations/booking/services').then(file => file.ReservationCatalogPage);
+const services = () => import('../reservations/booking/catalog').then(file => file.ReservationCatalogPage);
 const reservationPages: Routes = [
   redirect('', 'reservation-home'),
   page('reservation-home', [], () => import('../reservations/home').then(file => file.ReservationHomePage)),
@@ -82,7 +82,7 @@ export const appRoutes: Routes = [
   page('orders', orders, ordersPage),
   page('orders/:store_id/:order_id', orders, ordersPage),
   page('ratings', free, () => import('../account/ratings').then(file => file.RatingsPage)),
-  page('payment-cards', free, () => import('../checkout/payment-cards').then(file => file.PaymentCardsPage)),
+  page('payment-cards', free, () => import('../checkout/payment/payment-cards').then(file => file.PaymentCardsPage)),
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard], () =>
     import('../account/account-settings').then(file => file.AccountSettingsPage),
   ),
@@ -96,7 +96,7 @@ export const appRoutes: Routes = [
   page('bundle-update', [], () => import('./bundle-update/bundle-update').then(file => file.BundleUpdatePage)),
   page('favoriteProducts', free, () => import('../catalog/favourites-page').then(file => file.FavoriteProductsPage)),
   loyaltySystem('loyalty-system', []),
-  page('affiliate', [], () => import('../loyalty/friends/friends').then(file => file.AffiliatePage)),
+  page('affiliate', [], () => import('../loyalty/friends/affiliate').then(file => file.AffiliatePage)),
   page('reservations', [], () => import('../reservations/tables/reservations').then(file => file.ReservationsPage)),
   page('reservations/new-reservation', [], () =>
     import('../reservations/tables/new-reservation').then(file => file.CreateReservationPage),

@@ -3,22 +3,22 @@ import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, skip } from 'rxjs';
-import { CheckoutPass } from '../checkout/checkout-pass';
+import { CheckoutPass } from '../checkout/sending/checkout-pass';
 import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { IconComponent } from '../ui/icon';
 import { OverPageDirective } from '../ui/over-page';
 import { Spinner } from '../ui/spinner';
 import { CartMessagesComponent } from './cart-messages';
-import { CartPricesComponent } from './cart-prices';
-import { LineListComponent } from './line-list';
+import { LineListComponent } from './lines/line-list';
 import { showMessageAlerts } from './message-alerts';
-import { MinimumOrderComponent } from './minimum-order';
 import { storePage } from './popups';
-import { IconComponent } from '../ui/icon';
+import { CartPricesComponent } from './price/cart-prices';
+import { MinimumOrderComponent } from './price/minimum-order';
 
 /** What is ordered and what it costs, with the way to order it. */
 @Component({

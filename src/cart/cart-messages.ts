@@ -3,8 +3,8 @@ import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
 import { injectState } from '../core/store/state';
 import { messagesOn } from '../ordering/stores/info-messages';
-import { MarkupPipe } from '../ui/texts/markup';
 import { injectGroupText } from '../ui/texts/group-text';
+import { MarkupPipe } from '../ui/texts/markup';
 
 /** Below the checkout button, or below the prices. */
 export type MessagePlace = 'cart-list' | 'cart-prices';

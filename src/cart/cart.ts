@@ -9,8 +9,8 @@ import {
   effect,
   inject,
 } from '@angular/core';
-import { injectVerdict } from '../core/store/inject-verdict';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { injectVerdict } from '../core/store/inject-verdict';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
@@ -19,21 +19,21 @@ import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/deli
 import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
-import { CartActiveCouponsComponent } from './active-coupons';
 import { CartListComponent } from './cart-list';
-import { AddCouponCodeComponent } from './coupon-code';
-import { CustomerInfoComponent } from './customer-info';
-import { DeliveryInfoComponent } from './delivery-info';
-import { ExtraChoicesComponent } from './extra-choices';
+import { CartActiveCouponsComponent } from './coupons/active-coupons';
+import { AddCouponCodeComponent } from './coupons/coupon-code';
+import { CheckboxPromotionsComponent } from './coupons/promotions';
+import { CustomerInfoComponent } from './customer/customer-info';
+import { CustomerRegisterOnlyDineInComponent } from './customer/customer-register';
+import { DeliveryInfoComponent } from './customer/delivery-info';
+import { OrderCommentsComponent } from './customer/order-comments';
+import { CartPreorderItemComponent } from './customer/preorder-item';
+import { ExtraChoicesComponent } from './extras/extra-choices';
+import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
-import { OrderCommentsComponent } from './order-comments';
-import { PaymentMethodsComponent } from './payment-methods';
-import { CartPointsComponent } from './points';
-import { CartPreorderItemComponent } from './preorder-item';
-import { tellPriceNews } from './price-news';
-import { CheckboxPromotionsComponent } from './promotions';
-import { showRecommendations } from './show-recommendations';
-import { CustomerRegisterOnlyDineInComponent } from './table-account';
+import { PaymentMethodsComponent } from './payment/payment-methods';
+import { CartPointsComponent } from './points/points';
+import { tellPriceNews } from './price/price-news';
 
 /** All that belongs to an order, before it is sent. */
 @Component({

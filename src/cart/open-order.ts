@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
-import { openOrder, reminders } from '../checkout/open-orders';
+import { openOrder, reminders } from '../checkout/payment/open-orders';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';

@@ -3,30 +3,30 @@ import { popup } from '../ui/dialogs';
 /** Explains a delivery cost that depends on the way. */
 export const deliveryCostInfo = popup(
   'delivery-cost-info-modal',
-  () => import('./delivery-cost-info').then(file => file.DeliveryCostInfoModalComponent),
+  () => import('./price/delivery-cost-info').then(file => file.DeliveryCostInfoModalComponent),
   { size: [360, 560] },
 );
 
 export const vatDetails = popup('vat-levels-details-modal', () =>
-  import('./vat-details').then(file => file.VatLevelsDetailsModalComponent),
+  import('./price/vat-details').then(file => file.VatLevelsDetailsModalComponent),
 );
 
 export const storePage = popup('allergensModal', () => import('./store-page').then(file => file.StorePageComponent));
 
 export const selectPayment = popup('reservation-select-payment-method-modal', () =>
-  import('./select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
+  import('./payment/select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),
 );
 
 /** Products that would go with the cart. */
 export const recommendedProducts = popup(
   'recommended-products-modal',
-  () => import('./recommended').then(file => file.RecommendedProductsPopupComponent),
+  () => import('./lines/recommended').then(file => file.RecommendedProductsPopupComponent),
   { size: [800, 720] },
 );
 
 /** Rewards that the customer can take for points. */
 export const cashOutPoints = popup(
   'cartPointsRewardsModal',
-  () => import('./cash-out-points').then(file => file.CartPointsRewardsModalComponent),
+  () => import('./points/cash-out-points').then(file => file.CartPointsRewardsModalComponent),
   { size: [420, 640] },
 );

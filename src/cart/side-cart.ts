@@ -13,20 +13,20 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { PointSystemComponent } from '../loyalty/points/points-card';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { invoiceList } from '../ordering/popups';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
-import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
-import { CartPricesComponent } from './cart-prices';
-import { LineListComponent } from './line-list';
-import { MinimumOrderComponent } from './minimum-order';
-import { tellPriceNews } from './price-news';
-import { IconComponent } from '../ui/icon';
+import { LineListComponent } from './lines/line-list';
+import { CartPricesComponent } from './price/cart-prices';
+import { MinimumOrderComponent } from './price/minimum-order';
+import { tellPriceNews } from './price/price-news';
 
 const icons = ['trolley-cart', 'trayDark'];
 

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { FinalPrice } from '../checkout/final-price';
-import { CartOptions } from './cart-options';
+import { FinalPrice } from '../checkout/price/final-price';
+import { CartOptions } from './extras/cart-options';
 
 export function start() {
   inject(CartOptions).follow();

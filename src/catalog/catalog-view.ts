@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { VerticalCategoriesComponent } from './category-menu';
 import { CompleteOrderButtonComponent } from './complete-order-button';
 import { VerticalHyperCategoriesComponent } from './hyper-category-menu';
 import type { CatalogView } from './layout';
@@ -10,6 +9,7 @@ import { ProductListComponent } from './product-list';
 import { CatalogSearchComponentComponent } from './search-button';
 import { SideCartPlaceComponent } from './side-cart-place';
 import { SideImageComponent } from './side-image';
+import { VerticalCategoriesComponent } from './vertical-categories';
 
 /** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
 @Component({

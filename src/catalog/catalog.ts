@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { map } from 'rxjs';
+import { showRecommendations } from '../cart/lines/show-recommendations';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
 import { newAddress, notValidAddress, selectStore, selectStoreImage } from '../ordering/popups';
-import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
-import { showRecommendations } from '../cart/show-recommendations';
+import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';

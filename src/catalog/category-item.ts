@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
 import { categoryPicture } from '../core/pictures';
 import type { Category } from '../core/records/catalog';
+import type { CatalogContext } from '../products/catalog-context';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { categoryBadges } from '../products/row/badges';
-import type { CatalogContext } from '../products/catalog-context';
 import { DescriptionComponent } from '../products/row/description';
 
 /** What stands above the products of a category; on phones with a small picture, if it has one. */

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { storePage } from '../cart/popups';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
-import { injectGroupText } from '../ui/texts/group-text';
 import { IconComponent } from '../ui/icon';
+import { injectGroupText } from '../ui/texts/group-text';
 
 /** Below the list: what the store wants to have said about its catalog. */
 @Component({

@@ -17,7 +17,7 @@ import { storeName } from '../ui/texts/store-name';
 import { injectCardColumns } from './card-columns';
 import { CartIconComponent } from './cart-icon';
 import { CompanyChoiceComponent } from './company-choice';
-import { FavoritesBrowserComponent } from './favourites';
+import { FavoritesBrowserComponent } from './favorites-browser';
 import type { CatalogView } from './layout';
 import { CatalogLoader } from './loader';
 import { PreviousOrdersSliderComponent } from './previous-orders';

@@ -5,10 +5,10 @@ import { selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectPopup } from '../ui/dialogs';
 import { FocusedDirective } from '../ui/focused';
+import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, entryOf } from './nav';
-import { IconComponent } from '../ui/icon';
 
 /** First a group of categories, then one of its categories; a group with a single one leads straight to it. */
 @Component({

@@ -3,9 +3,9 @@ import { filter, take } from 'rxjs';
 import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { type PopupLook, injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 import { CatalogNav } from './nav';
 import { hyperCategoryChooser } from './popups';
-import { IconComponent } from '../ui/icon';
 
 /** Names the group of categories on show. A tap, and the first catalog of a visit, let the customer choose another. */
 @Component({

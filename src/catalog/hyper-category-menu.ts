@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { injectState } from '../core/store/state';
-import { CategoryIconComponent } from './category-icon';
-import { VerticalCategoriesComponent } from './category-menu';
-import { CatalogNav } from './nav';
 import { IconComponent } from '../ui/icon';
+import { CategoryIconComponent } from './category-icon';
+import { CatalogNav } from './nav';
+import { VerticalCategoriesComponent } from './vertical-categories';
 
 /** The groups of categories beside the list; the current one unfolds. */
 @Component({

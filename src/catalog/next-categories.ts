@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, startWith, switchMap, timer } from 'rxjs';
-import { CatalogNav } from './nav';
 import { IconComponent } from '../ui/icon';
+import { CatalogNav } from './nav';
 
 /** At the end of the list the catalog goes on: on phones to what stands beside, by name; else round and round. */
 @Component({

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { sumBy } from 'es-toolkit';
-import { amountOf } from '../products/cart-lines/line-notes';
-import { fixed } from '../products/prices/prices';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
+import { amountOf } from '../products/cart-lines/line-notes';
+import { fixed } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
 import { orderAgain } from './popups';

@@ -5,13 +5,14 @@ import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { DrawNear } from '../ui/draw-near';
+import { IconComponent } from '../ui/icon';
 import { injectCardColumns } from './card-columns';
 import { CategoryItemComponent } from './category-item';
 import { CategoryProductsComponent } from './category-products';
 import { CategoryScrollDirective } from './category-scroll';
 import { injectCategorySwipe } from './category-swipe';
 import { CatalogDisclaimerButtonComponent } from './disclaimer';
-import { FavoritesBrowserComponent } from './favourites';
+import { FavoritesBrowserComponent } from './favorites-browser';
 import { LateBlockDirective } from './late-block';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
@@ -19,7 +20,6 @@ import { NextCategoriesComponent } from './next-categories';
 import { PreviousOrdersSliderComponent } from './previous-orders';
 import { SectionEndComponent } from './section-end';
 import { sectionOf } from './sections';
-import { IconComponent } from '../ui/icon';
 
 /** All categories with their products, one below the other, or the chosen one alone where the store wants that. */
 @Component({

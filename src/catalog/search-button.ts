@@ -5,9 +5,9 @@ import { auditTime, map } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { catalogSearch } from '../frame/popups';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 import { ListScroll } from './list-scroll';
 import { CatalogNav } from './nav';
-import { IconComponent } from '../ui/icon';
 
 /** Opens the search: from a bar, or from over the list, where it gives way to what stands at the list's end. */
 @Component({

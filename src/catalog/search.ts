@@ -21,6 +21,7 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { DrawNearDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
 import { FocusedDirective } from '../ui/focused';
+import { IconComponent } from '../ui/icon';
 import { loaded } from '../ui/loaded';
 import { Overlays } from '../ui/overlays';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -31,7 +32,6 @@ import { CatalogLoader } from './loader';
 import { CatalogNav, entryOf } from './nav';
 import { CatalogProblemComponent } from './problem';
 import { fittingProducts } from './sections';
-import { IconComponent } from '../ui/icon';
 
 /** What the server found, the best first, or why it could not look. */
 interface Answer {

@@ -1,7 +1,7 @@
 import { partition, sortBy } from 'es-toolkit';
 import type { CustomerPromotion } from '../core/records/cart';
-import type { OrderType } from '../core/records/delivery';
 import type { Category } from '../core/records/catalog';
+import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { fitsMethod, isOrderable } from '../products/availability/availability';

@@ -3,38 +3,39 @@ import { popup } from '../ui/dialogs';
 /** Some payment methods work in the store's own network only. */
 export const mustConnectNetworkInfo = popup(
   'must-connect-network-info-modal',
-  () => import('./must-connect-network-info').then(file => file.MustConnectNetworkInfoModalComponent),
+  () => import('./sending/must-connect-network-info').then(file => file.MustConnectNetworkInfoModalComponent),
   { size: [320, 500] },
 );
 
 /** What covers the page while an order is on its way must be at hand by then: the connection may be gone. */
-const withCover = <T>(file: Promise<T>) => Promise.all([file, import('./sending-order')]).then(([file]) => file);
+const withCover = <T>(file: Promise<T>) =>
+  Promise.all([file, import('./sending/sending-order')]).then(([file]) => file);
 
 /** The last look at an order that is paid at the door, the counter or the table. */
 export const sendOrder = popup(
   'sendOrderModal',
-  () => withCover(import('./send-order')).then(file => file.SendOrderPopupComponent),
+  () => withCover(import('./sending/send-order')).then(file => file.SendOrderPopupComponent),
   { size: [320, 500] },
 );
 
 /** The last look at one that is paid online; answers "continue". */
 export const sendOrderAndPayInfo = popup(
   'sendOrderAndPayInfoModal',
-  () => import('./send-order').then(file => file.SendOrderPopupComponent),
+  () => import('./sending/send-order').then(file => file.SendOrderPopupComponent),
   { size: [320, 550] },
 );
 
 /** Which card pays: for the cart, or for an order that has not been paid yet. */
 export const sendOrderPay = popup(
   'sendOrderAndPayModal',
-  () => withCover(import('./send-order-pay')).then(file => file.SendOrderPayPopupComponent),
+  () => withCover(import('./sending/send-order-pay')).then(file => file.SendOrderPayPopupComponent),
   { size: [320, 420] },
 );
 
 /** Covers everything while an order is on its way. */
 export const sendingOrder = popup(
   'sendingOrder',
-  () => import('./sending-order').then(file => file.SendingOrderComponent),
+  () => import('./sending/sending-order').then(file => file.SendingOrderComponent),
   { size: [280, 300], stays: true, forAnybody: true },
 );
 
@@ -47,29 +48,29 @@ export const extendBooking = popup(
 
 export const billingInfo = popup(
   'billingInfoPopupCss',
-  () => import('./billing-info').then(file => file.BillingInfoComponent),
+  () => import('./payment/billing-info').then(file => file.BillingInfoComponent),
   { size: [320, 450] },
 );
 
 export const billingInfoVerify = popup(
   'billingInfoVerifyModal',
-  () => import('./billing-info-verify').then(file => file.BillingInfoVerifyComponent),
+  () => import('./payment/billing-info-verify').then(file => file.BillingInfoVerifyComponent),
   { size: [320, 400] },
 );
 
 /** Through whom a new card is kept; answers with the gateway. */
 export const cardGateway = popup(
   'selectPaymentGatewayForTokenizationPopup',
-  () => import('./select-card-gateway').then(file => file.SelectPaymentGatewayTokenizationComponent),
+  () => import('./payment/select-card-gateway').then(file => file.SelectPaymentGatewayTokenizationComponent),
   { size: [310, 600] },
 );
 
 export const navigationToBank = popup(
   'navigationToBankModal',
-  () => import('./navigation-to-bank').then(file => file.NavigationToBankModalComponent),
+  () => import('./payment/navigation-to-bank').then(file => file.NavigationToBankModalComponent),
   { size: [330, 575] },
 );
 
 export const paymentFrame = popup('gatewayFrame', () =>
-  import('./payment-frame').then(file => file.PaymentFrameComponent),
+  import('./payment/payment-frame').then(file => file.PaymentFrameComponent),
 );

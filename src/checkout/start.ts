@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
-import { OrderSubmission } from './order-submission';
-import { PaymentChoice } from './payment-choice';
-import { PaymentGatewaysService } from './payment-gateways';
+import { PaymentChoice } from './payment/payment-choice';
+import { PaymentGatewaysService } from './payment/payment-gateways';
+import { OrderSubmission } from './sending/order-submission';
 
 export function start() {
   inject(PaymentChoice).follow();

@@ -4,11 +4,14 @@ import type { Product } from './records/product';
 export const wishOf = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,
   quantity,
-  options.map(({ option_id, text, choices = [] }) => [
-    option_id,
-    text,
-    choices
-      .filter(choice => choice.is_preselected)
-      .map(choice => [choice.choice_id, choice.quantity, choice.bundled_product && wishOf(choice.bundled_product)]),
-  ]),
+  options
+    .map(({ option_id, text, choices = [] }) => ({
+      option_id,
+      text,
+      chosen: choices
+        .filter(choice => choice.is_preselected)
+        .map(choice => [choice.choice_id, choice.quantity, choice.bundled_product && wishOf(choice.bundled_product)]),
+    }))
+    // Servers also name the options of which nothing was chosen.
+    .filter(({ text, chosen }) => text || chosen.length),
 ];

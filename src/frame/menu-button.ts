@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SideMenu } from './side-menu';
 import { IconComponent } from '../ui/icon';
+import { SideMenu } from './side-menu';
 
 /** Opens the side menu where it does not stand beside the page. */
 @Component({

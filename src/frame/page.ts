@@ -15,11 +15,11 @@ import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { onBackButton } from '../ui/back-button';
+import { IconComponent } from '../ui/icon';
 import { LumoUpdateErrorComponent } from './lumo-update-error';
 import { MenuButtonComponent } from './menu-button';
 import { MenuFooterTabsComponent } from './menu-footer-tabs';
 import { NoInternetConnectionComponent } from './no-internet-connection';
-import { IconComponent } from '../ui/icon';
 
 /**
  * What stands around every page. Its slots: "start", "title" and "end" in the bar, "header" below the bar, "footer"

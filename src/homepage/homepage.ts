@@ -7,16 +7,17 @@ import { injectState } from '../core/store/state';
 import { LanguageSelectionComponent } from '../frame/language-selection';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
+import { PointSystemComponent } from '../loyalty/points/points-card';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
-import { PointSystemComponent } from '../loyalty/points/points-card';
 import { AnalyticsService } from '../realtime/analytics';
 import { FreshLoginComponent } from '../realtime/fresh-login';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { askExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 import { injectGroupText } from '../ui/texts/group-text';
 import { MarkupPipe } from '../ui/texts/markup';
@@ -25,9 +26,8 @@ import { CardIconsComponent } from './card-icons';
 import { homeLayout, offersFor } from './layout';
 import { OrderButtonsComponent } from './order-buttons';
 import { slideAddresses } from './slides';
-import { StoreButtonsComponent } from './store-choice';
+import { StoreButtonsComponent } from './store-buttons';
 import { HomepageUpperSliderComponent } from './upper-slider';
-import { IconComponent } from '../ui/icon';
 
 /** Where customers arrive: whose app this is, what was chosen before, and the way to an order. */
 @Component({

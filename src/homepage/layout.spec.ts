@@ -1,6 +1,6 @@
 import type { GroupApp, GroupDesign } from '../core/records/group';
-import type { Store } from '../core/records/store';
 import type { Order } from '../core/records/order';
+import type { Store } from '../core/records/store';
 import type { Visitor } from '../core/store/selectors';
 import { homeLayout, offersFor } from './layout';
 

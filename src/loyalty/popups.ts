@@ -8,14 +8,14 @@ export const promoPopup = popup('kioskGetPromoModal', () =>
 /** Some coupons are for customers who are in the store. */
 export const atTheStore = popup(
   'check-gps-coupon-rule-modal',
-  () => import('./points/at-the-store').then(file => file.CheckGpsCouponRuleModalComponent),
+  () => import('./points/check-gps').then(file => file.CheckGpsCouponRuleModalComponent),
   { size: [320, 450] },
 );
 
 /** Asks for the name and the e-mail that the group wants from whoever takes a coupon. */
 export const customerDetails = popup(
   'submit-user-data-modal',
-  () => import('./points/customer-details').then(file => file.SubmitUserDataModalComponent),
+  () => import('./points/submit-user-data').then(file => file.SubmitUserDataModalComponent),
   { size: [350, 450] },
 );
 
@@ -28,7 +28,7 @@ export const memberCard = popup(
 
 export const migratePoints = popup(
   'migratePointsModal',
-  () => import('./stamps/migration').then(file => file.MigratePointsComponent),
+  () => import('./stamps/migrate-points').then(file => file.MigratePointsComponent),
   { size: [400, 560] },
 );
 
@@ -110,12 +110,12 @@ export const winningNumbers = popup(
 /** Asks whoever takes part in a raffle for their name; `injectFullName` opens it. */
 export const contestEntrant = popup(
   'contest-entrant',
-  () => import('./contests/entrant').then(file => file.AccountInfoForContestModalComponent),
+  () => import('./contests/account-info').then(file => file.AccountInfoForContestModalComponent),
   { breakpoints: [0, 0.25, 0.5, 0.75], initialBreakpoint: 0.5 },
 );
 
 export const friendsTerms = popup(
   'affiliate-info-modal',
-  () => import('./friends/terms').then(file => file.AffiliateInfoModalComponent),
+  () => import('./friends/affiliate-info').then(file => file.AffiliateInfoModalComponent),
   { size: [800, 600] },
 );

@@ -64,7 +64,7 @@ export const orderNow = popup(
 
 export const savedAddresses = popup(
   'orderNowSettingsPopup',
-  () => import('./order-now/saved-addresses').then(file => file.OrderNowSettingsPopupComponent),
+  () => import('./order-now/order-now-settings').then(file => file.OrderNowSettingsPopupComponent),
   { size: [400, 600] },
 );
 

@@ -3,10 +3,10 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { couponAmount } from '../loyalty/coupons/coupon-facts';
-import { isPaidOnline } from '../checkout/gateways';
+import { isPaidOnline } from '../checkout/payment/gateways';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
+import { couponAmount } from '../loyalty/coupons/coupon-facts';
 import { Spinner } from '../ui/spinner';
 import { CourierStatusComponent } from './courier-status';
 import {

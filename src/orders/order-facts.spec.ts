@@ -1,5 +1,5 @@
-import { isLive } from '../checkout/open-orders';
-import { canBePaid } from '../checkout/payable';
+import { isLive } from '../checkout/payment/open-orders';
+import { canBePaid } from '../checkout/payment/payable';
 import type { Order } from '../core/records/order';
 import {
   canBeRated,

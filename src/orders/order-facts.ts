@@ -1,11 +1,10 @@
 import { startOfDay, subMonths } from 'date-fns';
-import { isPaidOnline } from '../checkout/gateways';
+import { isPaidOnline } from '../checkout/payment/gateways';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Amount, Time } from '../core/records/scalars';
 import type { Store } from '../core/records/store';
-
 import { textFor } from '../ui/texts/text-for';
 
 const minute = 60_000;

@@ -3,14 +3,15 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isPaidOnline } from '../checkout/gateways';
-import { isLive } from '../checkout/open-orders';
-import { canBePaid } from '../checkout/payable';
-import { couponLine } from '../loyalty/coupons/coupon-facts';
+import { isPaidOnline } from '../checkout/payment/gateways';
+import { isLive } from '../checkout/payment/open-orders';
+import { canBePaid } from '../checkout/payment/payable';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
+import { couponLine } from '../loyalty/coupons/coupon-facts';
 import { openOnMap } from '../platform/browser';
+import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
@@ -27,7 +28,6 @@ import {
   statusText,
 } from './order-facts';
 import { OrderProgressComponent } from './order-progress';
-import { IconComponent } from '../ui/icon';
 
 /** What all cards of a list share. */
 export interface Surroundings {

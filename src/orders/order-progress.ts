@@ -3,8 +3,8 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import type { Order } from '../core/records/order';
-import { courierOf, estimateOf, kindOf, preparation } from './order-facts';
 import { IconComponent } from '../ui/icon';
+import { courierOf, estimateOf, kindOf, preparation } from './order-facts';
 
 /** What stands at the end of the way. */
 const ends = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };

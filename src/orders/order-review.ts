@@ -12,8 +12,8 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { injectDraft } from '../ui/draft';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
-import { ReviewQuestionComponent } from './review-question';
 import { openQuestion } from './review-answers';
+import { ReviewQuestionComponent } from './review-question';
 
 const texts = 'orders.order-rating-modal';
 

@@ -6,8 +6,8 @@ import { isMeasured } from '../products/cart-lines/cart-lines';
 import { totalOf } from '../products/cart-lines/line-notes';
 import { isShown } from '../products/options/choices';
 import { fixed, pickPrice } from '../products/prices/prices';
-import { isZero, priceKind } from './order-facts';
 import { IconComponent } from '../ui/icon';
+import { isZero, priceKind } from './order-facts';
 
 /** A line of an order as it was ordered, or a product inside its bundle. */
 @Component({

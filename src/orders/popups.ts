@@ -35,7 +35,7 @@ export const orderReview = popup(
 
 export const notifications = popup(
   'customerPrefsModal',
-  () => import('./notifications').then(file => file.CustomerPreferencesModalComponent),
+  () => import('./customer-preferences').then(file => file.CustomerPreferencesModalComponent),
   { size: [450, 450], dim: 0.65, backdropDismiss: true },
 );
 

@@ -1,11 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
 import { TranslatePipe, translate } from '@ngx-translate/core';
-import { gatewayOf } from '../checkout/gateways';
-import { type PaymentIcon, brandIconsOf } from '../checkout/payment-icons';
-import { PaymentChoice } from '../checkout/payment-choice';
-import { injectPaymentEnd } from '../checkout/payment-check';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment-rules';
+import { gatewayOf } from '../checkout/payment/gateways';
+import { injectPaymentEnd } from '../checkout/payment/payment-check';
+import { PaymentChoice } from '../checkout/payment/payment-choice';
+import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
+import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment/payment-rules';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
@@ -14,8 +14,8 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
-import { nameDialog } from '../ui/popup-shell';
 import { IconComponent } from '../ui/icon';
+import { nameDialog } from '../ui/popup-shell';
 
 /** One large tile for each way to pay this order. */
 @Component({

@@ -1,6 +1,5 @@
 import type { OrderType } from '../core/records/delivery';
 import type { Product } from '../core/records/product';
-
 import { buttonPrice, productNotes, standInPrice } from './about';
 
 const product = (fields: Partial<Product>): Product => ({ product_id: 'pizza', ...fields });

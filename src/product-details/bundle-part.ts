@@ -11,12 +11,12 @@ import { composeProduct } from '../products/options/option-rules';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 import { summaryOf } from '../products/options/summary';
 import { injectDialogs } from '../ui/dialogs';
+import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { BundleParts } from './bundle-parts';
 import { productAreas } from './popups';
 import { ProductComposer } from './product-composer';
-import { IconComponent } from '../ui/icon';
 
 /** The product that was chosen for a place in a bundle. */
 @Component({

@@ -2,17 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { choicePicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
-import { BadgeListComponent } from '../products/row/badge-list';
-import { choiceBadges } from '../products/row/badges';
-import type { CatalogContext } from '../products/catalog-context';
 import { isOffered } from '../products/availability/availability';
+import type { CatalogContext } from '../products/catalog-context';
 import { isLocked, isShown } from '../products/options/choices';
 import { choicePrice, countsChoices, isWeighed } from '../products/options/labels';
 import { stepOf } from '../products/options/quantities';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { choiceBadges } from '../products/row/badges';
+import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { TypedQuantityComponent } from '../ui/typed-quantity';
-import { IconComponent } from '../ui/icon';
 
 /** One choice of an option, whatever its kind: to pick or to tick, with or without a picture and a quantity. */
 @Component({

@@ -17,8 +17,8 @@ import { ProductComposer } from './product-composer';
   host: {
     '[class.split]': 'option().always_split_columns',
     '[class.short]': 'short()',
-    '(keydown)': 'passing = radio() && $event.key.startsWith("Arrow")',
-    '(pointerdown)': 'passing = false',
+    '(keydown)': 'notice($event.key)',
+    '(pointerdown)': 'notice()',
   },
   template: `
     <div [attr.role]="radio() ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
@@ -79,10 +79,15 @@ export class ChoicesGridComponent {
   });
 
   /** Arrow keys pick each radio choice that they come to, so the customer may be on the way to another. */
-  protected passing = false;
+  private passing = false;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
+
+  /** Answers nothing: a listener's false would take the key from the browser, and Tab would lead nowhere. */
+  protected notice(key = ''): void {
+    this.passing = this.radio() && key.startsWith('Arrow');
+  }
 
   protected tick(choice: OptionChoice, on: boolean) {
     const option = this.option();

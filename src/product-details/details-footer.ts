@@ -3,13 +3,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BundleOptions, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
-import { isMeasured } from '../products/cart-lines/cart-lines';
 import { isOfferedFor, isOrderable } from '../products/availability/availability';
+import { isMeasured } from '../products/cart-lines/cart-lines';
 import { pointsWord } from '../products/prices/points';
+import { IconComponent } from '../ui/icon';
 import { QuantityComponent } from '../ui/quantity';
 import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';
-import { IconComponent } from '../ui/icon';
 
 /** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
 @Component({

@@ -9,15 +9,16 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
-import { BadgeListComponent } from '../products/row/badge-list';
-import { optionBadges } from '../products/row/badges';
-import { injectCatalogContext } from '../products/catalog-context';
 import { isOffered } from '../products/availability/availability';
+import { injectCatalogContext } from '../products/catalog-context';
 import { chosenIn } from '../products/options/choices';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
 import { lacksChoice } from '../products/options/verdicts';
+import { BadgeListComponent } from '../products/row/badge-list';
+import { optionBadges } from '../products/row/badges';
 import { injectDialogs } from '../ui/dialogs';
 import { passFocus } from '../ui/focused';
+import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { BundleProductItemComponent } from './bundle-part';
 import { BundleParts } from './bundle-parts';
@@ -25,7 +26,6 @@ import { ChoicesGridComponent } from './choices-grid';
 import { OptionHintsComponent } from './option-hints';
 import { choicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
-import { IconComponent } from '../ui/icon';
 
 /** One option of the open product: its choices in the page, or what was chosen and a way to them. */
 @Component({

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OptionChoice, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
+import { injectCatalogContext } from '../products/catalog-context';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { productBadges } from '../products/row/badges';
-import { injectCatalogContext } from '../products/catalog-context';
+import { IconComponent } from '../ui/icon';
 import { MarkupPipe } from '../ui/texts/markup';
 import { productNotes } from './about';
 import { ProductComposer } from './product-composer';
-import { IconComponent } from '../ui/icon';
 
 /** What a customer wants to know of a product before choosing. */
 @Component({

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import type { PreorderDate } from '../core/records/delivery';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
+import type { PreorderDate } from '../core/records/delivery';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetCustomerPricelist } from '../core/store/catalog';
 import { SetSelectedPreorderDate } from '../core/store/delivery';

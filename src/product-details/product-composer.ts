@@ -3,18 +3,18 @@ import { TranslateService } from '@ngx-translate/core';
 import type { Product, ProductOption, SelectedProduct } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
+import { preorderQuestion } from '../products/availability/preorder';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
 import type { BundlePlace } from '../products/options/bundles';
-import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
-import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type Say, isListed } from '../products/options/choices';
+import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { obstacleText } from '../products/options/labels';
+import { changeOption, composeProduct } from '../products/options/option-rules';
 import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/verdicts';
-import { preorderQuestion } from '../products/availability/preorder';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
+import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';
 import { type LoadedProduct, ProductLoader } from '../products/product-loader';
-import { wrapperFee } from '../products/prices/packaging';
 
 /** What an option says about itself. It keeps quiet until the customer has been there, or has asked for the product. */
 export interface Remark {

@@ -19,16 +19,17 @@ import type { Time } from '../core/records/scalars';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
-import { injectCatalogContext } from '../products/catalog-context';
 import { isMeasured } from '../products/cart-lines/cart-lines';
+import { injectCatalogContext } from '../products/catalog-context';
 import { type BundlePlace, isBundle } from '../products/options/bundles';
 import { ProductLoader } from '../products/product-loader';
 import { AnalyticsService } from '../realtime/analytics';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
-import { fullscreenImage } from '../ui/popups';
 import { nameDialog } from '../ui/popup-shell';
+import { fullscreenImage } from '../ui/popups';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -44,7 +45,6 @@ import { choicesPopup, productAreas } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
 import { YourChoicesComponent } from './your-choices';
-import { IconComponent } from '../ui/icon';
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({

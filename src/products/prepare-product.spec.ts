@@ -1,8 +1,8 @@
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
+import { toCartLine } from './cart-lines/to-cart-line';
 import { choice, chosen, context as composing, option, product } from './options/samples';
 import { judgeProduct } from './options/verdicts';
 import { type ProductContext, prepareProduct } from './prepare-product';
-import { toCartLine } from './cart-lines/to-cart-line';
 
 const store = { store_id: 's', enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true };
 const context: ProductContext = {

@@ -5,13 +5,13 @@ import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { hasOwnPrices } from '../core/store/selectors';
 import { markDeliveryArea, markOpenCategories } from './availability/availability';
+import { type PreorderContext, withPreorder } from './availability/preorder';
 import { isMeasured } from './cart-lines/cart-lines';
-import { type ComposeContext, composeProduct } from './options/option-rules';
 import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
 import { changeChoices } from './options/change-choices';
+import { type ComposeContext, composeProduct } from './options/option-rules';
 import { stepOf } from './options/quantities';
 import { replayOptions } from './options/replay';
-import { type PreorderContext, withPreorder } from './availability/preorder';
 import { customerPrices, isSet, scheduledPrices } from './prices/prices';
 import { promotionsFor } from './promotions';
 

@@ -9,8 +9,8 @@ import {
   selectZeroPrices,
 } from '../core/store/selectors';
 import type { Say } from './options/choices';
-import { shownPointsRule } from './prices/points';
 import type { ProductContext } from './prepare-product';
+import { shownPointsRule } from './prices/points';
 
 /** What the state says that bears on a product. Where no catalog has been shown yet, the fetched menu stands in. */
 export function productContext(

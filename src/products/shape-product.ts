@@ -3,9 +3,9 @@ import type { GroupApp } from '../core/records/group';
 import type { PointsRule } from '../core/records/loyalty';
 import type { DescriptionChoices, Prices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
+import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
 import { changeBundled } from './options/change-choices';
 import { pointsFor, shownPointsRule } from './prices/points';
-import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
 import { customerPrices, scheduledPrices } from './prices/prices';
 
 /** For whom, where and when products are shown. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, filter, firstValueFrom, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
-import type { Reply } from '../core/data/responses';
 import { DataStorageService } from '../core/data/data-storage';
+import type { Reply } from '../core/data/responses';
 import type { PendingCardPayment } from '../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../core/store/orders';
 import { injectState } from '../core/store/state';

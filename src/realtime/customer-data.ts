@@ -3,8 +3,8 @@ import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { isEqual, pick } from 'es-toolkit';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
-import type { Reply } from '../core/data/responses';
 import { DataStorageService, answerOf } from '../core/data/data-storage';
+import type { Reply } from '../core/data/responses';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
 import {
   ClearPreviousOrders,

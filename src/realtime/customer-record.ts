@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
-import { isCustomer } from '../core/data/promises';
 import { DataStorageService, isSessionOver } from '../core/data/data-storage';
+import { isCustomer } from '../core/data/promises';
 import type { Customer } from '../core/records/customer';
 import { ClearQvToken, SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';

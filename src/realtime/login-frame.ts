@@ -10,8 +10,7 @@ import {
 import { groupLogo } from '../core/pictures';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { PopupShellComponent } from '../ui/popup-shell';
-import { nameDialog } from '../ui/popup-shell';
+import { PopupShellComponent, nameDialog } from '../ui/popup-shell';
 
 /** Stands around both steps of a sign-in: a titled card, or a sheet with the group's logo. */
 @Component({

@@ -1,5 +1,5 @@
-import { sortBy, sumBy } from 'es-toolkit';
 import { subMonths } from 'date-fns';
+import { sortBy, sumBy } from 'es-toolkit';
 import type { GroupApp } from '../core/records/group';
 import type { LoyaltyCardLevel, PointsRecord } from '../core/records/loyalty';
 import { textFor } from '../ui/texts/text-for';

@@ -6,14 +6,14 @@ import { popup } from '../ui/dialogs';
  */
 export const staffModal = popup(
   'artistModalCss',
-  () => import('./booking/staff').then(file => file.ReservationSelectArtistComponent),
+  () => import('./booking/select-artist').then(file => file.ReservationSelectArtistComponent),
   { shape: 'screen' },
 );
 
 /** On which day and at what hour. */
 export const dayModal = popup(
   'reservation-select-date',
-  () => import('./booking/day').then(file => file.ReservationSelectDateComponent),
+  () => import('./booking/select-date').then(file => file.ReservationSelectDateComponent),
   { shape: 'screen' },
 );
 
@@ -26,7 +26,7 @@ export const bookingCart = popup(
 
 export const bookingDetails = popup(
   'reservation-date-info',
-  () => import('./booking/details').then(file => file.ReservationDateInfoComponent),
+  () => import('./booking/date-info').then(file => file.ReservationDateInfoComponent),
   { shape: 'screen' },
 );
 
@@ -37,11 +37,11 @@ export const couponPicker = popup(
   { shape: 'screen', backdropDismiss: true },
 );
 
-export const userInfo = popup('app-user-info', () => import('./profile').then(file => file.UserInfoComponent), {
+export const userInfo = popup('app-user-info', () => import('./user-info').then(file => file.UserInfoComponent), {
   shape: 'screen',
 });
 
-export const groupInfo = popup('app-group-info', () => import('./contact').then(file => file.GroupInfoComponent), {
+export const groupInfo = popup('app-group-info', () => import('./group-info').then(file => file.GroupInfoComponent), {
   shape: 'screen',
 });
 

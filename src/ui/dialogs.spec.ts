@@ -11,8 +11,8 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { provideStore } from '@ngrx/store';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { SetLoginState } from '../core/store/auth';
 import { reducers } from '../core/store/root';
 import { forgetCustomer } from '../core/store/sign-out';
@@ -75,6 +75,8 @@ describe('dialogs', () => {
       ],
     });
   });
+
+  afterEach(() => void vi.useRealTimers());
 
   function owner() {
     const injector = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
@@ -207,7 +209,24 @@ describe('dialogs', () => {
     void page.dialogs.open(popup('coupons', loaded));
     await vi.advanceTimersByTimeAsync(0);
     expect(shown()).toHaveLength(1);
-    vi.useRealTimers();
+  });
+
+  it('lets what comes unasked wait also for what was opened while it was loading', async () => {
+    vi.useFakeTimers();
+    const { dialogs } = owner();
+    const code = later<typeof Content>();
+    const coupons = popup('coupons', () => code.promise);
+    void dialogs.open(coupons, {}, { unasked: () => true });
+    await vi.advanceTimersByTimeAsync(500);
+    void dialogs.open(popup('product', loaded));
+    await vi.advanceTimersByTimeAsync(0);
+    code.resolve(Content);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['product']) }]);
+
+    dialogs.close('product');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
   });
 
   it('takes away with a popup what was said in it, but not what was said on leaving', async () => {

@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from './animation';
 import { injectPopup } from './dialogs';
-import { nameDialog } from './popup-shell';
 import { IconComponent } from './icon';
+import { nameDialog } from './popup-shell';
 
 @Component({
   selector: 'app-fullscreen-image-popup',

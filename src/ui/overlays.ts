@@ -97,6 +97,8 @@ export class Overlays {
     try {
       if (one.unasked) await this.waitFor(one, one.unasked);
       const overlay = one.closed ? undefined : await create();
+      // While it was loading, the customer may have opened something else.
+      if (overlay && one.unasked) await this.waitFor(one, one.unasked, 0);
       if (one.closed) overlay?.remove();
       if (one.closed || !overlay) return undefined;
       one.overlay = overlay;
@@ -140,9 +142,9 @@ export class Overlays {
     return this.top() === place?.overlay && ![...this.shown.values()].some(comes);
   }
 
-  private async waitFor(one: Shown, isWanted: () => boolean) {
+  private async waitFor(one: Shown, isWanted: () => boolean, patience = 500) {
     one.waits = true;
-    const turn = timer(500, 500).pipe(
+    const turn = timer(patience, 500).pipe(
       filter(() => !!one.closed || this.isClear(one.place)),
       // From now on it is about to open, and the next one waits for it.
       tap(() => (one.waits = false)),

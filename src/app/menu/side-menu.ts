@@ -9,12 +9,12 @@ import { SideMenu } from '../../frame/side-menu';
 import { progressColour } from '../../realtime/reward-progress';
 import { Session } from '../../realtime/session';
 import { BackEntries, onBackButton } from '../../ui/back-button';
+import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
 import { MenuFooterComponent } from './menu-footer';
 import { SideMenuHeaderLogoComponent } from './side-menu-header-logo';
-import { IconComponent } from '../../ui/icon';
 
 /** The way to every page that the group has for this customer. */
 @Component({

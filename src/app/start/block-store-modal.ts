@@ -6,8 +6,8 @@ import type { TextsByLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
-import { injectGroupText } from '../../ui/texts/group-text';
 import { nameDialog } from '../../ui/popup-shell';
+import { injectGroupText } from '../../ui/texts/group-text';
 
 /** Covers the app for good while the group takes no orders or has no store left. */
 @Component({

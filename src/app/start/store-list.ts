@@ -7,9 +7,9 @@ import type { Store } from '../../core/records/store';
 import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { phone } from '../../platform/phone';
 import { openStores, storeInAddress } from '../../ordering/stores/first-store';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
+import { phone } from '../../platform/phone';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 

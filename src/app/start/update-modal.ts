@@ -8,9 +8,9 @@ import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
+import { nameDialog } from '../../ui/popup-shell';
 import { BrandIconComponent } from '../brand-icon';
 import { LiveUpdate } from './live-update';
-import { nameDialog } from '../../ui/popup-shell';
 
 /** Covers the app while its new pages are downloaded. */
 @Component({

@@ -20,21 +20,7 @@ import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
 import { keepPromise } from './promises';
-import type {
-  AddressAtCoordinatesResponse,
-  CouponCodeResponse,
-  CouponRulesResponse,
-  CouponsResponse,
-  CustomerInfoResponse,
-  Data,
-  DineInTablesResponse,
-  LoyaltyProductsResponse,
-  PiraeusCardPaymentResponse,
-  PointsResponse,
-  PreviousOrdersResponse,
-  Reply,
-  TypedAddressResponse,
-} from './responses';
+import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
   ArtistTablesRequest,
@@ -76,7 +62,21 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
-import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
+import type {
+  AddressAtCoordinatesResponse,
+  CouponCodeResponse,
+  CouponRulesResponse,
+  CouponsResponse,
+  CustomerInfoResponse,
+  Data,
+  DineInTablesResponse,
+  LoyaltyProductsResponse,
+  PiraeusCardPaymentResponse,
+  PointsResponse,
+  PreviousOrdersResponse,
+  Reply,
+  TypedAddressResponse,
+} from './responses';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** What the answer promises, where the name doesn't tell. */

@@ -1,11 +1,11 @@
-import { settings } from '../settings';
 import { orderType } from '../order-type';
-import type { OrderType } from '../records/delivery';
 import type { Category } from '../records/catalog';
 import type { Customer } from '../records/customer';
+import type { OrderType } from '../records/delivery';
 import type { GroupApp } from '../records/group';
 import type { Order } from '../records/order';
 import type { Store } from '../records/store';
+import { settings } from '../settings';
 import type { AppState } from './root';
 
 export const selectCurrentStore = (state: AppState) =>

@@ -4,10 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
+import { IconComponent } from '../../ui/icon';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, onlyFor, statusColour } from './coupon-facts';
 import { injectCouponStore } from './coupon-store';
-import { IconComponent } from '../../ui/icon';
 
 const item = 'discount-coupons.coupons-item';
 const inCart = 'cart.cart-components.cart-active-coupons';

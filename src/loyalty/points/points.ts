@@ -8,10 +8,10 @@ import { CustomerLists } from '../../realtime/customer-lists';
 import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { SegmentComponent } from '../../ui/segment';
-import { RulesComponent } from './earning';
 import { HistoryComponent } from './history';
 import { ProfileComponent } from './profile';
 import { RewardsComponent } from './rewards';
+import { RulesComponent } from './rules';
 
 const tabs = [
   { value: 'rules', label: 'points.gather' },

@@ -5,10 +5,10 @@ import { promoPicture } from '../../core/pictures';
 import type { Reward, UserPoints } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { isReached } from '../../realtime/reward-progress';
+import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { Spinner } from '../../ui/spinner';
 import { RewardBarComponent } from './reward-bar';
-import { IconComponent } from '../../ui/icon';
 
 /** What there is for points, and how near the customer is. */
 @Component({

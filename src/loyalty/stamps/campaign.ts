@@ -8,8 +8,8 @@ import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { MarkupPipe } from '../../ui/texts/markup';
-import { StoreDatePipe } from '../store-date';
 import { textFor } from '../../ui/texts/text-for';
+import { StoreDatePipe } from '../store-date';
 
 /** What a stamp card is good for, until when, and what the customer lacks. */
 @Component({

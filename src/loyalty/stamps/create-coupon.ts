@@ -15,8 +15,8 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
-import { stampsOf } from './stamps';
 import { textFor } from '../../ui/texts/text-for';
+import { stampsOf } from './stamps';
 
 type Use = LoyaltyCouponRequest['use_type'];
 

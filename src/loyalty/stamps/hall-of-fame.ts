@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
-import { filter } from 'rxjs';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { SetHallOfFame } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';

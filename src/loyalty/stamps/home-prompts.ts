@@ -5,7 +5,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestWinner } from '../popups';
-import { injectTransfer } from './migration';
+import { injectTransfer } from './migrate-points';
 
 const kind = 'migration-prompt';
 /** What members are told and asked on their first page, once on each device and one thing at a time. */

@@ -3,12 +3,12 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { TypedAddressRequest } from '../../core/data/requests';
 import type { Address, AddressComponents, DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
+import { uuid } from '../../core/uuid';
 import type { Point } from '../../platform/position';
 import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from './address-check';
 import { pickAreaCards, placeOf } from './areas';
-import { uuid } from '../../core/uuid';
 
 export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
 type RequiredPart = (typeof requiredParts)[number];

@@ -15,10 +15,10 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import type { Point } from '../../platform/position';
+import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { MapKit, type MapPicture } from './map-kit';
 import type { PinHint } from './pin-hint';
-import { IconComponent } from '../../ui/icon';
 
 /** The place of an address, which the customer corrects by hand. Nothing moves while a move is being checked. */
 @Directive()

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
-import { areaCostText } from './areas';
 import { IconComponent } from '../../ui/icon';
 import { toTenths } from '../../ui/to-tenths';
+import { areaCostText } from './areas';
 
 /** The terms of one delivery area in short. */
 @Component({

@@ -1,6 +1,6 @@
+import english from '../../../public/assets/i18n/en.json';
 import type { DeliveryArea } from '../../core/records/address';
 import type { Store } from '../../core/records/store';
-import english from '../../../public/assets/i18n/en.json';
 import { areaCostText, areaShapes, pickAreaCards } from './areas';
 
 const area = (timestamp: string, terms: Partial<DeliveryArea> = {}): DeliveryArea => ({ timestamp, ...terms });

@@ -11,18 +11,18 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
-import type { AddressAtCoordinatesResponse } from '../../core/data/responses';
 import { DataStorageService } from '../../core/data/data-storage';
+import type { AddressAtCoordinatesResponse } from '../../core/data/responses';
 import type { Address, AddressComponents } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { AddressDraft, requiredParts } from './address-draft';
 import { injectLocate } from './locate';
 import { MapKit } from './map-kit';
-import { IconComponent } from '../../ui/icon';
 
 /** Finds the address at which the customer stands, for those whose phone may tell. */
 @Component({

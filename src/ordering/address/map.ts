@@ -12,8 +12,8 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import darkStyle from '../../../public/assets/mapStyle/mapStyleDark.json';
 import lightStyle from '../../../public/assets/mapStyle/mapStyle.json';
+import darkStyle from '../../../public/assets/mapStyle/mapStyleDark.json';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { EmptyComponent } from '../../ui/empty';

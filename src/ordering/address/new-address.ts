@@ -17,6 +17,7 @@ import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { FocusedDirective } from '../../ui/focused';
+import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
@@ -26,7 +27,6 @@ import { AreaCardsComponent } from './area-cards';
 import { GpsAddressComponent } from './gps-address';
 import { MapComponent } from './map';
 import { PinHint, pinHint } from './pin-hint';
-import { IconComponent } from '../../ui/icon';
 
 /** Adds a delivery address: typed, found by the phone's position, and put right on the map. */
 @Component({

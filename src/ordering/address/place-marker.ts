@@ -9,8 +9,8 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { MapKit, type MapPicture } from './map-kit';
 import type { Point } from '../../platform/position';
+import { MapKit, type MapPicture } from './map-kit';
 
 /** A place on a map, which says what it is in a bubble. */
 @Component({

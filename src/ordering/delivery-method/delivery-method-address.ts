@@ -1,13 +1,14 @@
-import { baseType } from '../../core/order-type';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { openOnMap } from '../../platform/browser';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Session } from '../../realtime/session';
 import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectAskCar } from '../order-now/ask-car';
 import { OrderNowModalPopupsService } from '../order-now/order-now';
@@ -15,12 +16,10 @@ import { OrderTimeComponent } from '../preorder/order-time';
 import { PreorderValidationService } from '../preorder/preorder-validation';
 import { StoreOnlineCheck } from '../stores/store-online-check';
 import { StoreSwitch } from '../stores/store-switch';
-
 import { DeliveryMethod } from './delivery-method';
 import { type MethodRow, methodRows } from './method-rows';
 import { OfferedMethods } from './offered-methods';
 import { onlyWay } from './offers';
-import { IconComponent } from '../../ui/icon';
 
 const labels = {
   delivery: { icon: 'scooter', text: 'delivery' },

@@ -12,8 +12,8 @@ import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
-import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { answerDialogs } from '../../test-dialogs';
+import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInValidationsService } from './dine-in-validations';
 import { Tables } from './tables';
 

@@ -3,10 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { CheckLocationDistanceService } from '../address/location-distance';
 import { NearestFirstComponent } from '../address/nearest-first';
-import { IconComponent } from '../../ui/icon';
 
 /** The group's meeting points, the nearest first once the customer may be found. */
 @Component({

@@ -8,6 +8,7 @@ import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from '../address/area-cards';
@@ -16,7 +17,6 @@ import { injectCheckPoint } from '../address/check-point';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsList } from '../popups';
-import { IconComponent } from '../../ui/icon';
 
 /** Where the group's meeting points are, and what it costs to be served at one. */
 @Component({

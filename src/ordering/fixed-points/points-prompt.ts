@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
-import { nameDialog } from '../../ui/popup-shell';
 import { IconComponent } from '../../ui/icon';
+import { nameDialog } from '../../ui/popup-shell';
 
 const choices = [
   { value: 'new-address', animation: 'new-address-animation', label: 'new-address-delivery' },

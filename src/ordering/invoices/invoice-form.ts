@@ -19,11 +19,11 @@ import { CustomerRecord } from '../../realtime/customer-record';
 import { companyFields, findEntry } from '../../realtime/invoice-entries';
 import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
-import { InvalidDirective, showInvalid } from '../../ui/invalid';
-import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectDraft } from '../../ui/draft';
 import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
+import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 
 const texts = 'cart.cart-components.invoice.invoice-add-edit-modal';

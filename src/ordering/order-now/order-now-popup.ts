@@ -7,12 +7,12 @@ import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { nameDialog } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
 import { OrderNowModalPopupsService } from './order-now';
-import { IconComponent } from '../../ui/icon';
 
 interface Tile {
   mode: DeliveryMode;

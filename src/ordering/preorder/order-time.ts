@@ -1,8 +1,7 @@
-import { selectMethod } from '../../core/store/selectors';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectMethod } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-
 import { slotText } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 

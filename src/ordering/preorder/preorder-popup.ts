@@ -1,5 +1,3 @@
-import { selectMethod } from '../../core/store/selectors';
-import { baseType } from '../../core/order-type';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -14,14 +12,15 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
+import { selectMethod } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
-import { preorderDay } from '../../ui/dates/greek-dates';
+import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Option, SelectComponent } from '../../ui/select';
-
 import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { offersOf } from '../delivery-method/offers';

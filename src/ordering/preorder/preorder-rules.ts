@@ -1,6 +1,4 @@
-import type { OrderType } from '../../core/records/delivery';
-import type { PreorderDate, PreorderDay, PreorderDays } from '../../core/records/delivery';
-
+import type { OrderType, PreorderDate, PreorderDay, PreorderDays } from '../../core/records/delivery';
 import type { Offers } from '../delivery-method/offers';
 
 export type PreorderMethod = PreorderDate['selectedMethod'];

@@ -1,10 +1,9 @@
-import { baseType } from '../../core/order-type';
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
+import { baseType } from '../../core/order-type';
 import { SetRecalculateProductPreorderAvailability } from '../../core/store/product-view';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { preorder } from '../popups';
 import { isSlotOffered } from './preorder-rules';

@@ -7,12 +7,12 @@ import { DeviceStore } from '../../core/data/device-store';
 import type { InfoMessage } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
+import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { messageImage } from './info-messages';
 import { messagePage } from './message-page';
-import { IconComponent } from '../../ui/icon';
 
 /** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
 @Component({

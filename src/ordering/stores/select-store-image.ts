@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../ui/icon';
 import { nameDialog } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
 import { withPickup } from './store-question';
-import { IconComponent } from '../../ui/icon';
 
 /** The stores as pictures over the whole window. */
 @Component({

@@ -7,9 +7,10 @@ import { debounceTime } from 'rxjs';
 import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { ChoiceComponent } from '../../ui/choice';
-import { soonInWords } from '../../ui/dates/greek-dates';
+import { soonInWords } from '../../ui/dates/dates';
 import { nextOpening } from '../../ui/dates/week-schedule';
 import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { CheckLocationDistanceService } from '../address/location-distance';
@@ -17,7 +18,6 @@ import { NearestFirstComponent } from '../address/nearest-first';
 import { StoreChooser } from './store-chooser';
 import { hoursFor } from './store-hours';
 import { type JudgedStore, findStores, withPickup } from './store-question';
-import { IconComponent } from '../../ui/icon';
 
 /** The stores as a list, the nearest first. */
 @Component({

@@ -3,12 +3,12 @@ import { Subscription, filter } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import type { Store } from '../../core/records/store';
 import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
+import { EndVisit } from '../../core/store/auth';
 import {
   AddUpdateCustomOptionSelection,
   ClearCartCustomOptionsSelection,
   SetCheckboxPromotions,
 } from '../../core/store/cart';
-import { EndVisit } from '../../core/store/auth';
 import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';

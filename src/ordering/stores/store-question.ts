@@ -1,7 +1,7 @@
 import type { ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
-import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { searchable } from '../../ui/texts/searchable';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
 
 /** A store as whoever asks has judged it. */
 export interface JudgedStore extends Store {

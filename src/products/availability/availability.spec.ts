@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import type { Category } from '../../core/records/catalog';
+import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { product } from '../options/samples';
 import { fitsMethod, markDeliveryArea, markOpenCategories, onlyForKey } from './availability';

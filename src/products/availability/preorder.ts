@@ -2,7 +2,7 @@ import type { Category } from '../../core/records/catalog';
 import type { OrderType, PreorderDate } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { isAfterToday } from '../../ui/dates/greek-dates';
+import { isAfterToday } from '../../ui/dates/dates';
 import { changeBundled } from '../options/change-choices';
 
 /** Gathers what can be ordered ahead while it can't be had now. */

@@ -1,16 +1,15 @@
-import type { OrderType } from '../../core/records/delivery';
 import type { Address } from '../../core/records/address';
-import type { PreorderDate } from '../../core/records/delivery';
+import type { OrderType, PreorderDate } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { CartProduct, Product } from '../../core/records/product';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
-import { isMeasured } from './cart-lines';
+import { isAfterToday } from '../../ui/dates/dates';
 import { onlyForKey } from '../availability/availability';
 import { lacksChoice } from '../options/verdicts';
 import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
-import { isAfterToday } from '../../ui/dates/greek-dates';
+import { isMeasured } from './cart-lines';
 
 /** What bears on every line of the cart. */
 export interface LineContext {

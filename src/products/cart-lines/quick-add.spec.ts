@@ -42,6 +42,8 @@ it.each<[string, Product | undefined, { added: boolean; lines: number; opened: n
   const added = await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
   expect({ added, lines, opened: open.mock.calls.length }).toEqual(outcome);
+  // Nobody asks them for a category while they are shopping.
+  expect(state.now(({ catalog }) => catalog.hyperCategoriesSelectionModalOpened)).toBe(true);
 });
 
 it.each([

@@ -4,13 +4,14 @@ import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
+import { SetHyperCategoriesSelectionModalOpened } from '../../core/store/catalog';
 import { injectState } from '../../core/store/state';
-import { CartLineActions } from './cart-line-actions';
 import { isReady } from '../options/verdicts';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
 import { ProductOpener } from '../product-opener';
+import { CartLineActions } from './cart-line-actions';
 
 /** One tap from a card into the cart, for products that leave nothing to choose. */
 @Injectable({ providedIn: 'root' })
@@ -38,6 +39,8 @@ export class QuickAdd {
    * is not that simple opens its details instead.
    */
   async add({ product_id }: Product): Promise<boolean> {
+    // Who has found a product needs no category any more.
+    this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
     const [store_id, left] = [this.store(), this.left];
     const loaded = await this.loader.load(product_id);
     if (!loaded || this.store() !== store_id || this.left !== left) return false;

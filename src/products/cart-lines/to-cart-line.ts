@@ -1,7 +1,7 @@
 import { omit } from 'es-toolkit';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { withoutEmptyParts } from '../options/counted-parts';
 import { isChosen, isShown } from '../options/choices';
+import { withoutEmptyParts } from '../options/counted-parts';
 
 /** A composed product as the cart keeps it and orders send it: what was chosen, without what only its view needs. */
 export function toCartLine(product: Product, cart_id: string): CartProduct {

@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import { sortBy } from 'es-toolkit';
+import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { isSet, pickPrice, priceValue } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';

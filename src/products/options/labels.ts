@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import { sumBy, uniq } from 'es-toolkit';
+import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
 import { fixed, pickPrice, priceValue } from '../prices/prices';

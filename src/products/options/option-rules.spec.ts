@@ -1,6 +1,6 @@
 import type { OrderType } from '../../core/records/delivery';
-import { changeOption, composeProduct, recomputeOption } from './option-rules';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { changeOption, composeProduct, recomputeOption } from './option-rules';
 import { choice, chosen, context, option, product } from './samples';
 
 const total = (composed: Product) => composeProduct(composed, context).productTotal;

@@ -1,16 +1,16 @@
 import { round, sumBy } from 'es-toolkit';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
+import { pointsFor } from '../prices/points';
+import { priceValue } from '../prices/prices';
 import { freePlace } from './bundles';
-import { isCountedAt } from './counted-parts';
 import { changeBundled } from './change-choices';
 import { chosenIn, chosenUnits, isShown, untickUnoffered } from './choices';
+import { isCountedAt } from './counted-parts';
 import { linkOptions } from './dependencies';
 import { giveFreeChoices } from './free-choices';
 import { type CommentContext, commentOn } from './price-comments';
 import { type PriceContext, withTotal } from './product-total';
-import { pointsFor } from '../prices/points';
-import { priceValue } from '../prices/prices';
 
 /**
  * Composing a product. Every rule takes records and hands back changed copies:

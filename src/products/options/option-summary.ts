@@ -1,6 +1,6 @@
-import type { OrderType } from '../../core/records/delivery';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { summaryOf } from './summary';
 

@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import { difference, partition } from 'es-toolkit';
+import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
 import type { Say } from './choices';

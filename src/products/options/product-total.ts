@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import { minBy, sumBy } from 'es-toolkit';
+import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
 import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';

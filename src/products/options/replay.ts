@@ -1,5 +1,5 @@
-import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { OrderType } from '../../core/records/delivery';
+import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isOffered } from '../availability/availability';
 import { sameChoice } from './bundles';
 import { canGrow, obstacleTo, withChoice } from './choices';

@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import { isEmptyObject } from 'es-toolkit';
+import type { OrderType } from '../../core/records/delivery';
 import type {
   CartProduct,
   OptionChoice,

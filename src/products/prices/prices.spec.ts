@@ -1,5 +1,5 @@
-import type { OrderType } from '../../core/records/delivery';
 import { orderType } from '../../core/order-type';
+import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { customerPrices, pickPrice, priceValue, priceView, scheduledPrices } from './prices';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Badge } from './badges';
 import { IconComponent } from '../../ui/icon';
+import type { Badge } from './badges';
 
 @Component({
   selector: 'app-badges',

@@ -1,11 +1,10 @@
-import type { OrderType } from '../../core/records/delivery';
 import { baseLanguage } from '../../core/base-language';
 import type { Category } from '../../core/records/catalog';
-import type { PreorderDate } from '../../core/records/delivery';
+import type { OrderType, PreorderDate } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { isAfterToday } from '../../ui/dates/greek-dates';
+import { isAfterToday } from '../../ui/dates/dates';
 import { textFor } from '../../ui/texts/text-for';
 import { isOffered, isOrderable, onlyForKey } from '../availability/availability';
 

@@ -1,6 +1,6 @@
-import type { OrderType } from '../../core/records/delivery';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import { pointsWord } from '../prices/points';
 import { firstFor } from '../prices/prices';

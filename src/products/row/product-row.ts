@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
-import { isSquareInLists, productPicture } from '../../core/pictures';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isSquareInLists, productPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { PictureComponent } from '../../ui/picture';
-import { BadgeListComponent } from './badge-list';
-import { productBadges } from './badges';
-import type { CatalogContext } from '../catalog-context';
-import { ChoicePreviewComponent } from './choice-preview';
-import { DescriptionComponent } from './description';
 import { isOrderable } from '../availability/availability';
+import type { CatalogContext } from '../catalog-context';
 import { PriceViewComponent } from '../prices/price-view';
 import { priceView } from '../prices/prices';
 import { ProductOpener } from '../product-opener';
 import { promotionsFor } from '../promotions';
 import { previewFields } from '../shape-product';
+import { BadgeListComponent } from './badge-list';
+import { productBadges } from './badges';
+import { ChoicePreviewComponent } from './choice-preview';
+import { DescriptionComponent } from './description';
 import { optionLines, roomForText } from './row-text';
 
 /** One product of a list: with its picture beside it, with one that hangs over its lower edge, or with none. */

@@ -4,7 +4,7 @@ import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { openOnMap } from '../../platform/browser';
-import { dateDetails } from '../../ui/dates/greek-dates';
+import { dateDetails } from '../../ui/dates/dates';
 import { IconComponent } from '../../ui/icon';
 import { storeAddress } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';

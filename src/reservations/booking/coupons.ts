@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CouponChoiceComponent, injectCouponVerdict } from '../../cart/coupon-choice';
-import { isForOrders, selectOwnCoupons } from '../../checkout/coupon-problem';
+import { CouponChoiceComponent, injectCouponVerdict } from '../../cart/coupons/coupon-choice';
+import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
 /** The customer's coupons that the booked service can use. */

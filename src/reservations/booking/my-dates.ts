@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canBePaidAhead } from '../../checkout/payable';
+import { canBePaidAhead } from '../../checkout/payment/payable';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';

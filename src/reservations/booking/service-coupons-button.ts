@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isForOrders, selectOwnCoupons } from '../../checkout/coupon-problem';
+import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
 import { injectState } from '../../core/store/state';
 
 /** Tells how many coupons the customer could still use for a booking. */

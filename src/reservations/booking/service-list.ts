@@ -1,20 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectCategorySwipe } from '../../catalog/category-swipe';
 import { CategoryScrollDirective } from '../../catalog/category-scroll';
+import { injectCategorySwipe } from '../../catalog/category-swipe';
 import { CatalogNav } from '../../catalog/nav';
 import { NextCategoriesComponent } from '../../catalog/next-categories';
 import { SectionEndComponent } from '../../catalog/section-end';
 import { type Section, sectionOf } from '../../catalog/sections';
-import { injectState } from '../../core/store/state';
 import type { Product } from '../../core/records/product';
+import { injectState } from '../../core/store/state';
 import { isOrderable } from '../../products/availability/availability';
 import { QuickAdd } from '../../products/cart-lines/quick-add';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
 import { DrawNear } from '../../ui/draw-near';
-import { ReservationProductListProductsComponent } from './category-services';
+import { ReservationProductListProductsComponent } from './product-list';
 
 /** The services of a store, below each other. One with nothing to choose goes into the cart at a tap. */
 @Component({

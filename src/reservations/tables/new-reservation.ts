@@ -16,7 +16,7 @@ import { StoreDatePipe } from '../../loyalty/store-date';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
-import { dayInWords } from '../../ui/dates/greek-dates';
+import { dayInWords } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
@@ -24,14 +24,14 @@ import { loaded } from '../../ui/loaded';
 import { LoaderComponent } from '../../ui/loader';
 import { SelectComponent } from '../../ui/select';
 import { injectGroupText } from '../../ui/texts/group-text';
-import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { telephonesOf } from '../../ui/texts/store-name';
+import { TypedQuantityComponent } from '../../ui/typed-quantity';
 import { areasAt, fitsPeople, peopleBounds, stepPeople } from './free-tables';
 import { reservationDate, reservationPrepay, reservationSummary, tableInfo } from './popups';
 import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './reservation-request';
 import { RestaurantComponent } from './restaurant';
+import type { Guests } from './send-reservation-info';
 import { ReservationSubmission } from './submission';
-import type { Guests } from './summary';
 import { ReservationTableComponent } from './table-card';
 
 /** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */

@@ -2,26 +2,26 @@ import { popup } from '../../ui/dialogs';
 
 /** What covers the page while a reservation is on its way must be at hand by then: the connection may be gone. */
 const withCover = <T>(file: Promise<T>) =>
-  Promise.all([file, import('../../checkout/sending-order')]).then(([file]) => file);
+  Promise.all([file, import('../../checkout/sending/sending-order')]).then(([file]) => file);
 
 /** The last look at a reservation; answers with the people who come and what they told the store. */
 export const reservationSummary = popup(
   'sendReservationAndPayModal',
-  () => withCover(import('./summary')).then(file => file.SendReservationInfoPopupComponent),
+  () => withCover(import('./send-reservation-info')).then(file => file.SendReservationInfoPopupComponent),
   { size: [320, 420], dim: 0.25 },
 );
 
 /** Makes a reservation that wants to be paid ahead, or pays for one that is there. */
 export const reservationPrepay = popup(
   'sendOrderAndPayModalSmall',
-  () => import('./prepay').then(file => file.SendReservationPopupComponent),
+  () => import('./send-reservation').then(file => file.SendReservationPopupComponent),
   { size: [320, 250] },
 );
 
 /** When somebody wants to come; answers with start and end. */
 export const reservationDate = popup(
   'reservationDatePopup',
-  () => import('./when').then(file => file.ReservationDatePopupComponent),
+  () => import('./reservation-date').then(file => file.ReservationDatePopupComponent),
   { size: [350, 340] },
 );
 

@@ -2,7 +2,7 @@ import { pick, round } from 'es-toolkit';
 import type { ReservationRequest, ReservationTable, ReservationTableSlot } from '../../core/records/reservation';
 import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
-import { dayInWords } from '../../ui/dates/greek-dates';
+import { dayInWords } from '../../ui/dates/dates';
 
 /** When somebody comes and goes, in milliseconds. */
 export interface Stay {

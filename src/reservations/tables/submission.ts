@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
+import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import { sendingOrder } from '../../checkout/popups';
-import { PaymentGatewaysService } from '../../checkout/payment-gateways';
 import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
 import type { Reply } from '../../core/data/responses';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';

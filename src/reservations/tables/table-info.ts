@@ -6,7 +6,7 @@ import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { StoreDatePipe } from '../../loyalty/store-date';
-import { dayInWords, readDay } from '../../ui/dates/greek-dates';
+import { dayInWords, readDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';

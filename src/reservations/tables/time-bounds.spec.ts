@@ -1,5 +1,5 @@
 import { format } from 'date-fns';
-import { readDay } from '../../ui/dates/greek-dates';
+import { readDay } from '../../ui/dates/dates';
 import { type Bounds, endBounds, proposedEnd, proposedStart, spansDays, startBounds } from './time-bounds';
 
 const today = '03-03-2026';

@@ -1,5 +1,5 @@
 import type { DaySchedule } from '../../core/records/store';
-import { soonInWords } from './greek-dates';
+import { soonInWords } from './dates';
 import { clockTime, isOpen, nextOpening, rows, rowsWithExceptions, scheduleAt } from './week-schedule';
 
 const hour = 3600;

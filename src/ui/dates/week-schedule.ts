@@ -3,7 +3,7 @@ import { differenceInCalendarDays } from 'date-fns';
 import { minBy } from 'es-toolkit';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { DaySchedule, ExceptionDay, Schedule, SchedulePeriod } from '../../core/records/store';
-import { readDay } from './greek-dates';
+import { readDay } from './dates';
 
 export interface ScheduleState {
   open: boolean;

@@ -1,0 +1,21 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
+import { injectState } from '../../core/store/state';
+import { CouponChoiceComponent, injectCouponVerdict } from './coupon-choice';
+
+/** The customer's coupons, one of which an order can use. */
+@Component({
+  selector: 'app-cart-active-coupons',
+  imports: [CouponChoiceComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': '!coupons().length' },
+  template: ` <app-coupon-choice title="cart.cart-components.cart-active-coupons.my-coupons" [coupons]="coupons()" /> `,
+})
+export class CartActiveCouponsComponent {
+  private readonly all = injectState().select(selectOwnCoupons);
+  protected readonly coupons = computed(() => this.all().filter(isForOrders));
+
+  constructor() {
+    injectCouponVerdict();
+  }
+}

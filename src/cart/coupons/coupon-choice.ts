@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  couponProblem,
+  selectCouponOrder,
+  selectOwnCoupons,
+  selectTickedCoupon,
+} from '../../checkout/coupons/coupon-problem';
+import { tickCoupon } from '../../checkout/coupons/tick-coupon';
+import { usableCoupon } from '../../checkout/coupons/usable-coupon';
+import { CartAlertsService } from '../../checkout/sending/cart-alerts';
+import type { Coupon } from '../../core/records/loyalty';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { CouponRowComponent } from '../../loyalty/coupons/coupon-row';
+import { hasCouponHours } from '../../loyalty/coupons/coupon-schedule';
+import { couponSchedule } from '../../loyalty/popups';
+import { AnalyticsService } from '../../realtime/analytics';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+
+/** Has the checkout offer a coupon that the order could use, if none is ticked. */
+export function injectCouponVerdict() {
+  const state = injectState();
+  injectVerdict('active-coupons', () => {
+    const all = state.now(all => all);
+    const usable = usableCoupon(
+      selectOwnCoupons(all),
+      selectCouponOrder(all),
+      all.cart.products ?? [],
+      state.bookings(),
+    );
+    return { errorMessages: [], openActiveCouponAlert: !!usable && !selectTickedCoupon(all) };
+  });
+}
+
+/** Coupons to tick for the order, which takes one. */
+@Component({
+  selector: 'app-coupon-choice',
+  imports: [CouponRowComponent, IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
+  template: `
+    @if (title(); as title) {
+      <header>
+        <h3>{{ title | translate }}</h3>
+        @if (hasHours()) {
+          <button
+            type="button"
+            class="icon-button"
+            [attr.aria-label]="'popups.coupons-schedule-info-popup.title' | translate"
+            (click)="openCouponsScheduleInfoModal()"
+          >
+            <app-icon src="assets/icons/info.svg" />
+          </button>
+        }
+      </header>
+    }
+    @if (order().onlyPromotions && coupons().length) {
+      <p>{{ texts() + '.cart-products-cant-get-coupon' | translate }}</p>
+    }
+    @for (coupon of coupons(); track coupon.timestamp) {
+      <app-coupon-row [coupon]="coupon" [disabled]="pricing()" (tick)="clickCheckboxCoupon(coupon)" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    header {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+    }
+
+    .icon-button {
+      margin: -10px -10px -10px 0;
+    }
+
+    p {
+      margin-top: var(--space-2);
+      color: var(--ion-color-danger);
+      font-weight: 600;
+    }
+
+    app-coupon-row + app-coupon-row {
+      border-top: 1px solid var(--line);
+    }
+  `,
+})
+export class CouponChoiceComponent {
+  readonly coupons = input.required<readonly Coupon[]>();
+  readonly title = input<string>();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly alerts = inject(CartAlertsService);
+  private readonly analytics = inject(AnalyticsService);
+
+  protected readonly order = this.state.select(selectCouponOrder);
+  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
+  protected readonly texts = computed(() =>
+    this.state.bookings() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
+  );
+
+  /** What speaks against it is told at once; taking the tick away always works. */
+  protected clickCheckboxCoupon(coupon: Coupon) {
+    const problem = !coupon.couponCheckbox && couponProblem(coupon, this.order());
+    if (problem) return this.alerts.explainCoupon(problem);
+    if (!coupon.couponCheckbox)
+      this.analytics.vlAnalyticsMessage('selected_coupon', { coupon_description: coupon.description });
+    this.state.dispatch(...this.state.now(tickCoupon(coupon, !coupon.couponCheckbox)));
+  }
+
+  protected openCouponsScheduleInfoModal() {
+    void this.dialogs.open(couponSchedule);
+  }
+}

@@ -1,0 +1,175 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  couponProblem,
+  selectCouponOrder,
+  selectOwnCoupons,
+  selectTickedCoupon,
+} from '../../checkout/coupons/coupon-problem';
+import { tickCoupon } from '../../checkout/coupons/tick-coupon';
+import type { Coupon } from '../../core/records/loyalty';
+import { ClearUser } from '../../core/store/auth';
+import { injectState } from '../../core/store/state';
+import { InfoMessageCardComponent } from '../../ordering/stores/info-message-card';
+import { messagesOn } from '../../ordering/stores/info-messages';
+import { CouponCodes } from '../../realtime/coupon-codes';
+import { injectDialogs } from '../../ui/dialogs';
+import { injectDraft } from '../../ui/draft';
+import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
+import { injectGroupText } from '../../ui/texts/group-text';
+
+/** Takes the code of a coupon, which then comes with the next price. */
+@Component({
+  selector: 'app-add-coupon-code',
+  imports: [IconComponent, InfoMessageCardComponent, IonButton, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (friends(); as text) {
+      <button type="button" class="friends" (click)="navigate('affiliate')">
+        <span>
+          {{ 'affiliate.bring-your-friends' | translate }}! <b>{{ text }}</b>
+        </span>
+        <app-icon src="assets/icons/info.svg" />
+      </button>
+    }
+    <div class="code">
+      <label>
+        <b>{{ 'cart.cart-components.add-coupon-code.title' | translate }}</b>
+        <input
+          autocomplete="off"
+          autocapitalize="characters"
+          spellcheck="false"
+          [placeholder]="'cart.cart-components.add-coupon-code.write-here-coupon-code' | translate"
+          [value]="couponCode()"
+          (input)="draft.write($any($event.target).value)"
+          (keydown.enter)="addCouponCode()"
+        />
+      </label>
+      <ion-button
+        [fill]="couponCode() ? 'solid' : 'clear'"
+        [disabled]="codes.checking() || !couponCode().trim()"
+        [attr.aria-label]="'discount-coupons.add-coupon' | translate"
+        (click)="addCouponCode()"
+      >
+        @if (codes.checking()) {
+          <ion-spinner slot="icon-only" />
+        } @else {
+          <app-icon slot="icon-only" src="assets/icons/plus.svg" />
+        }
+      </ion-button>
+    </div>
+    @if (message(); as message) {
+      <app-info-message [message]="message" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+    }
+
+    .friends {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      justify-content: space-between;
+      min-height: 44px;
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--accent-text);
+      text-align: start;
+      cursor: pointer;
+    }
+
+    .code {
+      display: flex;
+      gap: var(--space-2);
+      align-items: end;
+    }
+
+    label {
+      display: grid;
+      flex: 1;
+      gap: var(--space-3);
+      min-width: 0;
+      font-size: var(--type-m);
+    }
+
+    input {
+      min-width: 0;
+      height: 48px;
+      padding: 0 var(--space-3);
+      border: 1px solid color-mix(in srgb, var(--text) 50%, var(--page));
+      border-radius: var(--corner);
+      background: none;
+      color: var(--text);
+      font: inherit;
+      font-size: 1rem;
+    }
+
+    ion-button {
+      font-size: 24px;
+    }
+
+    input:not(:placeholder-shown) {
+      text-transform: uppercase;
+    }
+  `,
+})
+export class AddCouponCodeComponent {
+  protected readonly codes = inject(CouponCodes);
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly groupText = injectGroupText();
+
+  protected readonly draft = injectDraft<string>(() => 'coupon code');
+  protected readonly couponCode = computed(() => this.draft.value() ?? '');
+  protected readonly friends = computed(() => {
+    const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
+    return affiliateActive && this.groupText(affiliateSideMenuTitle);
+  });
+  protected readonly message = computed(() =>
+    messagesOn('cart', this.state.group(), this.state.currentStore()).find(
+      ({ view_type, cartPosition }) => view_type?.includes('inline') && cartPosition === 'add_coupon_code_component',
+    ),
+  );
+
+  /** The coupons before a code was typed, until that has brought its own. */
+  private before: readonly Coupon[] | null = null;
+
+  constructor() {
+    this.state.watch(selectOwnCoupons).subscribe(coupons => {
+      const typed =
+        this.before && coupons.find(({ timestamp }) => !this.before?.some(one => one.timestamp === timestamp));
+      if (typed) this.use(typed);
+    });
+    this.state.each(ClearUser).subscribe(() => (this.before = null));
+  }
+
+  /** What is refused stays, to be corrected. */
+  protected async addCouponCode() {
+    const code = this.couponCode();
+    if (!code.trim()) return;
+    this.before = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
+    const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
+    if (!(await this.codes.redeem(code, refuse))) this.before = null;
+    else if (this.couponCode() === code) this.draft.drop();
+  }
+
+  /** Whoever types a code wants to pay less now, unless another coupon does that already. */
+  private use(coupon: Coupon) {
+    this.before = null;
+    const state = this.state.now(all => all);
+    if (selectTickedCoupon(state) || couponProblem(coupon, selectCouponOrder(state))) return;
+    this.state.dispatch(...tickCoupon(coupon, true)(state));
+  }
+
+  protected navigate(page: string) {
+    void this.router.navigateByUrl(`/${page}`, { replaceUrl: true });
+  }
+}

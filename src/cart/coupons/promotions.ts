@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DeviceStore } from '../../core/data/device-store';
+import type { CheckboxPromotion } from '../../core/records/cart';
+import { settings } from '../../core/settings';
+import { SetCheckboxPromotions } from '../../core/store/cart';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { checkboxPromotionsOnlinePayment, noOnlinePaymentNoPickupOnly } from './promotion-rules';
+
+/** Offers that the customer takes with a tick: those for paying online stand beside the ways to pay. */
+@Component({
+  selector: 'app-checkbox-promotions',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (promotion of promotions(); track promotion.promo_id) {
+      @if ($first && !online()) {
+        <h3>{{ texts + '.promotions' | translate }}</h3>
+      }
+      <label>
+        <input
+          type="checkbox"
+          [checked]="promotion.promoCheckbox"
+          [disabled]="promotion.couponSelected && !promotion.promoCheckbox"
+          (change)="toggle(promotion, $event)"
+        />
+        <span>
+          {{ promotion.descriptionCheckbox }}
+          @if (promotion.couponSelected) {
+            <small>{{ texts + '.promotions-cannot-be-combined-with-the-selected-coupons' | translate }}</small>
+          }
+        </span>
+        @if (promotion.ticketRestaurantCardOnly) {
+          <img alt="Ticket Restaurant" width="50" loading="lazy" [src]="voucher" />
+        }
+      </label>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    label {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      min-height: 48px;
+      padding: var(--space-2) 0;
+      cursor: pointer;
+    }
+
+    :host([online]) label:last-child {
+      border-bottom: 1px solid var(--line);
+    }
+
+    input {
+      flex: none;
+      width: 22px;
+      height: 22px;
+      margin: 0;
+      accent-color: var(--accent);
+    }
+
+    span {
+      flex: 1;
+    }
+
+    small {
+      display: block;
+      color: var(--cartWarningColor);
+      font-size: var(--type-xs);
+    }
+  `,
+})
+export class CheckboxPromotionsComponent {
+  readonly online = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly dialogs = injectDialogs();
+  protected readonly texts = 'cart.cart-components.checkbox-promotions';
+  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+
+  private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
+  protected readonly promotions = computed(() =>
+    this.online() ? checkboxPromotionsOnlinePayment(this.all()) : noOnlinePaymentNoPickupOnly(this.all()),
+  );
+
+  /** A tick may be refused; taking it away always works. */
+  protected toggle({ promo_id }: CheckboxPromotion, event: Event) {
+    const box = event.target as HTMLInputElement;
+    if (box.checked && this.online() && this.onlyOnSale()) {
+      box.checked = false;
+      const reason = `${this.texts}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
+      return void this.dialogs.toast(reason);
+    }
+    const promotions = (this.all() ?? []).map(one =>
+      one.promo_id === promo_id ? { ...one, promoCheckbox: box.checked } : one,
+    );
+    this.device.write('checkboxPromotions', promotions);
+    this.state.dispatch(new SetCheckboxPromotions(promotions));
+  }
+
+  /** Nothing in the cart has its normal price. */
+  private onlyOnSale(): boolean {
+    const subtotal = this.state.now(({ checkboxPromotions }) => checkboxPromotions.subTotalNoPromos);
+    return subtotal !== null && Number(subtotal) === 0;
+  }
+}

@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { LoginButtonComponent } from '../../realtime/login-button';
+import { type AutosaveField, AutosaveFieldsComponent } from '../../ui/autosave-fields';
+import { injectAutosaveForm } from '../../ui/autosave-form';
+import { pageContent } from '../../ui/focused';
+
+type Name = 'firstName' | 'lastName';
+
+const texts = 'cart.cart-components.customer-info';
+const names: AutosaveField<Name>[] = [
+  { name: 'firstName', label: `${texts}.firstname`, autocomplete: 'given-name', required: true },
+  { name: 'lastName', label: `${texts}.lastname`, autocomplete: 'family-name', required: true },
+];
+
+/** Who orders: a customer under their name, or a guest who has yet to sign in. */
+@Component({
+  selector: 'app-customer-info',
+  imports: [AutosaveFieldsComponent, LoginButtonComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'customer-info', '(document:focusin)': 'goOn($event)' },
+  template: `
+    @if (state.user()) {
+      <app-autosave-fields
+        [title]="title()"
+        [form]="form"
+        [fields]="names"
+        [valid]="!missing().length"
+        [focused]="signsIn()"
+      />
+    } @else {
+      <h3>{{ title() }}</h3>
+      <app-login-button [class.round]="bookings()" (click)="signsIn.set(true)" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    h3 {
+      margin-bottom: var(--space-3);
+      color: var(--ion-color-danger);
+    }
+
+    .round {
+      --buttonsBorderRadius: var(--round);
+    }
+  `,
+})
+export class CustomerInfoComponent {
+  protected readonly state = injectState();
+  private readonly record = inject(CustomerRecord);
+  private readonly translations = inject(TranslateService);
+  protected readonly bookings = this.state.bookings;
+
+  /** Who signs in from here goes on with their name: it takes the place of the button that had the focus. */
+  protected readonly signsIn = signal(false);
+  protected readonly names = names;
+  protected readonly form = injectAutosaveForm<Name>({
+    id: () => this.state.user()?.customer_id,
+    stored: this.state.user,
+    required: () => ['firstName', 'lastName'],
+    save: fields => this.record.save(() => fields),
+  });
+  protected readonly missing = computed(() => {
+    const { firstName, lastName } = this.form.values();
+    return [!firstName?.trim() && 'first', !lastName?.trim() && 'last'].filter(name => !!name);
+  });
+
+  protected readonly title = computed(() => {
+    this.translations.currentLang();
+    const title: string = this.translations.instant(`${texts}.customer-delivery-info`);
+    return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
+  });
+
+  /** Whoever turns to something else on the page is not called back. */
+  protected goOn({ target }: FocusEvent) {
+    if ((target as Element).matches(`${pageContent} :not(app-login-button *)`)) this.signsIn.set(false);
+  }
+
+  constructor() {
+    injectVerdict('customer-info', () => {
+      if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
+      const what = this.bookings() ? 'reservation' : 'order';
+      return { errorMessages: [`${texts}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
+    });
+  }
+}

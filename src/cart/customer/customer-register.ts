@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { Tables } from '../../ordering/dine-in/tables';
+import { LoginPopupsService } from '../../realtime/login-popups';
+import { Session } from '../../realtime/session';
+import { injectDialogs } from '../../ui/dialogs';
+
+const texts = 'cart.cart-components.customer-register-only-dine-in';
+const accounts = ['order-without-login', 'magic-login'] as const;
+
+/** At a table with an account of its own: whether to order with that, or with one's own. */
+@Component({
+  selector: 'app-customer-register-only-dine-in',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (offered()) {
+      <h3 id="customer-register-only-dinein">{{ texts + '.account-info' | translate }}</h3>
+      <div role="radiogroup" aria-labelledby="customer-register-only-dinein">
+        @for (account of accounts; track account) {
+          <label>
+            <input type="radio" name="account" [checked]="account === chosen()" (click)="choose(account)" />
+            {{ texts + '.' + account | translate }}
+          </label>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    label {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      min-height: 48px;
+      cursor: pointer;
+    }
+
+    input {
+      width: 22px;
+      height: 22px;
+      margin: 0;
+      accent-color: var(--accent);
+    }
+  `,
+})
+export class CustomerRegisterOnlyDineInComponent {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly session = inject(Session);
+  private readonly logins = inject(LoginPopupsService);
+  private readonly tables = inject(Tables);
+
+  private readonly shared = this.state.select(
+    ({ deliveryMethodAddress: { dineIn, selectedDineInTable } }) => !!dineIn && !!selectedDineInTable?.connected_mobile,
+  );
+  private readonly asGuest = computed(() => !!this.state.user()?.only_dinein);
+  /** Who has left the table's account without another one may come back to it. */
+  protected readonly offered = computed(
+    () => this.asGuest() || (this.shared() && ['guest', 'unknown'].includes(this.state.visitor())),
+  );
+  protected readonly chosen = linkedSignal<(typeof accounts)[number]>(() =>
+    this.state.visitor() === 'guest' ? 'magic-login' : 'order-without-login',
+  );
+  protected readonly accounts = accounts;
+  protected readonly texts = texts;
+
+  protected async choose(account: (typeof accounts)[number]) {
+    this.chosen.set(account);
+    if (account === 'magic-login') {
+      await this.logins.askMobile('', mobile => this.signIn(mobile));
+      if (this.asGuest()) this.chosen.set('order-without-login');
+    } else if (!this.asGuest()) {
+      await this.tables.signInAgain();
+      if (this.state.visitor() === 'guest') this.chosen.set('magic-login');
+    }
+  }
+
+  private signIn(typed: string) {
+    const mobile = typed.replace(/\s/g, '');
+    if (mobile) {
+      this.session.signOut({ keepDelivery: true });
+      this.logins.askLogin(mobile);
+    } else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
+    return !!mobile;
+  }
+}

@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Address } from '../../core/records/address';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { AddressService } from '../../ordering/address/address-check';
+import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
+import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { type AutosaveField, AutosaveFieldsComponent } from '../../ui/autosave-fields';
+import { injectAutosaveForm } from '../../ui/autosave-form';
+import { injectDialogs } from '../../ui/dialogs';
+
+type Detail = 'doorbellname' | 'floor' | 'company' | 'company_manager' | 'altPhone' | 'comments';
+
+const texts = 'cart.cart-components.delivery-info';
+
+/** What the courier has to know beside the address. */
+@Component({
+  selector: 'app-delivery-info',
+  imports: [AutosaveFieldsComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'delivery-info' },
+  template: `
+    @if (address() && !ofCompanies()) {
+      <app-autosave-fields
+        [title]="texts + '.delivery-info' | translate"
+        [form]="form"
+        [fields]="fields()"
+        [valid]="!missing().length"
+      />
+    }
+  `,
+})
+export class DeliveryInfoComponent {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly record = inject(CustomerRecord);
+  private readonly method = inject(DeliveryMethod);
+  private readonly addresses = inject(AddressService);
+  private readonly orderNow = inject(OrderNowModalPopupsService);
+  protected readonly texts = texts;
+
+  protected readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
+  /** They deliver to the addresses that their customers' companies have given them. */
+  protected readonly ofCompanies = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
+  private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
+  private readonly isMeetingPoint = computed(() => isMeetingPoint(this.address()));
+  /** Only homes are asked for a doorbell and a floor. */
+  private readonly atHome = computed(() => !this.toCompany() && !this.ofCompanies() && !this.isMeetingPoint());
+
+  protected readonly fields = computed(() => {
+    const fields: [shown: boolean, AutosaveField<Detail>][] = [
+      [this.atHome(), { name: 'doorbellname', label: `${texts}.doorbellname`, required: true }],
+      [this.atHome(), { name: 'floor', label: `${texts}.floor`, required: true }],
+      [
+        !this.isMeetingPoint(),
+        { name: 'company', label: `${texts}.${this.toCompany() ? 'business-title' : 'company'}` },
+      ],
+      [this.toCompany(), { name: 'company_manager', label: `${texts}.business-manager` }],
+      [true, { name: 'altPhone', label: `${texts}.alternative-phone`, type: 'tel', autocomplete: 'tel' }],
+      [true, { name: 'comments', label: `${texts}.address-comments`, type: 'long' }],
+    ];
+    return fields.flatMap(([shown, field]) => (shown ? field : []));
+  });
+
+  protected readonly form = injectAutosaveForm<Detail>({
+    id: () => this.address()?.address_id,
+    stored: this.address,
+    required: () => (this.atHome() ? ['doorbellname', 'floor'] : []),
+    save: (details, address_id) => this.save(details, address_id),
+  });
+  protected readonly missing = computed(() => {
+    const { doorbellname, floor } = this.form.values();
+    if (!this.atHome()) return [];
+    return [!doorbellname?.trim() && 'doorbell-name', !floor?.trim() && 'floor'].filter(part => !!part);
+  });
+
+  constructor() {
+    injectVerdict(
+      'delivery-info',
+      () => this.address() && { errorMessages: this.missing().map(part => `${texts}.please-type-${part}`) },
+    );
+  }
+
+  private async save(details: Partial<Record<Detail, string>>, address_id: string) {
+    const isIt = (address: Address) => address.address_id === address_id;
+    if (!this.state.user()?.addresses?.some(isIt)) return this.chooseAgain();
+    const saved = await this.record.save(({ addresses }) => ({
+      addresses: addresses?.map(address => (isIt(address) ? { ...address, ...details } : address)),
+    }));
+    const selected = this.address();
+    if (saved && selected && isIt(selected)) this.method.change({ selectedAddress: { ...selected, ...details } });
+    return saved;
+  }
+
+  /** Another device may have deleted the address. */
+  private chooseAgain() {
+    this.addresses.deselectAddress();
+    void this.dialogs.toast('errorMessages.an-error-occurred-please-select-address-again');
+    void this.orderNow.begin('delivery');
+    return false;
+  }
+}
+
+const isMeetingPoint = (address: Address | null): boolean =>
+  !!address?.fixed_address_id && address.fixed_address_type === 'meeting_point';

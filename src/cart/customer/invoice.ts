@@ -1,0 +1,169 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/store/checkout';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { selectCurrentStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { invoiceForm, invoiceList } from '../../ordering/popups';
+import { isComplete } from '../../realtime/invoice-entries';
+import { InvoiceIdentity } from '../../realtime/invoice-identity';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+
+const texts = 'cart.cart-components';
+
+/** Whether the order gets an invoice, and for which of the customer's companies. */
+@Component({
+  selector: 'app-invoice',
+  imports: [IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'invoice-cart' },
+  template: `
+    @if (shown()) {
+      @if (state.currentStore()?.hidePaymentGateways) {
+        <h3>{{ texts + '.payment-methods.invoice-info' | translate }}</h3>
+      }
+      @if (!chosen() || !state.currentStore()?.hide_invoice_checkbox) {
+        <label [class.invalid]="state.user() && problem()">
+          {{ texts + '.customer-info.get-company-invoice' | translate }}
+          <!-- The state ticks it, not the tap. -->
+          <input
+            type="checkbox"
+            [checked]="!!chosen()"
+            [disabled]="waiting() || turnedAway() || pricing() || (chosen() && bound())"
+            (click)="$event.preventDefault(); toggleInvoice()"
+          />
+        </label>
+      }
+      @if (chosen(); as company) {
+        <button type="button" [disabled]="pricing()" (click)="presentInvoiceModal()">
+          <span>
+            <b>{{ company.vatNumber }}</b>
+            {{ company.company_name }}
+          </span>
+          <app-icon src="assets/icons/edit.svg" [label]="texts + '.invoice.edit' | translate" />
+        </button>
+      }
+      @if (turnedAway()) {
+        <p role="status">
+          {{ texts + '.payment-methods.in-order-to-be-able-to-add-invoice-you-must-login' | translate }}
+        </p>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    label,
+    button {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      justify-content: space-between;
+      width: 100%;
+      min-height: 48px;
+      padding: 0;
+      border: 0;
+      background: none;
+      text-align: start;
+      cursor: pointer;
+    }
+
+    input {
+      flex: none;
+      width: 22px;
+      height: 22px;
+      margin: 0;
+      accent-color: var(--accent);
+    }
+
+    app-icon {
+      flex: none;
+      color: var(--accent-text);
+      font-size: 22px;
+    }
+
+    p,
+    .invalid {
+      color: var(--ion-color-danger);
+    }
+
+    p {
+      text-align: center;
+    }
+  `,
+})
+export class InvoiceComponent {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly identity = inject(InvoiceIdentity);
+  protected readonly texts = texts;
+
+  protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
+  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
+  /** The account of a table lists none: the guest before may have left theirs there. */
+  private readonly companies = computed(() => {
+    const { only_dinein, invoiceData = [] } = this.state.user() ?? {};
+    return only_dinein && !this.byCompany() ? [] : invoiceData;
+  });
+  /** Where products or addresses follow the company, there has to be one. */
+  protected readonly bound = computed(() => this.byCompany() || !!this.state.group()?.vatBasedCustomerAddressesActive);
+  protected readonly shown = computed(
+    () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
+  );
+  /** Nobody is turned away before it is known who they are. */
+  protected readonly waiting = computed(() => this.state.visitor() === 'unknown');
+  /** A guest has asked for an invoice. */
+  protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
+
+  protected readonly problem = computed(() => {
+    if (this.chosen()?.vatNumber) return undefined;
+    if (this.state.currentStore()?.customerInvoiceRequired) return 'invoice-is-required';
+    return this.chosen() ? 'please-select-a-valid-invoice' : undefined;
+  });
+
+  constructor() {
+    // Also while nothing shows: the store may want an invoice all the same.
+    injectVerdict('invoice', () => {
+      const problem = this.problem();
+      return {
+        errorMessages: problem ? [`${texts}.invoice.${problem}`] : [],
+        isRequired: problem === 'invoice-is-required',
+      };
+    });
+    this.state
+      .each(SetInvoiceRequiredOpenModal)
+      .pipe(filter(Boolean))
+      .subscribe(() => {
+        this.state.dispatch(new SetInvoiceRequiredOpenModal(false));
+        this.presentInvoiceModal();
+      });
+    this.state
+      .watch(state => [state.auth.user?.customer_id, selectCurrentStore(state)?.store_id])
+      .subscribe(() => this.preselect());
+  }
+
+  protected toggleInvoice() {
+    if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
+    const [only, ...others] = this.companies();
+    if (only && !others.length && isComplete(only)) return this.identity.choose(only);
+    return this.presentInvoiceModal();
+  }
+
+  protected presentInvoiceModal() {
+    if (!this.state.user()) this.turnedAway.set(true);
+    else if (this.companies().length) void this.dialogs.open(invoiceList);
+    else void this.dialogs.open(invoiceForm, { invoiceForEdit: this.chosen() ?? undefined });
+  }
+
+  /** Where every order wants an invoice, whoever has one company need not say for which. */
+  private preselect() {
+    const [only, ...others] = this.companies();
+    const required = this.state.currentStore()?.customerInvoiceRequired;
+    if (required && only && !others.length && !this.chosen()) this.identity.choose(only);
+  }
+}

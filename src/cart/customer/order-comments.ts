@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DeviceStore } from '../../core/data/device-store';
+import { SetOrderComments } from '../../core/store/checkout';
+import { injectState } from '../../core/store/state';
+
+/** What the customer wants to say about the whole order; the device keeps it from the first letter on. */
+@Component({
+  selector: 'app-order-comments',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <label>
+      @if (!bookings()) {
+        <b>{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
+      }
+      <textarea
+        class="writing"
+        [rows]="bookings() ? 3 : 1"
+        [value]="text() ?? ''"
+        [placeholder]="'cart.cart-components.order-comments.write-here' | translate"
+        (input)="write($event)"
+      ></textarea>
+    </label>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    label {
+      display: grid;
+      gap: var(--space-3);
+      font-size: var(--type-m);
+    }
+  `,
+})
+export class OrderCommentsComponent {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
+  protected readonly bookings = this.state.bookings;
+
+  constructor() {
+    const saved = this.text() ? null : this.device.read('orderComments');
+    if (saved) this.state.dispatch(new SetOrderComments(saved));
+  }
+
+  protected write(event: Event) {
+    const { value } = event.target as HTMLTextAreaElement;
+    this.state.dispatch(new SetOrderComments(value));
+    if (value) this.device.write('orderComments', value);
+    else this.device.remove('orderComments');
+  }
+}

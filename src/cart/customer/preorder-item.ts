@@ -1,0 +1,133 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
+import { injectState } from '../../core/store/state';
+import { OrderTimeComponent } from '../../ordering/preorder/order-time';
+import { PreorderValidationService } from '../../ordering/preorder/preorder-validation';
+import { waitingTime } from '../../ordering/preorder/waiting-time';
+import { StoreOnlineCheck } from '../../ordering/stores/store-online-check';
+import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
+
+const wording = {
+  none: { title: 'delivery-method-address.delivery-pickup-time', now: 'instantOrder' },
+  delivery: { title: 'delivery-method-address.delivery-time', now: 'instantOrderDelivery' },
+  takeaway: { title: 'delivery-method-address.pickup-time', now: 'instantOrderTakeAway' },
+  dinein: { title: 'delivery-method-address.serving-time', now: '' },
+};
+
+/** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
+@Component({
+  selector: 'app-cart-preorder-item',
+  imports: [IconComponent, IonButton, OrderTimeComponent, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (state.currentStore()?.preorderActive) {
+      <h3>{{ words().title | translate }}</h3>
+      @if (words().now; as now) {
+        <div>
+          <ion-button
+            size="small"
+            [fill]="later() ? 'outline' : 'solid'"
+            [attr.aria-pressed]="!later()"
+            (click)="preorder('orderNow')"
+          >
+            {{ 'popups.pre-order-popup.' + now | translate }}
+          </ion-button>
+          <ion-button
+            size="small"
+            [fill]="later() ? 'solid' : 'outline'"
+            [attr.aria-pressed]="later()"
+            (click)="preorder('preOrder')"
+          >
+            {{ 'popups.pre-order-popup.preOrder' | translate }}
+          </ion-button>
+        </div>
+      }
+      <button type="button" (click)="preorders.presentPreorderModal()">
+        <app-icon src="assets/icons/clock.svg" />
+        @if (asked()) {
+          <span>{{ label() | translate }}: <app-order-time /></span>
+        } @else {
+          <ion-spinner />
+        }
+        <app-icon src="assets/icons/chevron-right.svg" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+    }
+
+    div {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--space-2);
+    }
+
+    button {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      min-height: 48px;
+      padding: var(--space-2) var(--space-3);
+      border: 0;
+      border-radius: var(--corner);
+      background: var(--ion-color-deliveryMethodAddressButtons);
+      color: var(--ion-color-deliveryMethodAddressButtons-contrast);
+      text-align: start;
+      cursor: pointer;
+    }
+
+    span {
+      flex: 1;
+    }
+
+    app-icon {
+      flex: none;
+      font-size: 22px;
+    }
+
+    ion-spinner {
+      height: 20px;
+      margin-inline-end: auto;
+    }
+  `,
+})
+export class CartPreorderItemComponent {
+  protected readonly state = injectState();
+  protected readonly preorders = inject(PreorderValidationService);
+  private readonly method = computed(() => baseType(this.state.method()));
+  protected readonly later = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
+    Boolean(slot?.date && slot.hour),
+  );
+  protected readonly words = computed(() => wording[this.method() ?? 'none']);
+
+  private readonly online = this.state.select(({ stores }) => stores.checkStoreOnlineInfo);
+  private readonly answered = signal(false);
+  /** A store that can't be asked takes the order as soon as it can. */
+  protected readonly asked = computed(() => this.answered() || !!this.online());
+  protected readonly label = computed(() => {
+    if (this.method() === 'dinein') return 'delivery-method-address.at-your-table';
+    const way = this.method() === 'takeaway' ? 'pickup' : 'delivered';
+    const lasts = waitingTime(this.online(), this.method()).text;
+    return `delivery-method-address.preorder-${way}${lasts ? '' : '-hour'}`;
+  });
+
+  constructor() {
+    const stores = inject(StoreOnlineCheck);
+    this.state
+      .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.groupApp?.group])
+      .subscribe(async () => {
+        await stores.ask();
+        this.answered.set(!!this.state.currentStore());
+      });
+  }
+
+  protected preorder(segment: 'orderNow' | 'preOrder') {
+    void this.preorders.presentPreorderModalFromCartButtons(segment);
+  }
+}

@@ -1,0 +1,62 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { isEqual } from 'es-toolkit';
+import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
+import { optionsAt } from '../../checkout/price/day-window';
+import { selectOrderKind, takenExtras } from '../../checkout/price/order-extras';
+import { DeviceStore } from '../../core/data/device-store';
+import type { CartCustomerOption } from '../../core/records/cart';
+import { AddUpdateCustomOptionSelection, SetCartCustomerOptions } from '../../core/store/cart';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
+
+const seconds = 1000;
+
+/** Writes down what an order takes of the store's extras: for its price, for the order itself and on the device. */
+@Injectable({ providedIn: 'root' })
+export class CartOptions {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly owner = inject(DestroyRef);
+  private following?: Subscription;
+
+  follow() {
+    if (this.following) return;
+    this.following = this.state.watch(extrasOf).subscribe(extras => {
+      this.state.dispatch(new SetCartCustomerOptions(extras));
+      if (extras) this.device.write('cartCustomOptions', extras);
+    });
+    // Some choices can be had at certain hours only.
+    this.state
+      .watch(choices)
+      .pipe(
+        switchMap(options =>
+          options?.some(option => option.choices?.some(choice => choice.enableShowPeriod))
+            ? interval(5 * seconds).pipe(startWith(0))
+            : EMPTY,
+        ),
+        takeUntilDestroyed(this.owner),
+      )
+      .subscribe(() => this.dropWhatIsOver());
+  }
+
+  private dropWhatIsOver() {
+    const before = this.state.now(choices) ?? [];
+    const now = optionsAt(before, Date.now(), timeZoneOf(this.state.currentStore()));
+    const changed = now.filter((option, i) => !isEqual(option, before[i]));
+    this.state.dispatch(...changed.map(option => new AddUpdateCustomOptionSelection(option)));
+  }
+}
+
+const choices = ({ cartCustomOptionsSelections }: AppState) => cartCustomOptionsSelections.cartCustomOptionsSelections;
+
+/** Nothing until the choices of the last visit have been taken up again: they would be lost. */
+function extrasOf(state: AppState): CartCustomerOption[] | null {
+  const store = selectCurrentStore(state);
+  if (store && !store.cartCustomOptionsActive) return [];
+  return (
+    choices(state) && takenExtras(choices(state) ?? [], { ...selectOrderKind(state), lines: state.cart.products ?? [] })
+  );
+}

@@ -1,0 +1,34 @@
+import type { CartCustomerOption } from '../../core/records/cart';
+import { priceValue } from '../../products/prices/prices';
+
+type Say = (key: string) => string;
+
+const texts: Record<string, [title: string, reason: string]> = {
+  plastic_bag_tax: ['plastic_bag_tax_message', 'it-was-calculated-that-you-need'],
+  plastic_bag_with_limit: ['plastic_bug_with_limit_message', 'it-was-calculated-that-you-need'],
+  plastic_wrapper_tax: ['plastic_wrapper_tax_message', 'it-was-calculated-plastic-wrapper-tax-from'],
+  environmental_fee: ['enviromental_fee_message', 'it-was-calculated-enviromental-fee-from'],
+};
+
+/** What an order pays for bags or wrappers, and why; nothing where they are free. */
+export function explainCounted(
+  { preNameId, choices }: CartCustomerOption,
+  { taxedProducts, environmentalFee }: { taxedProducts: number; environmentalFee: boolean },
+  say: Say,
+) {
+  const wrappers = preNameId === 'plastic_wrapper_tax';
+  const kind = wrappers && environmentalFee ? 'environmental_fee' : preNameId;
+  const [title, reason] = (texts[kind ?? ''] ?? []).map(key => say(`cartCustomOptions.${key}`));
+  return choices
+    .filter(({ totalPrice }) => priceValue(totalPrice))
+    .map(({ qty = 0, totalPrice }) => {
+      const count = wrappers ? taxedProducts : qty;
+      const unit = say(`cartCustomOptions.${wrappers ? 'product' : 'plastic-bug'}${count === 1 ? '' : 's'}`);
+      const vat = kind === 'environmental_fee' && say('cartCustomOptions.plus_vat');
+      return {
+        title,
+        reason: count ? [reason, count, unit, vat].filter(Boolean).join(' ') : '',
+        total: priceValue(totalPrice).toFixed(2),
+      };
+    });
+}

@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { chosenOf } from '../../checkout/price/order-extras';
+import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
+import type { Amount } from '../../core/records/scalars';
+import { injectState } from '../../core/store/state';
+import { priceValue } from '../../products/prices/prices';
+import { injectDialogs } from '../../ui/dialogs';
+import { QuantityComponent } from '../../ui/quantity';
+import { textFor } from '../../ui/texts/text-for';
+import { lacksExtra, missedMinimum, stepped, tipsOf, toggled, withExtra, wordsFor } from './extras-rules';
+
+/** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
+@Component({
+  selector: 'app-custom-option',
+  imports: [QuantityComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './custom-option.html',
+  styleUrl: './custom-option.scss',
+})
+export class CustomOptionComponent {
+  readonly option = input.required<CartCustomOption>();
+  /** What the order costs, for choices that ask for a minimum. */
+  readonly total = input<Amount>();
+
+  readonly changed = output<CartCustomOption>();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  protected readonly words = wordsFor;
+
+  protected readonly radio = computed(() => this.option().type === 'radio');
+  protected readonly missing = computed(() => lacksExtra(this.option()));
+  private readonly hasTipButtons = computed(
+    () => this.option().preNameId === 'delivery_tip' && !!this.option().deliveryTipButtonsDesign && !this.radio(),
+  );
+  protected readonly description = computed(
+    () => textFor(this.option().translations?.description, this.state.language()) || this.option().description,
+  );
+  protected readonly choices = computed(() => {
+    const option = this.option();
+    const chosen = chosenOf(option);
+    return (option.choices ?? []).map(choice => {
+      const [title, price, qty] = [this.titleOf(choice), priceValue(choice.price), choice.qty ?? 0];
+      return {
+        choice,
+        title,
+        tips: this.hasTipButtons() ? tipsOf(choice.price) : [],
+        label: price ? `${title} - ${price.toFixed(2)}€` : title,
+        chosen: chosen.includes(choice),
+        subtotal: price && qty > 1 ? (price * qty).toFixed(2) : '',
+        minimum: chosen.includes(choice) && missedMinimum(option, choice, this.total()),
+      };
+    });
+  });
+
+  protected titleOf({ title, translations }: CartCustomOption | CartCustomOptionChoice): string {
+    return textFor(translations?.title, this.state.language()) || title || '';
+  }
+
+  protected toggle(choice: CartCustomOptionChoice, on: boolean) {
+    this.changed.emit(toggled(this.option(), choice, on));
+  }
+
+  /** Each letter counts at once: whoever orders right after the last one has written them all. */
+  protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
+    const { value: text } = event.target as HTMLInputElement;
+    this.changed.emit(withExtra(this.option(), timestamp, { text, selected: !!text }));
+  }
+
+  protected step(choice: CartCustomOptionChoice, direction: 'decrease' | 'increase') {
+    const qty = stepped(this.option(), choice, direction, this.presetOf(choice));
+    if (qty !== undefined) return this.count(choice, qty);
+    const end = direction === 'increase' ? 'max' : 'min';
+    void this.dialogs.alert(`cart.cart-components.cart-custom-options.quantity-options.${end}-quantity`);
+  }
+
+  /** How many the store puts into every order. */
+  private presetOf({ timestamp }: CartCustomOptionChoice) {
+    const options = this.state.currentStore()?.cartCustomOptions;
+    const own = options?.find(option => option.timestamp === this.option().timestamp);
+    return own?.choices?.find(choice => choice.timestamp === timestamp)?.qty;
+  }
+
+  protected count({ timestamp }: CartCustomOptionChoice, qty: number) {
+    this.changed.emit(withExtra(this.option(), timestamp, { qty, selected: qty > 0 }));
+  }
+
+  /** Space and Enter do what a tap does, which browsers leave out for a radio button that is chosen. */
+  protected press(event: Event, choice: CartCustomOptionChoice, on: boolean) {
+    event.preventDefault();
+    if (!(event as KeyboardEvent).repeat) this.toggle(choice, on);
+  }
+}

@@ -1,0 +1,110 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { partition } from 'es-toolkit';
+import { extrasToSend, isCounted, selectOrderKind } from '../../checkout/price/order-extras';
+import type { CartCustomOption } from '../../core/records/cart';
+import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { cartCount } from '../../products/cart-lines/cart-lines';
+import { CartOptions } from './cart-options';
+import { explainCounted } from './counted-extras';
+import { CustomOptionComponent } from './custom-option';
+import { judgeExtras, offeredExtras } from './extras-rules';
+
+/** The extras of the whole order: what can be chosen, then what was counted. It judges them also while none shows. */
+@Component({
+  selector: 'app-cart-custom-options',
+  imports: [CustomOptionComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (list of lists(); track list.id) {
+      <div [id]="list.id">
+        @for (option of list.options; track option.timestamp) {
+          <app-custom-option [option]="option" [total]="total()" (changed)="choose($event)" />
+        }
+      </div>
+    }
+    @for (row of counted(); track row.title) {
+      <p>
+        <span>
+          <b>{{ row.title }}</b>
+          {{ row.reason }}
+        </span>
+        {{ row.total }}€
+      </p>
+    }
+  `,
+  styles: `
+    :host,
+    div {
+      display: grid;
+      gap: var(--space-3);
+    }
+
+    p {
+      display: flex;
+      gap: var(--space-3);
+      justify-content: space-between;
+      font-variant-numeric: tabular-nums;
+    }
+
+    span {
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    b {
+      display: block;
+      color: var(--text);
+      font-size: var(--type-s);
+      font-weight: 600;
+    }
+  `,
+})
+export class CartCustomOptionsComponent {
+  private readonly state = injectState();
+  private readonly texts = inject(TranslateService);
+  private readonly kind = this.state.select(selectOrderKind);
+  private readonly lines = this.state.select(({ cart }) => cart.products ?? []);
+  private readonly choices = this.state.select(
+    ({ cartCustomOptionsSelections }) => cartCustomOptionsSelections.cartCustomOptionsSelections ?? [],
+  );
+  private readonly taken = this.state.select(state => extrasToSend(state));
+  protected readonly total = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.grand_total);
+
+  private readonly offered = computed(() =>
+    this.state.currentStore()?.cartCustomOptionsActive && this.lines().length
+      ? offeredExtras(this.choices(), this.kind())
+      : [],
+  );
+  protected readonly lists = computed(() => {
+    const [quantities, others] = partition(this.offered(), ({ qtyEnabled }) => !!qtyEnabled);
+    return [
+      { id: 'cart-custom-options-no-quantity', options: others },
+      { id: 'cart-custom-options-quantity', options: quantities },
+    ].filter(({ options }) => options.length);
+  });
+
+  protected readonly counted = computed(() => {
+    this.texts.currentLang();
+    const lines = this.lines();
+    const context = {
+      taxedProducts: cartCount(lines.filter(({ plasticWrapperTax }) => plasticWrapperTax)),
+      environmentalFee: this.choices().some(option => option.enviromental_fee_translations),
+    };
+    const counted = lines.length ? this.taken().filter(isCounted) : [];
+    return counted.flatMap(extra => explainCounted(extra, context, key => this.texts.instant(key)));
+  });
+
+  constructor() {
+    inject(CartOptions).follow();
+    injectVerdict('cart-custom-options', () =>
+      judgeExtras(this.offered(), this.total(), key => this.texts.instant(key)),
+    );
+  }
+
+  protected choose(option: CartCustomOption) {
+    this.state.dispatch(new AddUpdateCustomOptionSelection(option));
+  }
+}

@@ -1,0 +1,84 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CartProduct } from '../../core/records/product';
+import { productAreas } from '../../product-details/popups';
+import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
+import { isMeasured } from '../../products/cart-lines/cart-lines';
+import {
+  type LineContext,
+  amountOf,
+  notesOf,
+  pointsOf,
+  problemsOf,
+  totalOf,
+} from '../../products/cart-lines/line-notes';
+import { OptionSummaryComponent } from '../../products/options/option-summary';
+import { summaryOf } from '../../products/options/summary';
+import { ProductOpener } from '../../products/product-opener';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PictureComponent } from '../../ui/picture';
+import { QuantityComponent } from '../../ui/quantity';
+
+/** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
+@Component({
+  selector: 'app-cart-list-product-item',
+  imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class.wrong]': 'problems().length' },
+  templateUrl: './cart-line.html',
+  styleUrl: './cart-line.scss',
+})
+export class CartLineComponent {
+  readonly cartProduct = input.required<CartProduct>();
+  readonly context = input.required<LineContext>();
+  readonly picture = input<string>();
+
+  private readonly opener = inject(ProductOpener);
+  private readonly actions = inject(CartLineActions);
+  private readonly dialogs = injectDialogs();
+  protected readonly texts = 'cart.cart-components.cart-list.cart-list-product-item';
+
+  protected readonly amount = computed(() => amountOf(this.cartProduct(), this.context().kind));
+  protected readonly unit = computed(() =>
+    isMeasured(this.cartProduct()) ? this.cartProduct().quantity_step_kind : null,
+  );
+  protected readonly total = computed(() =>
+    totalOf(this.cartProduct(), this.context().group?.design_settings?.hideZeroPrices),
+  );
+  protected readonly points = computed(() => pointsOf(this.cartProduct(), this.context()));
+  protected readonly notes = computed(() => notesOf(this.cartProduct(), this.context()));
+  protected readonly problems = computed(() => problemsOf(this.cartProduct(), this.context()));
+  /** The quantity is not the customer's to change. */
+  protected readonly fixed = computed(() => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices));
+
+  private readonly holdsBundle = computed(() =>
+    this.cartProduct().options?.some(
+      ({ bundle, choices }) => bundle && choices?.some(choice => choice.bundle && choice.is_preselected),
+    ),
+  );
+  /** Once opened, the details stay. */
+  protected readonly opened = linkedSignal<boolean, boolean>({
+    source: () => !!this.holdsBundle() || !!this.context().group?.cartChoicesAlwaysOpen,
+    computation: (open, before) => open || !!before?.value,
+  });
+  protected readonly hasDetails = computed(
+    () => summaryOf(this.cartProduct(), this.context().kind, this.context().say).length > 0,
+  );
+
+  protected edit() {
+    void this.opener.open(this.cartProduct());
+  }
+
+  protected showAreas() {
+    void this.dialogs.open(productAreas, { cartProduct: this.cartProduct(), notValidAddress: this.context().address });
+  }
+
+  protected remove() {
+    void this.actions.askToRemove(this.cartProduct().cart_id);
+  }
+
+  protected step(direction: 'increase' | 'decrease') {
+    void this.actions.step(this.cartProduct().cart_id, direction);
+  }
+}

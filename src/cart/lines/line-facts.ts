@@ -1,0 +1,56 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { isEqual, keyBy } from 'es-toolkit';
+import { distinctUntilChanged } from 'rxjs';
+import { productPicture } from '../../core/pictures';
+import type { Category } from '../../core/records/catalog';
+import type { Product } from '../../core/records/product';
+import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
+import { selectWholeCatalog } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { markOnlyForPreorder } from '../../products/availability/preorder';
+import { injectCatalogContext } from '../../products/catalog-context';
+import { ProductLoader } from '../../products/product-loader';
+
+/** What the menu knows of the lines in the cart, which travel light: their pictures, and what is to be had only later. */
+@Injectable()
+export class LineFacts {
+  private readonly state = injectState();
+  private readonly context = injectCatalogContext();
+  private readonly loader = inject(ProductLoader);
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  private readonly shown = this.state.select(selectWholeCatalog);
+  private readonly fetched = signal<Category[]>([]);
+  private readonly categories = computed(() => this.shown() ?? this.fetched());
+  private readonly products = computed(() =>
+    keyBy(
+      this.categories().flatMap(({ products }) => products?.filter(product => !!product) ?? []),
+      ({ product_id }) => product_id,
+    ),
+  );
+
+  private readonly preorderOnly = computed(() => {
+    const { store, kind, preorder } = this.context();
+    if (!store) return {};
+    const at = { now: new Date(), store, kind, selectedPreorderDate: preorder ?? null, categories: this.categories() };
+    return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, at))));
+  });
+
+  constructor() {
+    this.state
+      .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.selectedLangugage])
+      .subscribe(async ([store_id]) => this.fetched.set((store_id && (await this.loader.categories(store_id))) || []));
+    toObservable(this.preorderOnly)
+      .pipe(distinctUntilChanged(isEqual))
+      .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));
+  }
+
+  pictureOf = ({ product_id }: Product) => productPicture(this.products()[product_id]?.image, '4x3', this.context());
+}
+
+/** Of a product and all that its bundles hold. */
+function marksOf({ product_id, onlyForPreorder, options = [] }: Product): [string, boolean][] {
+  const parts = options.flatMap(({ choices = [] }) => choices.flatMap(({ bundled_product: part }) => part ?? []));
+  return [[product_id, !!onlyForPreorder], ...parts.flatMap(marksOf)];
+}

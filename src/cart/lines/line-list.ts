@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
+import { type LineContext, problemsOf } from '../../products/cart-lines/line-notes';
+import { injectCatalogContext } from '../../products/catalog-context';
+import { CartLineComponent } from './cart-line';
+import { LineFacts } from './line-facts';
+
+/** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
+@Component({
+  selector: 'app-line-list',
+  imports: [CartLineComponent, IonButton, TranslatePipe],
+  providers: [LineFacts],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (line of lines(); track line.cart_id) {
+      <app-cart-list-product-item
+        [attr.id]="line === faulty()?.line ? 'faulty-line' : null"
+        [cartProduct]="line"
+        [context]="context()"
+        [picture]="facts.pictureOf(line)"
+      />
+    }
+    <div>
+      @if (lines()?.length) {
+        <ion-button size="small" fill="clear" color="danger" (click)="actions.askToClear()">
+          {{ 'cart.cart-components.cart-list.clear-cart' | translate }}
+        </ion-button>
+      }
+      <ng-content />
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
+
+    app-cart-list-product-item + app-cart-list-product-item {
+      border-top: 1px solid var(--line);
+    }
+
+    div {
+      display: flex;
+      justify-content: space-between;
+    }
+  `,
+})
+export class LineListComponent {
+  private readonly state = injectState();
+  private readonly texts = inject(TranslateService);
+  private readonly around = injectCatalogContext();
+  protected readonly facts = inject(LineFacts);
+  protected readonly actions = inject(CartLineActions);
+
+  protected readonly lines = this.state.select(({ cart }) => cart.products);
+  private readonly preorderOnly = this.state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
+  private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
+  private readonly points = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.currentOrderPoints);
+
+  protected readonly context = computed((): LineContext => {
+    this.texts.currentLang();
+    const { group, store, kind, preorder } = this.around();
+    return {
+      group: group ?? null,
+      store: store ?? undefined,
+      kind,
+      preorder: preorder ?? null,
+      address: this.address(),
+      preorderOnly: this.preorderOnly(),
+      points: this.points(),
+      say: (key, values) => this.texts.instant(key, values),
+    };
+  });
+
+  /** The first line that can't be ordered as it is. */
+  protected readonly faulty = computed(() => {
+    for (const line of this.lines() ?? []) {
+      const [problem] = problemsOf(line, this.context());
+      if (problem) return { line, problem };
+    }
+    return undefined;
+  });
+
+  constructor() {
+    injectVerdict('cart-lines', () => {
+      const { line, problem } = this.faulty() ?? {};
+      return { errorMessages: line ? [`${line.name}: ${problem}`] : [] };
+    });
+  }
+}

@@ -1,0 +1,28 @@
+import type { Category } from '../../core/records/catalog';
+import type { Product } from '../../core/records/product';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore, selectGroup, selectZeroPrices } from '../../core/store/selectors';
+import { shapeCatalog } from '../../products/shape-catalog';
+
+/** For whom recommendations are made, as it changes what they see. */
+export const selectAudience = (state: AppState) => ({
+  store: selectCurrentStore(state) ?? { store_id: '' },
+  group: selectGroup(state),
+  customerPricelist: state.catalog.customerPricelist,
+  zeroPrices: selectZeroPrices(state),
+});
+
+/** The recommended products as the menu has them now, each in its own category. */
+export const recommendedSections = (
+  catalog: Category[],
+  recommended: Product[],
+  audience: ReturnType<typeof selectAudience>,
+): Category[] =>
+  shapeCatalog({ success: true, catalog }, { ...audience, onlyFavorites: recommended })
+    .categories.map(category => ({
+      ...category,
+      products: category.products?.filter(({ product_id }) =>
+        recommended.some(one => one.product_id === product_id && one.category_id === category.category_id),
+      ),
+    }))
+    .filter(({ products }) => products?.length);

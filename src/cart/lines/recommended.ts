@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { uniqBy } from 'es-toolkit';
+import { selectRecommended } from '../../checkout/price/recommendations';
+import type { Category } from '../../core/records/catalog';
+import type { Product } from '../../core/records/product';
+import { SetRecommendedProducts } from '../../core/store/catalog';
+import { selectWindowWidth } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { cartIndex } from '../../products/cart-lines/cart-lines';
+import { injectCatalogContext } from '../../products/catalog-context';
+import { gridColumns } from '../../products/columns';
+import { ProductTileComponent } from '../../products/product-tile';
+import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
+import { textFor } from '../../ui/texts/text-for';
+import { recommendedSections, selectAudience } from './recommended-sections';
+
+/** What would go with the cart, category by category. Whoever has closed it sees the same no more. */
+@Component({
+  selector: 'app-recommended-products-popup',
+  imports: [IconComponent, IonButton, PopupShellComponent, ProductTileComponent, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style.--columns]': 'columns().count', '[style.--width.px]': 'columns().maxWidth' },
+  template: `
+    <app-popup-shell [title]="title()" [closable]="false">
+      <h2 slot="title">{{ title() | translate }}</h2>
+      <button
+        slot="title"
+        type="button"
+        class="icon-button"
+        [attr.aria-label]="'ui.close' | translate"
+        (click)="closeModal()"
+      >
+        <app-icon src="assets/icons/close.svg" />
+      </button>
+      @for (category of sections(); track category.category_id) {
+        @if (sections().length > 1) {
+          <h3>{{ titleOf(category) || category.name }}</h3>
+        }
+        <div>
+          @for (product of category.products; track product.product_id) {
+            <app-product-tile
+              look="recommended"
+              [product]="product"
+              [context]="context()"
+              [narrow]="narrow()"
+              [line]="cart().firstLine.get(product.product_id)"
+              [units]="cart().units.get(product.product_id)"
+            />
+          }
+        </div>
+      }
+      <ion-button slot="footer" [disabled]="pricing()" (click)="closeModal()">
+        @if (pricing()) {
+          <ion-spinner />
+        } @else {
+          {{ 'popups.recommended-products-popup.' + (taken() ? 'continue' : 'no-thanks') | translate }}
+        }
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    h2 {
+      flex: 1;
+      font-size: var(--type-m);
+    }
+
+    h3 {
+      margin-block: var(--space-4) var(--space-2);
+    }
+
+    div {
+      display: grid;
+      grid-template-columns: repeat(var(--columns), minmax(0, 1fr));
+      gap: var(--space-3);
+      justify-items: center;
+      max-width: var(--width);
+      margin-inline: auto;
+      padding-block: var(--space-2);
+    }
+  `,
+})
+export class RecommendedProductsPopupComponent {
+  readonly catalog = input.required<Category[]>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  protected readonly context = injectCatalogContext();
+
+  private readonly audience = this.state.select(selectAudience);
+  private readonly recommended = this.state.select(selectRecommended);
+  /** What was put into the cart stays in its place. */
+  private readonly shown = linkedSignal<Product[], Product[]>({
+    source: this.recommended,
+    computation: (products, before) => uniqBy([...(before?.value ?? []), ...products], ({ product_id }) => product_id),
+  });
+  protected readonly sections = computed(() => recommendedSections(this.catalog(), this.shown(), this.audience()));
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly cart = computed(() => cartIndex(this.lines()));
+  protected readonly taken = computed(() => this.shown().some(({ product_id }) => this.cart().units.has(product_id)));
+  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  private readonly width = this.state.select(selectWindowWidth);
+  protected readonly narrow = computed(() => (this.width() ?? 0) < 850);
+  protected readonly columns = computed(() => gridColumns('recommended', this.width() ?? 0));
+
+  /** With a single category, its title stands above the whole list. */
+  protected readonly title = computed(() => {
+    const [category, ...others] = this.sections();
+    return (category && !others.length && this.titleOf(category)) || 'popups.recommended-products-popup.title';
+  });
+
+  protected titleOf({ recommendedProductsCategoryTitle }: Category): string {
+    return textFor(recommendedProductsCategoryTitle?.translations, this.state.language());
+  }
+
+  protected closeModal() {
+    const all = this.state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
+    this.state.dispatch(
+      new SetRecommendedProducts(all.map(product => ({ ...product, recommendation_appeared: true }))),
+    );
+    this.popup.close();
+  }
+}

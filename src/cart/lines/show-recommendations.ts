@@ -1,0 +1,32 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { exhaustMap } from 'rxjs';
+import { FinalPrice } from '../../checkout/price/final-price';
+import { selectRecommended } from '../../checkout/price/recommendations';
+import { injectState } from '../../core/store/state';
+import { StoreMenu } from '../../products/store-menu';
+import { injectDialogs } from '../../ui/dialogs';
+import { recommendedProducts } from '../popups';
+import { recommendedSections, selectAudience } from './recommended-sections';
+
+/** Opens on this page what the store recommends to go with the cart, unless the customer is just ordering. */
+export function showRecommendations(page: 'cart' | 'catalog') {
+  const state = injectState();
+  const dialogs = injectDialogs();
+  const menu = inject(StoreMenu);
+  const price = inject(FinalPrice);
+
+  async function show() {
+    const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
+    if (!(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
+    // Without the menu there is nothing to show, and nothing is missing.
+    const catalog = await menu.load(store_id, state.language()).catch(() => []);
+    const unasked = () =>
+      // The order is about to be sent, or has changed and brings the next price.
+      !price.pending() &&
+      !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
+    await dialogs.open(recommendedProducts, { catalog }, { unasked });
+  }
+
+  price.changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();
+}

@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { gatewayOf } from '../../checkout/payment/gateways';
+import { PaymentChoice } from '../../checkout/payment/payment-choice';
+import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-icons';
+import type { PaymentGatewayId } from '../../core/records/payment';
+import { settings } from '../../core/settings';
+
+/** One row for each way to pay. */
+@Component({
+  selector: 'app-payment-list',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'radiogroup' },
+  template: `
+    @for (row of rows(); track row.id) {
+      <label [class.off]="row.disabled">
+        <input
+          type="radio"
+          name="payment-method"
+          [checked]="row.id === payment.chosen()"
+          [disabled]="row.disabled"
+          (change)="picked.emit(row.id)"
+        />
+        <span class="name">
+          {{ row.label | translate }}
+          @for (note of row.notes; track note.text) {
+            <small [class.good]="note.good">{{ note.text | translate }}</small>
+          }
+        </span>
+        <span class="signs">
+          @for (icon of row.icons; track icon.file) {
+            <img
+              [alt]="icon.name ?? ''"
+              [src]="files + icon.file"
+              [width]="icon.width[0]"
+              [class.invert]="icon.inverted"
+            />
+          }
+        </span>
+      </label>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+    }
+
+    label {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      min-height: 52px;
+      padding: var(--space-2) 0;
+      cursor: pointer;
+
+      & + & {
+        border-top: 1px solid var(--line);
+      }
+    }
+
+    .off {
+      cursor: default;
+
+      .signs {
+        opacity: 0.4;
+      }
+    }
+
+    input {
+      flex: none;
+      width: 22px;
+      height: 22px;
+      margin: 0;
+      accent-color: var(--accent);
+    }
+
+    .name {
+      flex: 1;
+      min-width: 110px;
+    }
+
+    small {
+      display: block;
+      color: var(--ion-color-danger);
+      font-size: var(--type-xs);
+    }
+
+    .good {
+      color: var(--ion-color-success);
+    }
+
+    .signs {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-1) var(--space-2);
+      align-items: center;
+      justify-content: end;
+    }
+
+    :host-context(.dark) .invert {
+      filter: invert(1);
+    }
+  `,
+})
+export class PaymentListComponent {
+  readonly picked = output<PaymentGatewayId>();
+
+  protected readonly payment = inject(PaymentChoice);
+  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly rows = computed(() =>
+    this.payment.options().map(({ id, gateway, ...option }) => ({
+      ...option,
+      id,
+      label: this.payment.label(id),
+      icons: [...brandIconsOf(gateway.cards), gatewayOf(id).icon].filter((icon): icon is PaymentIcon => !!icon),
+    })),
+  );
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { gatewayOf } from '../../checkout/payment/gateways';
+import { PaymentChoice } from '../../checkout/payment/payment-choice';
+import { settings } from '../../core/settings';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { CheckboxPromotionsComponent } from '../coupons/promotions';
+import { InvoiceComponent } from '../customer/invoice';
+import { selectPayment } from '../popups';
+import { PaymentListComponent } from './payment-list';
+
+/** How the order will be paid. Where services are booked, one line says so and opens the list. */
+@Component({
+  selector: 'app-payment-methods',
+  imports: [CheckboxPromotionsComponent, InvoiceComponent, IconComponent, PaymentListComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { id: 'payments-methods' },
+  template: `
+    @if (bookings()) {
+      <button type="button" [disabled]="payment.options().length < 2" (click)="choosePayment()">
+        <app-icon src="assets/icons/card.svg" />
+        {{ chosen() | translate }}
+        @if (bank(); as sign) {
+          <img
+            [alt]="sign.name ?? ''"
+            [src]="files + sign.file"
+            [width]="sign.width[0]"
+            [class.invert]="sign.inverted"
+          />
+        }
+      </button>
+    } @else if (!state.currentStore()?.hidePaymentGateways) {
+      <h3>{{ 'cart.cart-components.payment-methods.payment-methods' | translate }}</h3>
+      <app-checkbox-promotions online />
+      <app-payment-list (picked)="payment.choose($event)" />
+    }
+    @if (!bookings()) {
+      <app-invoice />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    button {
+      display: flex;
+      gap: var(--space-3);
+      align-items: center;
+      width: 100%;
+      min-height: 48px;
+      padding: 0;
+      border: 0;
+      background: none;
+    }
+
+    app-icon {
+      font-size: 22px;
+    }
+
+    :host-context(.dark) .invert {
+      filter: invert(1);
+    }
+  `,
+})
+export class PaymentMethodsComponent {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  protected readonly payment = inject(PaymentChoice);
+  protected readonly bookings = this.state.bookings;
+  protected readonly chosen = computed(() => {
+    const id = this.payment.chosen();
+    return id ? this.payment.label(id) : 'reservation-app.please-select';
+  });
+
+  /** Many a bank goes by the same name. */
+  protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
+  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+
+  constructor() {
+    injectVerdict('payments-methods', () => ({
+      errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
+    }));
+  }
+
+  protected async choosePayment() {
+    const id = await this.dialogs.open(selectPayment);
+    if (id) this.payment.choose(id);
+  }
+}

@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Reward } from '../../core/records/loyalty';
+import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../../core/store/cart';
+import { selectUsesKiosks } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { CashOut, congratulate } from '../../loyalty/points/cash-out';
+import { CelebrationComponent } from '../../loyalty/points/celebration';
+import { storeGivesReward } from '../../loyalty/points/promo-rules';
+import { RewardCardComponent } from '../../loyalty/points/reward-card';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { isReached } from '../../realtime/reward-progress';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** Rewards for points, to be taken without leaving the cart. */
+@Component({
+  selector: 'app-cart-points-rewards-modal',
+  imports: [CelebrationComponent, PopupShellComponent, RewardCardComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title">
+      @if (points(); as points) {
+        <p>
+          {{ 'cart.cart-components.cart-points.your-points' | translate }}: <b>{{ points.active }}</b>
+        </p>
+      }
+      @for (reward of rewards(); track $index) {
+        <app-reward-card
+          [reward]="reward"
+          [points]="points()"
+          [details]="false"
+          [takes]="isTakeable(reward)"
+          [busy]="popup.held()"
+          (take)="confirmUsePoints(reward)"
+        >
+          @if (reward.appliesToOrderGreaterThan; as least) {
+            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least }}€</small>
+          }
+        </app-reward-card>
+      }
+      @if (celebrating()) {
+        <app-celebration (over)="celebrating.set(false)" />
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    p {
+      text-align: center;
+    }
+
+    app-reward-card {
+      margin-top: var(--space-3);
+    }
+
+    small {
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class CartPointsRewardsModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly cashOut = inject(CashOut);
+
+  protected readonly celebrating = signal(false);
+
+  protected readonly points = this.state.select(({ points }) => points.userPoints?.pointsSystem);
+  protected readonly rewards = computed(() =>
+    (this.state.group()?.points?.rewards ?? []).filter(({ active }) => active),
+  );
+
+  private readonly kiosk = this.state.select(selectUsesKiosks);
+
+  constructor() {
+    void inject(CustomerLists).loadPoints();
+  }
+
+  /** Some rewards are for another store. */
+  protected isTakeable(reward: Reward): boolean {
+    const store = this.state.currentStore();
+    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.kiosk());
+  }
+
+  protected async confirmUsePoints(reward: Reward) {
+    const question = 'points.rewards.do-you-want-to-cash-out-your-points';
+    if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
+      return;
+    this.popup.hold(true);
+    const answer = await this.cashOut.take(reward, this.state.currentStore()?.store_id ?? '').catch(() => undefined);
+    this.popup.hold(false);
+    if (answer) {
+      // The answer with the next price brings the new coupon.
+      this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+      this.celebrating.set(true);
+      await congratulate(this.dialogs, answer);
+      this.popup.close();
+    }
+  }
+}

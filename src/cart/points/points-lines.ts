@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { baseLanguage } from '../../core/base-language';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import {
+  calculateDisablePointRule,
+  calculatePointsFactor,
+  dineInAltDineinAlternativeNames,
+} from '../../loyalty/points/points-rules';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
+
+/** What the order earns, or why it earns nothing. */
+@Component({
+  selector: 'app-points-lines',
+  imports: [IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (earned(); as points) {
+      <p [class.catalogModePoints]="catalogMode()">
+        {{ texts + '.from-current-order-you-win' | translate }}
+        <button type="button" class="chip" (click)="navigateToPointsPage()">{{ points }}</button>
+        {{ texts + '.points' | translate }}!
+        @if (reasons().length) {
+          <button
+            type="button"
+            class="icon-button"
+            [attr.aria-label]="texts + '.points-calculation-info' | translate"
+            (click)="openPointsInfoAlert()"
+          >
+            <app-icon src="assets/icons/info.svg" />
+          </button>
+        }
+      </p>
+    } @else if (disabled(); as reason) {
+      <p class="none">{{ reason }}</p>
+    }
+  `,
+  styles: `
+    p {
+      display: flex;
+      gap: var(--space-1);
+      align-items: center;
+      justify-content: center;
+      min-height: 44px;
+    }
+
+    .chip {
+      position: relative;
+      padding: 2px var(--space-3);
+      border: 0;
+      border-radius: var(--round);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-weight: 600;
+      cursor: pointer;
+
+      /* Small to the eye, not to the finger. */
+      &::after {
+        position: absolute;
+        inset: -10px 0;
+        content: '';
+      }
+    }
+
+    .icon-button {
+      margin-block: -4px;
+      font-size: 20px;
+    }
+
+    .none {
+      color: var(--cartWarningColor);
+      font-size: var(--type-xs);
+      font-weight: 600;
+    }
+
+    .catalogModePoints {
+      font-size: var(--type-xs);
+    }
+  `,
+})
+export class PointsLinesComponent {
+  /** Beside the catalog, where letters are smaller. */
+  readonly catalogMode = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly translations = inject(TranslateService);
+  protected readonly texts = 'cart.cart-components.cart-prices';
+
+  private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
+  private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
+  private readonly platform = this.state.select(state => (selectPlatform(state) === 'browser' ? 'web' : 'mobile'));
+
+  private readonly context = computed((): PointsContext => {
+    this.translations.currentLang();
+    const [store, method] = [this.state.currentStore(), this.state.method()];
+    const base = baseLanguage(this.state.group()?.languages);
+    const name = dineInAltDineinAlternativeNames(method ?? 'delivery', store, this.state.language(), base);
+    const say = (key: string): string => this.translations.instant(key);
+    return { store, method, platform: this.platform(), methodName: say(name), say };
+  });
+  private readonly order = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
+
+  private readonly shows = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
+  protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);
+  protected readonly disabled = computed(() =>
+    this.shows() && this.hasLines() && this.prices()
+      ? noPointsReason(calculateDisablePointRule(this.order()), this.context())
+      : undefined,
+  );
+  protected readonly reasons = computed(() => {
+    const factor = calculatePointsFactor(this.order(), this.earned());
+    return pointsReasons({ deducted: this.prices()?.points_deducted_from_coupon, factor }, this.context());
+  });
+
+  protected navigateToPointsPage(segment?: 'rules') {
+    void this.router.navigate(['/points'], { queryParams: { segment }, replaceUrl: true });
+  }
+
+  protected async openPointsInfoAlert() {
+    const hasRules = !!calculatePointsFactor(this.order(), this.earned());
+    const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
+      header: `${this.texts}.points-calculation-info`,
+      buttons: hasRules
+        ? [
+            { text: 'more', role: 'more' },
+            { text: 'OK', role: 'cancel' },
+          ]
+        : ['OK'],
+    });
+    if (role === 'more') this.navigateToPointsPage('rules');
+  }
+}

@@ -1,0 +1,54 @@
+import type { OrderType } from '../../core/records/delivery';
+import type { Store } from '../../core/records/store';
+import type { PointsDisableRule, PointsFactorRule } from '../../loyalty/points/points-rules';
+
+export interface PointsContext {
+  store?: Store;
+  /** Until one is chosen, it counts as delivery. */
+  method: OrderType | null;
+  platform: 'web' | 'mobile';
+  /** The method in the customer's words. */
+  methodName: string;
+  say: (key: string) => string;
+}
+
+const texts = 'cart.cart-components.cart-prices';
+
+const placeWords = ({ platform, say }: PointsContext) =>
+  `${say(`${texts}.from`)} ${say(`${texts}.${platform === 'mobile' ? 'mobileApps' : 'webpage'}`)}`;
+
+/** Why the order earns nothing, where the store has said so for this kind of order here. */
+export function noPointsReason(rules: PointsDisableRule[], context: PointsContext): string | undefined {
+  const { platform, methodName, say } = context;
+  const rule = rules.find(one => one.platform === 'all' || one.platform === platform);
+  if (!rule) return undefined;
+  // The Greek words for the place end with the comma of another sentence.
+  const place = rule.platform === 'all' ? '' : placeWords(context).replace(',', '');
+  return [say(`${texts}.points-earn-are-disabled-for`), methodName, place].filter(Boolean).join(' ');
+}
+
+/** How the points of the order have come about, beyond the usual; a paragraph each. */
+export function pointsReasons(
+  { deducted, factor }: { deducted?: number; factor?: PointsFactorRule },
+  context: PointsContext,
+): string[] {
+  const { store, methodName, say } = context;
+  const part = (key: string) => say(`${texts}.${key}`);
+  const reasons: string[] = [];
+  if (deducted && store?.overridePromoItemsForPointsSystem)
+    reasons.push(`${part('based-on-your-cart-was-removed')} ${deducted} ${part('points-because-of-the-coupon')}`);
+  if (factor) {
+    const place = isOnlyHere(factor, context) ? placeWords(context) : '';
+    const percent = `${Math.round(factor.factor * 100)}%`;
+    reasons.push([part('for-order'), methodName, place, part('used-factor'), percent].filter(Boolean).join(' '));
+  }
+  return reasons;
+}
+
+/** Whether the factor differs between web site and apps, which is worth saying. */
+function isOnlyHere({ factor }: PointsFactorRule, { store, method, platform }: PointsContext): boolean {
+  if (method === 'altdinein') return true;
+  const elsewhere = platform === 'web' ? 'apps' : 'web';
+  const other = store?.pointsSystemStoreSettings?.[method ?? 'delivery']?.[elsewhere]?.factor ?? 0;
+  return other > 0 && other !== factor;
+}

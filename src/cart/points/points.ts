@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { RewardBarComponent } from '../../loyalty/points/reward-bar';
+import { isReached } from '../../realtime/reward-progress';
+import { injectDialogs } from '../../ui/dialogs';
+import { cashOutPoints } from '../popups';
+
+/** The customer's points, how far they reach, and the way to spend them. */
+@Component({
+  selector: 'app-cart-points',
+  imports: [IonButton, RewardBarComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[hidden]': '!active()' },
+  template: `
+    <div>
+      <h3>{{ 'cart.cart-components.cart-points.points' | translate }}</h3>
+      <span>{{ 'cart.cart-components.cart-points.your-points' | translate }}: {{ active() }}</span>
+    </div>
+    @if (highest(); as reward) {
+      <div>
+        <app-reward-bar [reward]="reward" [active]="active()" />
+        @if (reached()) {
+          <ion-button size="small" (click)="getTheCoupon()">
+            {{ 'homepage.point-system.cash-out-points' | translate }}
+          </ion-button>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-2);
+    }
+
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-2) var(--space-3);
+      align-items: center;
+      justify-content: space-between;
+    }
+
+    app-reward-bar {
+      flex: 1 1 7rem;
+    }
+
+    ion-button {
+      flex: none;
+    }
+
+    span {
+      color: var(--text-soft);
+      font-variant-numeric: tabular-nums;
+    }
+  `,
+})
+export class CartPointsComponent {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+
+  /** Whoever has none has nothing to read here. */
+  protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active ?? 0);
+  protected readonly highest = this.state.select(({ points }) => points.highestReward);
+  protected readonly reached = computed(() => !!this.highest() && isReached(this.highest()!, this.active()));
+
+  protected getTheCoupon() {
+    void this.dialogs.open(cashOutPoints);
+  }
+}

@@ -1,0 +1,30 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { CartPrices } from '../../core/records/cart';
+import { useSettings } from '../../core/settings';
+import { SetCartPrices } from '../../core/store/cart';
+import { CheckoutSections } from '../../core/store/inject-verdict';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { CartPricesComponent } from './cart-prices';
+
+it('answers each pass of the checkout with what is missing to the minimum order', () => {
+  useSettings({});
+  TestBed.configureTestingModule({
+    providers: [provideStore(reducers), provideTranslateService(), provideIonicAngular()],
+  });
+  const state = TestBed.runInInjectionContext(injectState);
+  TestBed.createComponent(CartPricesComponent);
+  const answer = (amountToMinimumOrder: string | null) => {
+    state.dispatch(new SetCartPrices({ amountToMinimumOrder } as CartPrices));
+    return TestBed.inject(CheckoutSections).verdicts();
+  };
+  const id = 'cart-prices';
+  const [you, reach] = ['you-need', 'in-order-to-reach-the-min-order'].map(
+    key => `cart.cart-components.cart-list.${key}`,
+  );
+  expect(answer('3.50')).toEqual([{ id, valid: false, errorMessages: [`${you} 3.50€ ${reach}`] }]);
+  expect(answer(null)).toEqual([{ id, valid: true, errorMessages: [] }]);
+});

@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter, map } from 'rxjs';
+import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
+import { selectValidStore } from '../../checkout/price/price-request';
+import { injectVerdict } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { CartMessagesComponent } from '../cart-messages';
+import { nextCoupons } from '../coupons/next-coupons';
+import { PointsLinesComponent } from '../points/points-lines';
+import { deliveryCostInfo, vatDetails } from '../popups';
+import { type PriceRow, priceRows } from './price-rows';
+
+/** What the order costs, row by row, as the server has priced it, and what it earns. */
+@Component({
+  selector: 'app-cart-prices',
+  imports: [CartMessagesComponent, IconComponent, PointsLinesComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[attr.aria-busy]': 'loading()' },
+  templateUrl: './cart-prices.html',
+  styleUrl: './cart-prices.scss',
+})
+export class CartPricesComponent {
+  /** Beside the catalog, where it says less. */
+  readonly catalogMode = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly texts = inject(TranslateService);
+  private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
+  private readonly terms = this.state.select(selectValidStore);
+  private readonly rules = this.state.select(({ orderCouponRules }) => orderCouponRules.orderCouponRules);
+  private readonly hasLines = this.state.select(({ cart }) => !!cart.products?.length);
+  private readonly environmentalFee = this.state.select(({ cartCustomOptionsSelections }) =>
+    cartCustomOptionsSelections.cartCustomOptionsSelections?.some(
+      option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
+    ),
+  );
+  protected readonly loading = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+
+  protected readonly rows = computed(() => {
+    const prices = this.prices();
+    if (!prices) return [];
+    return priceRows(prices, {
+      store: this.state.currentStore(),
+      terms: this.terms(),
+      collected: !!this.state.method() && this.state.method() !== 'delivery',
+      hasLines: this.hasLines(),
+      environmentalFee: !!this.environmentalFee(),
+      hideZeroPrices: !!this.state.group()?.design_settings?.hideZeroPrices,
+    });
+  });
+
+  /** The delivery cost follows the way, which the customer can have explained. */
+  protected readonly byDistance = computed(
+    () =>
+      !!this.terms()?.delivery_cost_per_kilometer_active &&
+      !this.prices()?.deliveryCostReplacedWithPrdMaxDeliveryCharge,
+  );
+  /** Only for a signed-in customer the way is measured along the road. */
+  protected readonly estimated = computed(
+    () => this.byDistance() && !this.state.user() && !this.catalogMode() && this.terms()?.calculation_type !== 'radius',
+  );
+
+  /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
+  protected readonly shortfalls = toSignal(
+    this.state
+      .watch(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice)
+      .pipe(
+        filter(loading => !loading),
+        map(() =>
+          this.state.now(({ cartActiveCoupons, cartPrices }) =>
+            couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
+          ),
+        ),
+      ),
+  );
+
+  protected readonly coupons = computed(() => {
+    this.texts.currentLang();
+    const total = this.prices()?.grand_total_without_delivery_tips;
+    const rules = (this.hasLines() && this.rules()) || [];
+    return nextCoupons(rules, this.state.method(), total, key => this.texts.instant(key));
+  });
+
+  constructor() {
+    injectVerdict('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
+  }
+
+  protected isExplained({ kind, amount }: PriceRow): boolean {
+    return kind === 'vat' || (kind === 'delivery' && !!amount && this.byDistance());
+  }
+
+  protected explain({ kind, amount }: PriceRow) {
+    if (kind === 'vat') void this.dialogs.open(vatDetails);
+    else void this.dialogs.open(deliveryCostInfo, { validStore: this.terms(), deliveryCost: amount });
+  }
+
+  /** The order has to reach the store's minimum. */
+  private belowMinimum(): string[] {
+    const missing = this.prices()?.amountToMinimumOrder;
+    const say = (key: string): string => this.texts.instant(`cart.cart-components.cart-list.${key}`);
+    return missing ? [`${say('you-need')} ${missing}€ ${say('in-order-to-reach-the-min-order')}`] : [];
+  }
+}

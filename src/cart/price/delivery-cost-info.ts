@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { chargeLevel, levelStep } from '../../checkout/price/delivery-cost';
+import type { ValidStore } from '../../core/records/delivery';
+import type { Amount } from '../../core/records/scalars';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { areaCostText, placeOf, placeOfStore } from '../../ordering/address/areas';
+import { openDirections } from '../../platform/browser';
+import type { Point } from '../../platform/position';
+import { priceValue } from '../../products/prices/prices';
+import { AnimationComponent } from '../../ui/animation';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { toTenths } from '../../ui/to-tenths';
+
+/** Where a delivery cost comes from that depends on the way. */
+@Component({
+  selector: 'app-delivery-cost-info-modal',
+  imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './delivery-cost-info.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    section {
+      display: grid;
+      gap: var(--space-3);
+      text-align: center;
+    }
+
+    small {
+      color: var(--text-soft);
+    }
+
+    .estimation {
+      color: var(--cartWarningColor);
+      font-size: var(--type-xs);
+      font-weight: 600;
+    }
+  `,
+})
+export class DeliveryCostInfoModalComponent {
+  readonly validStore = input<ValidStore>();
+  readonly deliveryCost = input<Amount>();
+
+  private readonly state = injectState();
+  private readonly texts = inject(TranslateService);
+  private readonly stores = this.state.select(({ stores }) => stores.stores);
+  private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
+
+  protected readonly isRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
+  protected readonly isGuest = computed(() => !this.state.user());
+
+  /** In kilometres, of the kind that the store charges by. */
+  private readonly kilometres = computed(() => {
+    const { store_id = '' } = this.validStore() ?? {};
+    const { distance_by_store_id: road, radius_distance_by_store_id: radius } = this.address() ?? {};
+    return this.isRoad() ? road?.[store_id]?.distance : radius?.[store_id];
+  });
+  protected readonly distance = computed(() => {
+    const kilometres = this.kilometres();
+    return kilometres && this.isRoad() ? toTenths(kilometres) : kilometres;
+  });
+  protected readonly level = computed(() => {
+    const [terms, kilometres] = [this.validStore(), this.kilometres()];
+    if (!kilometres || terms?.distance_charge_type !== 'levels') return undefined;
+    return toTenths(chargeLevel(kilometres, levelStep(terms)));
+  });
+
+  protected readonly perKilometre = computed(() => {
+    const { deliveryCost, step_active, step_distance } = this.validStore() ?? {};
+    return deliveryCost && !(step_active && step_distance) ? toTenths(priceValue(deliveryCost)) : undefined;
+  });
+  protected readonly tariff = computed(() => {
+    this.texts.currentLang();
+    // The level that it comes to stands beside it.
+    const terms = { ...this.validStore(), distance_charge_type: undefined };
+    return areaCostText(terms, key => this.texts.instant(key), true);
+  });
+
+  /** From the store to the customer, where both places are known and the way between them counts. */
+  protected readonly way = computed((): [Point, Point] | undefined => {
+    const store = this.stores()?.find(({ store_id }) => store_id === this.validStore()?.store_id);
+    const [from, to] = [store && placeOfStore(store), placeOf(this.address() ?? {})];
+    return from && to && this.isRoad() && settings().mapDirectionsUrl ? [from, to] : undefined;
+  });
+  protected readonly openDirections = openDirections;
+}

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+
+/** What an order still lacks to be delivered, and how far it has come. What is given to it is the way to add more. */
+@Component({
+  selector: 'app-minimum-order',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'status' },
+  template: `
+    @if (missing(); as amount) {
+      <div>
+        <p>
+          {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount }}€
+          {{ 'cart.cart-components.cart-list.in-order-to-reach-the-min-order' | translate }}
+        </p>
+        @if (reached(); as share) {
+          <span role="presentation"><i [style.width.%]="share"></i></span>
+        }
+      </div>
+      <ng-content />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--space-2);
+      align-items: center;
+      color: var(--ion-color-danger);
+      font-size: var(--type-xs);
+      font-weight: 600;
+    }
+
+    /* Takes no room, but has to be there before its words for them to be heard. */
+    :host:empty {
+      position: absolute;
+    }
+
+    div {
+      display: grid;
+      flex: 1;
+      gap: var(--space-2);
+    }
+
+    span {
+      height: 4px;
+      overflow: hidden;
+      border-radius: var(--round);
+      background: var(--line);
+    }
+
+    i {
+      display: block;
+      height: 100%;
+      border-radius: inherit;
+      background: var(--accent);
+      transition: width var(--calm);
+    }
+  `,
+})
+export class MinimumOrderComponent {
+  private readonly prices = injectState().select(({ cartPrices }) => cartPrices.cartPrices);
+  protected readonly missing = computed(() => this.prices()?.amountToMinimumOrder);
+  protected readonly reached = computed(() => {
+    const least = Number(this.prices()?.minOrder);
+    return least > 0 && 100 - (100 * Number(this.missing())) / least;
+  });
+}

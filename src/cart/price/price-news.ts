@@ -1,0 +1,54 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { omit } from 'es-toolkit';
+import { distinctUntilChanged, filter, map, switchMap } from 'rxjs';
+import { FinalPrice } from '../../checkout/price/final-price';
+import { CartAlertsService } from '../../checkout/sending/cart-alerts';
+import { injectState } from '../../core/store/state';
+import { ProductOpener } from '../../products/product-opener';
+import { injectDialogs } from '../../ui/dialogs';
+
+/** Where the cart is on show, customers hear of a coupon that was not taken, and complete what a coupon has brought. */
+export function tellPriceNews() {
+  const state = injectState();
+  const { news } = inject(FinalPrice);
+  const alerts = inject(CartAlertsService);
+  const opener = inject(ProductOpener);
+  const dialogs = injectDialogs();
+
+  news
+    .pipe(
+      map(({ problem }) => problem),
+      filter(Boolean),
+      takeUntilDestroyed(),
+    )
+    .subscribe(problem => {
+      news.next(omit(news.value, ['problem']));
+      alerts.explainCoupon(problem, 6000);
+    });
+
+  news
+    .pipe(
+      map(({ gift }) => gift),
+      distinctUntilChanged(),
+      filter(Boolean),
+      switchMap(async gift => {
+        // Nobody gets ahead of it with an order.
+        if (!dialogs.isClear()) await dialogs.whenClear();
+        return gift;
+      }),
+      takeUntilDestroyed(),
+    )
+    .subscribe(gift => {
+      news.next(omit(news.value, ['gift']));
+      // It has waited, and may be gone by now.
+      const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
+      if (!line) return;
+      const { product_coupon_timestamp, gift_product_coupon_timestamp } = line;
+      void opener.open(line, {
+        giftFromCalculateFinalPrice: true,
+        product_coupon_timestamp,
+        gift_product_coupon_timestamp,
+      });
+    });
+}

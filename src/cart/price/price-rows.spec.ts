@@ -1,0 +1,52 @@
+import type { CartPrices } from '../../core/records/cart';
+import { type PriceRowKind, type SummaryContext, priceRows } from './price-rows';
+
+const nothing: CartPrices = {
+  subtotal: '10.00',
+  discount_amount: '0.00',
+  deliveryCost: '',
+  cartCustomOptionsTotalPrice: '0.00',
+  vat_total: '0.00',
+  grand_total: '10.00',
+  amountToMinimumOrder: null,
+};
+const collected: SummaryContext = {
+  collected: true,
+  hasLines: true,
+  environmentalFee: false,
+  hideZeroPrices: false,
+};
+const delivered = { ...collected, collected: false, terms: { store_id: 's' } };
+const taxed = { ...collected, store: { store_id: 's', catalogPricesWithoutVat: true } };
+
+it.each<[string, Partial<CartPrices>, SummaryContext, string]>([
+  ['goods alone', {}, collected, 'total 10.00'],
+  ['a discount', { discount_amount: '2.00' }, collected, 'subtotal 10.00, discount 2.00, total 10.00'],
+  ['delivery', { deliveryCost: 2.5 }, delivered, 'subtotal 10.00, delivery 2.50, total 10.00'],
+  ['delivery for nothing', { deliveryCost: 0 }, delivered, 'delivery 0, total 10.00'],
+  ['an address out of reach', { deliveryCost: 0 }, { ...delivered, terms: undefined }, 'total 10.00'],
+  [
+    'extras of the order',
+    {
+      cartCustomOptionsTotalPrice: '1.60',
+      deliveryTipsTotal: '1.00',
+      wrapperTaxTotal: 0,
+      cartCustomOptionsTotalPriceWithoutTipsAndWrapperTax: 0.6,
+    },
+    collected,
+    'subtotal 10.00, tips 1.00, extras 0.6, total 10.00',
+  ],
+  ['tax on top', { vat_total: '1.30' }, taxed, 'subtotal 10.00, total 10.00'],
+  [
+    'tax on top, by levels',
+    { vat_total: '1.30' },
+    { ...taxed, store: { ...taxed.store!, enable_catalog_vat_levels: true } },
+    'subtotal 10.00, vat 1.30, total 10.00',
+  ],
+  ['nothing to pay', { grand_total: '0.00' }, collected, 'total 0.00'],
+  ['nothing to pay, which is not said', { grand_total: '0.00' }, { ...collected, hideZeroPrices: true }, ''],
+  ['an empty cart', { discount_amount: '2.00' }, { ...collected, hasLines: false }, ''],
+])('the summary of %s', (_, prices, context, rows) => {
+  const shown = priceRows({ ...nothing, ...prices }, context);
+  expect(shown.map(({ kind, amount }) => `${kind satisfies PriceRowKind} ${amount}`).join(', ')).toBe(rows);
+});

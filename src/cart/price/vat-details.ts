@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { PopupShellComponent } from '../../ui/popup-shell';
+
+/** The tax in an order, level by level. */
+@Component({
+  selector: 'app-vat-levels-details-modal',
+  imports: [PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.vat-level-details-modal.title">
+      <table>
+        <thead>
+          <tr>
+            <th>{{ 'popups.vat-level-details-modal.vat' | translate }}</th>
+            <th>{{ 'popups.vat-level-details-modal.total-amount' | translate }}</th>
+          </tr>
+        </thead>
+        <tbody>
+          @for (level of levels(); track level.vat_level_id) {
+            <tr>
+              <td>{{ level.percent }}%</td>
+              <td>{{ level.total }}€</td>
+            </tr>
+          }
+        </tbody>
+      </table>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    table {
+      width: 100%;
+      border-collapse: collapse;
+      font-variant-numeric: tabular-nums;
+    }
+
+    :is(th, td) {
+      padding: var(--space-2) 0;
+      border-bottom: 1px solid var(--line);
+      text-align: start;
+
+      &:last-child {
+        text-align: end;
+      }
+    }
+
+    tbody tr:last-child td {
+      border: 0;
+    }
+  `,
+})
+export class VatLevelsDetailsModalComponent {
+  private readonly state = injectState();
+  private readonly totals = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.vatLevelsTotals ?? {});
+
+  protected readonly levels = computed(() => {
+    const known = this.state.currentStore()?.catalogVatLevels ?? [];
+    return Object.entries(this.totals()).flatMap(([id, total]) => {
+      const level = known.find(({ vat_level_id }) => vat_level_id === id);
+      return level && Number(total) ? { ...level, total: Number(total).toFixed(2) } : [];
+    });
+  });
+}

@@ -1,0 +1,66 @@
+import type { Coupon } from '../../core/records/loyalty';
+import { newGift } from '../price/price-news';
+import { type CouponOrder, couponProblem } from './coupon-problem';
+
+const valid: Coupon = { timestamp: 1, validDate: true, validCombo: true, validMinOrder: true };
+const order: CouponOrder = {
+  method: 'takeaway',
+  preorder: false,
+  paidOnline: false,
+  inApp: false,
+  onlyPromotions: false,
+  zone: 'Europe/Athens',
+};
+const closed = { validDate: false, validDateException: true };
+const later = { validDate: false, preorderValidDateException: true };
+
+it.each<[Partial<Coupon>, Partial<CouponOrder>, string | undefined]>([
+  [{}, {}, undefined],
+  [{ use_type: 'instore' }, {}, 'coupon-is-not-valid-now'],
+  [closed, {}, 'today-exceptionally-you-cant-use-the-coupon'],
+  [closed, { exception: 'Not on 14 February' }, 'Not on 14 February'],
+  [
+    { ...later, activeFrom: Date.parse('2026-07-03T00:00+03:00') },
+    {},
+    'your-coupon-is-valid-from 03/07/2026. your-can-select-preorder-to-use-it',
+  ],
+  [{ validDate: false, validCombo: false }, {}, 'coupon-is-not-valid-now'],
+  [{ validCombo: false, validMinOrder: false }, {}, 'cannot-be-combined-with-your-other-choices'],
+  [{ validMinOrder: false, delivery_only: true }, {}, 'coupon-requires-a-minimum-order'],
+  [{ status: 'pending_confirmation' }, {}, 'coupon-is-pending-confirmation-contact-store'],
+  [{ delivery_only: true }, {}, 'is-for-only-delivery'],
+  [{ delivery_only: true }, { dropped: true }, 'the-coupon-is-for-only-delivery'],
+  [{ delivery_only: true }, { method: null }, undefined],
+  [{ delivery_only: true, dinein_only: true }, {}, 'is-for-only-delivery-and-dine-in'],
+  [{ dinein_only: true }, { method: 'altdinein' }, undefined],
+  [{ delivery_only: true, dinein_only: true, takeaway_only: true }, {}, undefined],
+  [{ preorder_only: true }, {}, 'coupon-is-preorder-only-please-select-preorder-to-use-it'],
+  [{ preorder_only: true }, { preorder: true }, undefined],
+  [{ online_payment_only: true }, {}, 'coupon-is-online-payment-only-please-select-preorder-to-use-it'],
+  [{ online_payment_only: true }, { paidOnline: true }, undefined],
+  [{ online_payment_only: true }, { paidOnline: undefined }, undefined],
+  [
+    { online_payment_only: true },
+    { paidOnline: undefined, dropped: true },
+    'coupon-is-online-payment-only-please-select-preorder-to-use-it',
+  ],
+  [{ only_mobile_apps: true }, {}, 'you-must-download-the-app-to-use-the-coupon'],
+  [{ only_mobile_apps: true }, { inApp: true }, undefined],
+  [{}, { onlyPromotions: true }, 'cart-products-cant-get-coupon'],
+  [{ product_id: 'pie' }, { onlyPromotions: true }, undefined],
+])('a coupon %o for an order %o: %s', (coupon, facts, words) => {
+  const problem = couponProblem({ ...valid, ...coupon }, { ...order, ...facts });
+  expect(problem?.words.map(word => word.replace(/^cart\..*\./, '')).join(' ')).toBe(words);
+});
+
+it('opens a gift that has come with the answer, not one that was there before', () => {
+  const options = [{ option_id: 'size' }, { option_id: 'crust' }];
+  const [old, plain] = [
+    { cart_id: '1', product_id: 'pie', gift: true, options },
+    { cart_id: '2', product_id: 'cola', gift: true },
+  ];
+  const fresh = { cart_id: '3', product_id: 'pizza', product_coupon_timestamp: 1, options };
+  const bought = { cart_id: '4', product_id: 'pizza', options };
+  expect(newGift([old], [old, plain, bought, fresh])).toBe(fresh);
+  expect(newGift([old], [old, plain, bought])).toBeUndefined();
+});

@@ -1,0 +1,133 @@
+import { format } from 'date-fns';
+import { baseType } from '../../core/order-type';
+import type { FinalPriceResponse } from '../../core/records/cart';
+import type { OrderType } from '../../core/records/delivery';
+import type { Coupon } from '../../core/records/loyalty';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore, selectMethod, selectPlatform } from '../../core/store/selectors';
+import { storeTime, timeZoneOf } from '../../core/time-zone';
+import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
+import { textFor } from '../../ui/texts/text-for';
+import { isPaidOnline } from '../payment/gateways';
+
+/** The order that a coupon is to be used for. */
+export interface CouponOrder {
+  /** Until one is chosen, it counts as delivery. */
+  method: OrderType | null;
+  /** For a chosen day and hour. */
+  preorder: boolean;
+  /** Undefined until a way to pay is chosen. */
+  paidOnline?: boolean;
+  inApp: boolean;
+  /** Of a service, which has no kinds of order, and whose coupons the store confirms itself. */
+  booking?: boolean;
+  /** All that is in the cart is on sale already. */
+  onlyPromotions: boolean;
+  /** The store explains that at length. */
+  longWords?: boolean;
+  /** Time zone of the store. */
+  zone: string;
+  /** What the store says of days without coupons. */
+  exception?: string;
+  /** The coupon was ticked already. */
+  dropped?: boolean;
+}
+
+export interface CouponProblem {
+  /** Keys or finished texts, to be read one after the other. */
+  words: string[];
+  /** The customer can do something about it, and has to acknowledge it. */
+  alert?: boolean;
+}
+
+type Rule = (coupon: Coupon, order: CouponOrder) => CouponProblem | false | undefined;
+
+const texts = 'cart.cart-components.cart-active-coupons.';
+const say = (...words: string[]): CouponProblem => ({ words: words.map(word => texts + word) });
+const insist = (word: string): CouponProblem => ({ ...say(word), alert: true });
+
+/** The first that applies is told. The server has judged date, combination and amount. */
+const rules: Rule[] = [
+  coupon => !isForOrders(coupon) && say('coupon-is-not-valid-now'),
+  ({ product_id }, { onlyPromotions, longWords }) =>
+    onlyPromotions && !product_id && insist(`cart-products-cant-get-coupon${longWords ? '-2' : ''}`),
+  ({ validDate, validDateException }, { exception }) =>
+    !validDate &&
+    validDateException &&
+    (exception ? { words: [exception] } : say('today-exceptionally-you-cant-use-the-coupon')),
+  ({ validDate, preorderValidDateException, activeFrom }, { zone }) =>
+    !validDate &&
+    preorderValidDateException && {
+      words: [
+        `${texts}your-coupon-is-valid-from`,
+        activeFrom ? `${format(storeTime(activeFrom, zone), 'dd/MM/yyyy')}.` : '',
+        `${texts}your-can-select-preorder-to-use-it`,
+      ].filter(Boolean),
+    },
+  ({ validDate }) => !validDate && say('coupon-is-not-valid-now'),
+  ({ preorder_only }, { preorder }) =>
+    preorder_only && !preorder && insist('coupon-is-preorder-only-please-select-preorder-to-use-it'),
+  // It may be ticked before a way to pay is chosen, but some servers take it only then.
+  ({ online_payment_only }, { paidOnline, dropped }) =>
+    online_payment_only &&
+    !(paidOnline ?? !dropped) &&
+    insist('coupon-is-online-payment-only-please-select-preorder-to-use-it'),
+  ({ validCombo }) => !validCombo && say('cannot-be-combined-with-your-other-choices'),
+  ({ validMinOrder }) => !validMinOrder && say('coupon-requires-a-minimum-order'),
+  ({ status }, { booking }) =>
+    status === 'pending_confirmation' && !booking && say('coupon-is-pending-confirmation-contact-store'),
+  ({ only_mobile_apps }, { inApp }) => only_mobile_apps && !inApp && say('you-must-download-the-app-to-use-the-coupon'),
+  (coupon, { method, booking, dropped }) => {
+    const kinds = booking ? [] : kindsOf(coupon);
+    if (!kinds.length || kinds.some(kind => kind === (baseType(method) ?? 'delivery'))) return undefined;
+    const only = onlyFor(coupon) ?? '';
+    return { words: [dropped ? only.replace('.is-for', '.the-coupon-is-for') : only] };
+  },
+];
+
+/** Some are for the till, or for another firm's shop. */
+export const isForOrders = ({ use_type }: Coupon) => !use_type || use_type === 'online';
+
+/** Why a coupon can't be used for the order as it stands; undefined when nothing speaks against it. */
+export function couponProblem(coupon: Coupon, order: CouponOrder): CouponProblem | undefined {
+  for (const rule of rules) {
+    const problem = rule(coupon, order);
+    if (problem) return problem;
+  }
+  return undefined;
+}
+
+export function selectCouponOrder(state: AppState): CouponOrder {
+  const store = selectCurrentStore(state);
+  const { date, hour } = state.deliveryMethodAddress.selectedPreorderDate ?? {};
+  const { selectedPaymentMethodID: payment } = state.selectedPaymentMethodID;
+  const lines = state.cart.products ?? [];
+  return {
+    method: selectMethod(state),
+    preorder: !!date && !!hour,
+    paidOnline: payment ? isPaidOnline(payment) : undefined,
+    inApp: selectPlatform(state) !== 'browser',
+    booking: state.groupApp.groupApp?.active_reservation_app,
+    onlyPromotions: !!lines.length && lines.every(line => line.promo),
+    longWords: store?.cant_use_coupons_already_discount_products_message,
+    zone: timeZoneOf(store),
+    exception: textFor(store?.couponsExceptionsDescription, state.groupApp.selectedLangugage),
+  };
+}
+
+/** As the last price has left them; a guest has none. */
+export const selectOwnCoupons = ({ auth, cartActiveCoupons }: AppState) =>
+  (auth.user && cartActiveCoupons.activeCoupons) || [];
+
+export const selectTickedCoupon = ({ cartActiveCoupons }: AppState) =>
+  cartActiveCoupons.activeCoupons?.find(coupon => coupon.couponCheckbox);
+
+/** Why the server has not taken the coupon that was ticked for this order; an order takes one. */
+export function droppedCoupon(order: AppState, { coupons, cart }: FinalPriceResponse): CouponProblem | undefined {
+  const ticked = order.auth.user && selectTickedCoupon(order);
+  if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
+  const now = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
+  if (!now) return { words: ['coupon_does_not_exist'] };
+  // The total rises, and never without a word.
+  return couponProblem(now, { ...selectCouponOrder(order), dropped: true }) ?? say('coupon-is-not-valid-now');
+}

@@ -1,0 +1,28 @@
+import type { Action } from '@ngrx/store';
+import { omit } from 'es-toolkit';
+import type { Coupon } from '../../core/records/loyalty';
+import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
+import type { AppState } from '../../core/store/root';
+import { selectOwnCoupons } from './coupon-problem';
+
+/**
+ * Ticks a coupon, which takes the tick from any other one, or takes its own tick away. The booked service is free with a
+ * coupon of its own.
+ */
+export const tickCoupon =
+  ({ timestamp, product_id }: Coupon, ticked: boolean) =>
+  (state: AppState): Action[] => {
+    // A price that has just come has brought the coupons anew.
+    const coupons = selectOwnCoupons(state).map(one => ({
+      ...one,
+      couponCheckbox: one.timestamp === timestamp && ticked,
+    }));
+    const [service] = state.cart.products ?? [];
+    const free = ticked && !!product_id && product_id === service?.product_id;
+    const changes: Action[] = [new SetCustomerActiveCoupons(coupons)];
+    if (!state.groupApp.groupApp?.active_reservation_app || !service || free === !!service.gift) return changes;
+    const line = free
+      ? { ...service, gift: true, includedInPromotion: true }
+      : omit(service, ['gift', 'includedInPromotion']);
+    return [...changes, new SetCartProducts([line])];
+  };

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { BillingInfoResponse, PaymentGatewayId } from '../../core/records/payment';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { gatewayOf } from './gateways';
+
+/** Shows how the bank will read the card holder's address. */
+@Component({
+  selector: 'app-billing-info-verify',
+  imports: [IonButton, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.billing-info.verification">
+      <dl>
+        @for (row of rows(); track row.label) {
+          <div>
+            <dt>{{ 'popups.billing-info.' + row.label | translate }}</dt>
+            <dd>{{ row.value }}</dd>
+          </div>
+        }
+      </dl>
+      <ion-button slot="footer" color="danger" fill="outline" (click)="popup.close('fix')">
+        {{ 'popups.billing-info.fix' | translate }}
+      </ion-button>
+      <ion-button slot="footer" (click)="popup.close('continue')">
+        {{ 'popups.billing-info.continue' | translate }}
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    dl {
+      display: grid;
+      gap: var(--space-3);
+      margin: 0;
+    }
+
+    dt {
+      color: var(--text-soft);
+      font-size: var(--type-xs);
+    }
+
+    dd {
+      margin: 0;
+      font-weight: 600;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class BillingInfoVerifyComponent {
+  readonly gateway_id = input.required<PaymentGatewayId>();
+  readonly verifyAddressRes = input.required<BillingInfoResponse>();
+
+  readonly popup = injectPopup<'fix' | 'continue'>();
+
+  protected readonly rows = computed(() => {
+    const { billingInfo = {}, mobile } = this.verifyAddressRes();
+    const { CardHolderName, address, postal_code, city, state, countryCode } = billingInfo;
+    const holder = gatewayOf(this.gateway_id()).wantsHolder ? CardHolderName : undefined;
+    return Object.entries({ 'card-holder-name': holder, address, postal_code, city, state, countryCode, mobile })
+      .filter(([, value]) => value)
+      .map(([label, value]) => ({ label, value }));
+  });
+}

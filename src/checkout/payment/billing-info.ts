@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { pick } from 'es-toolkit';
+import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
+import { settings } from '../../core/settings';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { countries } from './countries';
+import { gatewayOf } from './gateways';
+
+type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
+
+const text = 'popups.billing-info.';
+const address = ['billAddress', 'billAddressNumber', 'billZip'] as const;
+const fields: Record<Field, { label: string; missing: string; autocomplete: string; half?: boolean }> = {
+  CardHolderName: { label: 'card-holder-name', missing: 'CardHolderName', autocomplete: 'cc-name' },
+  billAddress: { label: 'address', missing: 'billAddress', autocomplete: 'billing address-line1' },
+  billAddressNumber: { label: 'address-number', missing: 'billAddressNumber', autocomplete: 'off', half: true },
+  billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code', half: true },
+};
+
+/** Asks for the card holder's address, which often is where the order goes. */
+@Component({
+  selector: 'app-billing-info',
+  imports: [InvalidDirective, IonButton, IonCheckbox, IonInput, PopupShellComponent, SelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './billing-info.html',
+  styleUrl: './billing-info.scss',
+})
+export class BillingInfoComponent {
+  readonly gateway_id = input.required<PaymentGatewayId>();
+  readonly billingInfo = input<BillingInfo>();
+  /** Where the order goes, if that may be the card holder's address. */
+  readonly delivery = input<string>();
+
+  readonly popup = injectPopup<BillingInfo>();
+  private readonly dialogs = injectDialogs();
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly same = linkedSignal(() => !!this.delivery());
+  protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
+  protected readonly bank = computed(() => {
+    const icon = gatewayOf(this.gateway_id()).icon;
+    return icon && { ...icon, src: `${settings().staticDataBaseUrl}/bankicons/${icon.file}` };
+  });
+  protected readonly countries = countries.map(name => ({ value: name, name }));
+
+  protected readonly rows = computed(() => {
+    const holder = gatewayOf(this.gateway_id()).wantsHolder || !!this.billingInfo()?.CardHolderName;
+    const names: Field[] = [...(holder ? (['CardHolderName'] as const) : []), ...(this.same() ? [] : address)];
+    return names.map(name => {
+      const { label, ...field } = fields[name];
+      return { ...field, name, label: text + label, problem: problemOf(name, this.draft()[name]) };
+    });
+  });
+
+  protected change(name: Field | 'billCountry', value: string) {
+    this.draft.update(draft => ({ ...draft, [name]: value }));
+  }
+
+  protected onSubmit() {
+    const incomplete = this.rows().some(({ problem }) => problem) || (!this.same() && !this.draft().billCountry);
+    if (incomplete) showInvalid(this.host);
+    if (incomplete) return void this.dialogs.toast(`${text}please-fill-all-the-billing-info`, { duration: 20_000 });
+    const names = this.rows().map(({ name }) => name);
+    const typed = pick(this.draft(), this.same() ? names : [...names, 'billCountry']);
+    this.popup.close(this.same() ? { ...typed, order_formatted_address: this.delivery() } : typed);
+  }
+}
+
+/** Banks read names in Latin letters only. */
+function problemOf(name: Field, value: string | undefined) {
+  if (!value) return `${text}${fields[name].missing}-field-required`;
+  return name === 'CardHolderName' && !/^[A-Za-z. ]+$/.test(value) ? `${text}only-latin` : undefined;
+}

@@ -1,0 +1,150 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
+import { filter, fromEvent, merge } from 'rxjs';
+import type { AppState } from '../../core/store/root';
+import { selectOrder } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { resumed } from '../../platform/app';
+import { openInApp } from '../../platform/browser';
+import { phone } from '../../platform/phone';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { AnimationComponent } from '../../ui/animation';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { paymentProblem } from './payable';
+
+/** From then on there is nothing left to pay. */
+const paid: Record<'order' | 'reservation', string[]> = {
+  order: ['pending', 'accepted', 'processing', 'complete'],
+  reservation: ['pending', 'accepted', 'complete'],
+};
+
+/** Waits in the app while the customer is on a bank's page outside it. */
+@Component({
+  selector: 'app-navigation-to-bank-modal',
+  imports: [AnimationComponent, IonButton, IconComponent, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="popups.navigation-to-bank-modal.title">
+      <app-animation name="navigation-to-bank-lottie" [width]="150" />
+      <h3>{{ text + 'navigating-to-safe-bank-enviroment' | translate }}</h3>
+      @if (onPhone) {
+        <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
+      } @else {
+        <p>{{ text + 'please-check-this-if-you-have-a-problem' | translate }}</p>
+        <ul>
+          @for (hint of hints; track hint) {
+            <li>
+              <app-icon style="color: var(--ion-color-success)" src="assets/icons/check.svg" />
+              {{ text + hint | translate }}
+            </li>
+          }
+        </ul>
+      }
+      <ion-button slot="footer" [disabled]="asking()" (click)="tryAgain()">{{
+        text + 'try-again' | translate
+      }}</ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    h3 {
+      margin-bottom: var(--space-4);
+      text-align: center;
+    }
+
+    p {
+      color: var(--text-soft);
+    }
+
+    ul {
+      display: grid;
+      gap: var(--space-2);
+      margin: var(--space-3) 0 0;
+      padding: 0;
+      list-style: none;
+    }
+
+    li {
+      display: flex;
+      gap: var(--space-2);
+    }
+
+    app-icon {
+      flex: none;
+      font-size: 20px;
+    }
+  `,
+})
+export class NavigationToBankModalComponent implements OnInit {
+  /** Of the order, or of the reservation that is paid for; none while a card is saved. */
+  readonly order_id = input<string>();
+  readonly store_id = input.required<string>();
+  readonly bank_link = input.required<string>();
+  readonly type = input<'order' | 'reservation'>('order');
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly lists = inject(CustomerLists);
+  /** Whether the payment has been made. */
+  protected readonly asking = signal(false);
+  protected readonly onPhone = !!phone();
+  protected readonly text = 'popups.navigation-to-bank-modal.';
+  protected readonly hints = [
+    'disable-extensions-like-adblock',
+    'you-have-enable-popups-and-redirects-in-your-browser',
+  ];
+
+  constructor() {
+    merge(fromEvent(window, 'focus'), resumed)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.askAgain());
+  }
+
+  ngOnInit() {
+    this.state
+      .watch(state => this.isPaid(state))
+      .pipe(filter(Boolean))
+      .subscribe(() => this.popup.close());
+  }
+
+  /** Whoever comes back from the bank may have paid without the channel having told. Nobody has to wait for long. */
+  private async askAgain() {
+    if (!this.order_id() || this.asking()) return;
+    this.asking.set(true);
+    const answer = this.type() === 'reservation' ? this.lists.loadReservations() : this.lists.loadOrders();
+    await Promise.race([answer, delay(5000)]);
+    this.asking.set(false);
+  }
+
+  /** Straight from the tap, so that no browser holds the page back. */
+  protected tryAgain() {
+    const [type, order_id, store_id] = [this.type(), this.order_id(), this.store_id()];
+    const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, Date.now()));
+    if (!problem) return void openInApp(this.bank_link());
+    this.popup.close();
+    void this.dialogs.alert(problem);
+  }
+
+  private isPaid(state: AppState): boolean {
+    const [order_id, store_id] = [this.order_id(), this.store_id()];
+    if (this.type() === 'reservation') {
+      const booking = state.reservations.reservations?.find(
+        one => one.res_id === order_id && one.store_id === store_id,
+      );
+      return paid.reservation.includes(booking?.res_status ?? '');
+    }
+    const order = selectOrder({ order_id, store_id })(state);
+    // Some payments are promised first and confirmed later: another one would be paid twice.
+    const promised = order?.status === 'processingPayment' && !!order.payment_id;
+    return promised || paid.order.includes(order?.status ?? '');
+  }
+}

@@ -1,0 +1,25 @@
+import type { Order, OrderStatus } from '../../core/records/order';
+import type { AppState } from '../../core/store/root';
+import { canBePaid } from './payable';
+
+const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
+
+/** Something is still to come of it. */
+export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
+
+/**
+ * The order that a customer should know of before they make another. Who is bound to a table orders as they like, and who
+ * books a service books as many.
+ */
+export const openOrder = ({ auth, groupApp, pendingOrders }: AppState, now = Date.now()): Order | undefined =>
+  !auth.user || auth.user.only_dinein || groupApp.groupApp?.active_reservation_app
+    ? undefined
+    : pendingOrders.pendingOrders.find(order => isLive(order, now));
+
+/** What the customer is told of it. */
+export const reminders: Partial<Record<OrderStatus, string>> = {
+  pending: 'cart.there-is-a-pending-order',
+  processing: 'cart.there-is-a-processing-order',
+  processingPayment: 'cart.there-is-a-processing-payment-order',
+  pendingPayment: 'cart.there-is-a-pending-payment-payment-order',
+};

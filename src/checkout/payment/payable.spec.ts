@@ -1,0 +1,65 @@
+import type { Order } from '../../core/records/order';
+import type { Reservation } from '../../core/records/reservation';
+import type { AppState } from '../../core/store/root';
+import { type Due, canBePaidAhead, isFree, paymentProblem, tooLate } from './payable';
+
+const minute = 60_000;
+const now = 1000 * minute;
+const order = (age: number, status: Order['status'] = 'pendingPayment'): Order => ({
+  order_id: '1',
+  store_id: 's',
+  status,
+  timestamp: `${now - age * minute}`,
+});
+const table = (endsIn: number, rest: Partial<Reservation> = {}): Reservation => ({
+  res_id: '1',
+  store_id: 's',
+  res_status: 'pendingPayment',
+  date: `${now - 60 * minute}`,
+  dateEnd: `${now + endsIn * minute}`,
+  ...rest,
+});
+
+it.each<[string, Reservation, Order | undefined, boolean]>([
+  ['a table that has begun', table(1), undefined, true],
+  ['a table that is over', table(0), undefined, false],
+  ['a table without an end, once it has begun', table(1, { dateEnd: undefined }), undefined, false],
+  ['a table that was given up', table(1, { res_status: 'canceled' }), undefined, false],
+  ['an appointment whose order is fresh', table(1), order(35), true],
+  ['an appointment whose order was given up', table(1), order(36), false],
+  ['an appointment that is over', table(-1), order(1), false],
+])('whether %s can be paid ahead', (_, reservation, carrier, expected) => {
+  expect(canBePaidAhead(reservation, now, carrier)).toBe(expected);
+});
+
+it.each<[string, Due['type'], Order | undefined, Reservation | undefined, string | undefined]>([
+  ['an unpaid order', 'order', order(35), table(-1), undefined],
+  ['an order that has waited too long', 'order', order(36), undefined, tooLate],
+  ['an order that has been paid', 'order', order(1, 'pending'), undefined, 'payments.nothing-left'],
+  ['a table of the same number', 'reservation', order(1, 'pending'), table(1), undefined],
+  ['a table that is over', 'reservation', undefined, table(-1), tooLate],
+  [
+    'a table that has been paid',
+    'reservation',
+    undefined,
+    table(1, { res_status: 'pending' }),
+    'payments.nothing-left',
+  ],
+  ['what the list does not have yet', 'order', undefined, undefined, undefined],
+])('what speaks against the payment of %s', (_, type, known, reserved, expected) => {
+  const state = {
+    orders: { ordersArray: known && [known] },
+    pendingOrders: { pendingOrders: [] },
+    reservations: { reservations: reserved && [reserved] },
+  } as unknown as AppState;
+  expect(paymentProblem({ type, order_id: '1', store_id: 's' }, state, now)).toBe(expected);
+});
+
+it('only a price that is known can be nothing', () => {
+  expect(['0.00', 0, '0', ' ', '', null, undefined, '0.01', 'free'].map(isFree)).toEqual([
+    true,
+    true,
+    true,
+    ...Array(6).fill(false),
+  ]);
+});

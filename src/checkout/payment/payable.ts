@@ -1,0 +1,45 @@
+import type { Order } from '../../core/records/order';
+import type { Reservation } from '../../core/records/reservation';
+import type { Amount } from '../../core/records/scalars';
+import type { AppState } from '../../core/store/root';
+import { selectOrder } from '../../core/store/selectors';
+
+const minute = 60_000;
+
+/** An unpaid order can be paid for a little more than half an hour; then the store gives it up. */
+export const canBePaid = ({ status, timestamp }: Order, now: number): boolean =>
+  status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
+
+/** Nobody pays for a table, or an appointment, that is over. The latter is paid with the order that carries it. */
+export const canBePaidAhead = (
+  { res_status, date, dateEnd = date }: Reservation,
+  now: number,
+  order?: Order,
+): boolean => res_status === 'pendingPayment' && Number(dateEnd) > now && (!order || canBePaid(order, now));
+
+/** What is paid for. A table goes by its `res_id`. */
+export interface Due {
+  type: 'order' | 'reservation';
+  order_id?: string;
+  store_id: string;
+}
+
+export const dueOf = ({ res_id, store_id }: Reservation): Due => ({ type: 'reservation', order_id: res_id, store_id });
+
+export const tooLate = 'payments.too-late';
+
+/** Why something can't be paid, or not any more. Nothing speaks against what isn't known yet. */
+export function paymentProblem(due: Due, state: AppState, now: number): string | undefined {
+  const order = due.type === 'order' ? selectOrder(due)(state) : undefined;
+  const table = due.type === 'reservation' ? selectTable(due)(state) : undefined;
+  if ((!order && !table) || (order && canBePaid(order, now)) || (table && canBePaidAhead(table, now))) return undefined;
+  return (order?.status ?? table?.res_status) === 'pendingPayment' ? tooLate : 'payments.nothing-left';
+}
+
+const selectTable =
+  ({ order_id, store_id }: Due) =>
+  ({ reservations }: AppState) =>
+    reservations.reservations?.find(one => one.res_id === order_id && one.store_id === store_id);
+
+/** No bank takes a payment of nothing. */
+export const isFree = (total: Amount | null | undefined): boolean => !!total?.toString().trim() && Number(total) === 0;

@@ -1,0 +1,94 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isEqual, pick } from 'es-toolkit';
+import { pairwise } from 'rxjs';
+import type { SavedCard } from '../../core/records/payment';
+import { settings } from '../../core/settings';
+import { selectRoomBelow } from '../../core/store/selectors';
+import { removeFirst } from '../../core/store/slice';
+import { injectState } from '../../core/store/state';
+import { injectCustomersOnly } from '../../frame/customers-only';
+import { PageComponent } from '../../frame/page';
+import { StoreSwitch } from '../../ordering/stores/store-switch';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { ListWaitComponent } from '../../realtime/list-wait';
+import { injectDialogs } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { storeName } from '../../ui/texts/store-name';
+import { cardGateway, navigationToBank } from '../popups';
+import { keepingAccounts, storesKeepingCards } from './card-accounts';
+import { PaymentGatewaysService } from './payment-gateways';
+
+const identity = (card: SavedCard) => pick(card, ['timestamp', 'number', 'expiry']);
+
+/** The cards that the customer has saved to pay with, and the way to save another one. */
+@Component({
+  selector: 'app-payment-cards',
+  imports: [DatePipe, EmptyComponent, IonButton, IconComponent, ListWaitComponent, PageComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './payment-cards.html',
+  styleUrl: './payment-cards.scss',
+})
+export class PaymentCardsPage {
+  protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly record = inject(CustomerRecord);
+  private readonly gateways = inject(PaymentGatewaysService);
+  private readonly storeSwitch = inject(StoreSwitch);
+
+  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  /** Elsewhere the way to a new card stands in the bar. */
+  protected readonly roomBelow = this.state.select(selectRoomBelow);
+  protected readonly cards = computed(() =>
+    this.gateways.cards().map(card => ({ ...card, savedFor: card.invalid ? '' : this.namesOf(card) })),
+  );
+
+  constructor() {
+    injectCustomersOnly('payment-cards.you-must-be-logged-in-to-see-payment-cards');
+    // The bank has nothing more to say once its card is here.
+    this.state
+      .watch(({ auth }) => auth.user?.cards?.length ?? 0)
+      .pipe(pairwise())
+      .subscribe(([before, now]) => {
+        if (now <= before) return;
+        this.gateways.closeAllModals();
+        this.dialogs.close(navigationToBank.kind);
+      });
+  }
+
+  protected async deleteCardAlert(card: SavedCard) {
+    const look = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
+    if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', look))) return;
+    // The others stay as the server has them, whatever this page makes of them.
+    await this.record.save(({ cards = [] }) => ({
+      cards: removeFirst(cards, one => isEqual(identity(one), identity(card))),
+    }));
+  }
+
+  protected async saveCard() {
+    const offers = this.gateways.offers();
+    const able = storesKeepingCards(offers);
+    const store_id = able.length ? await this.chooseStore(able) : undefined;
+    if (able.length && !store_id) return;
+    const paymentGateways = keepingAccounts(store_id ? { [store_id]: offers[store_id] } : offers);
+    if (!paymentGateways.length)
+      return void this.dialogs.alert('payment-cards.there-is-not-a-payment-gateway-support-card-save');
+    const [only, ...others] = paymentGateways;
+    const gateway = others.length ? await this.dialogs.open(cardGateway, { paymentGateways }) : only;
+    if (gateway) void this.gateways.pay({ gateway, purpose: 'saveCard', amount: 1 });
+  }
+
+  private chooseStore(able: string[]) {
+    const storesForSelection = this.stores().map(store => ({ ...store, supported: able.includes(store.store_id) }));
+    return this.storeSwitch.choose({ storesForSelection, forSaveCard: true });
+  }
+
+  private namesOf({ stores = [] }: SavedCard) {
+    const named = this.stores().filter(({ store_id }) => stores.some(entry => entry.store_id === store_id));
+    return named.map(store => storeName(store, this.state.language())).join(', ');
+  }
+}

@@ -1,0 +1,54 @@
+import { DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, switchMap, take } from 'rxjs';
+import { injectState } from '../../core/store/state';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { clock } from '../../ui/dates/clock';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { type Due, paymentProblem, tooLate } from './payable';
+
+/**
+ * Asks the server how something stands, before money is taken for it: another window, or a bank's page whose word has not
+ * arrived, may have been quicker. If it can't be paid, the customer knows why.
+ */
+export function injectPaymentCheck() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+  const lists = inject(CustomerLists);
+
+  return async (due: Due): Promise<boolean> => {
+    const done = dialogs.loading();
+    const answer = await (due.type === 'order' ? lists.loadOrders() : lists.loadReservations());
+    done();
+    // Whoever has signed out meanwhile pays for nothing.
+    if (answer === undefined) return false;
+    if (!answer?.success) {
+      void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+      return false;
+    }
+    const problem = state.now(all => paymentProblem(due, all, Date.now()));
+    if (problem) void dialogs.alert(problem);
+    return !problem;
+  };
+}
+
+/** Has a popup close once that which it is about can't be paid any more. That time has run out the customer is told. */
+export function injectPaymentEnd() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+  const popup = injectPopup();
+  const owner = inject(DestroyRef);
+
+  return (due: Due) =>
+    clock
+      .pipe(
+        switchMap(now => state.watch(all => paymentProblem(due, all, now))),
+        filter(Boolean),
+        take(1),
+        takeUntilDestroyed(owner),
+      )
+      .subscribe(problem => {
+        popup.close();
+        if (problem === tooLate) void dialogs.alert(problem);
+      });
+}

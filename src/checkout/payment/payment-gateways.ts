@@ -1,0 +1,170 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import type { Order } from '../../core/records/order';
+import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
+import * as checkout from '../../core/store/checkout';
+import { selectIsVisitorKnown } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { openInApp } from '../../platform/browser';
+import { phone } from '../../platform/phone';
+import { BankPage } from '../../realtime/bank-page';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { injectDialogs } from '../../ui/dialogs';
+import { billingInfo, navigationToBank, paymentFrame } from '../popups';
+import { BillingAddress } from './billing-address';
+import { cardGateways, cardsShown } from './card-accounts';
+import { CardCharges } from './card-charges';
+import { emailProblem, findEmail } from './find-email';
+import { gatewayOf } from './gateways';
+import type { Due } from './payable';
+import { injectPaymentCheck } from './payment-check';
+import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
+import { entryFor, matchCards, tokenOf } from './saved-cards';
+
+/** Pages whose payments end when the customer leaves them. */
+const payingPages =
+  /^\/(orders|catalog|payment-cards|reservations|reservationSystem\/reservation-(catalog|my-dates))\b/;
+
+/** Payments through a bank: who takes the customer's saved cards, and the way to each bank's page. */
+@Injectable({ providedIn: 'root' })
+export class PaymentGatewaysService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly customer = inject(CustomerRecord);
+  private readonly billing = inject(BillingAddress);
+  private readonly charges = inject(CardCharges);
+  private readonly bankPage = inject(BankPage);
+  private readonly canPay = injectPaymentCheck();
+
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+  /** By store. */
+  readonly offers = computed(() => cardGateways(this.stores(), this.state.user()));
+  /** The customer's saved cards, each with the stores in which it can pay. */
+  readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
+
+  /** From the first question of the bank to the end of its page. */
+  private readonly underWay = signal<Payment | undefined>(undefined);
+
+  /** Whether the customer is paying for it at this moment. */
+  isPaying({ type, order_id, store_id }: Due): boolean {
+    const { purpose, order } = this.underWay() ?? {};
+    return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
+  }
+
+  follow() {
+    this.state
+      // Until the sign-in has settled nobody knows what the customer may use.
+      .watch(state => {
+        const { stores } = state.stores;
+        return selectIsVisitorKnown(state) && !!stores && [stores, state.auth.user];
+      })
+      .pipe(filter(Boolean))
+      .subscribe(() => this.showCardPages());
+    this.router.events
+      .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
+      .subscribe(() => this.closeAllModals());
+  }
+
+  private showCardPages() {
+    const shown = cardsShown(this.offers(), this.state.user());
+    this.state.dispatch(
+      new checkout.SetShowPaymentCards(shown.everybody),
+      new checkout.SetShowPaymentCardsAdminOnly(shown.admins),
+      new checkout.SetShowPaymentCardsCustomerOnly(shown.chosen),
+    );
+  }
+
+  /** An order that its store has taken, but nobody has paid. */
+  async payOrder(order: Order, id: PaymentGatewayId, choice: CardChoice & Pick<Payment, 'again'>) {
+    const { store_id, grand_total: amount = 0 } = order;
+    const config = this.stores().find(store => store.store_id === store_id)?.paymentGateways?.[id];
+    if (!config?.active) return;
+    await this.pay({
+      gateway: { ...config, id, store_id },
+      purpose: 'order',
+      order,
+      amount,
+      ...choice,
+    });
+  }
+
+  /** Ends when the customer has done with the bank, whatever came of it. */
+  async pay(payment: Payment) {
+    this.underWay.set(payment);
+    try {
+      await this.leadToBank(payment);
+    } finally {
+      if (this.underWay() === payment) this.underWay.set(undefined);
+    }
+  }
+
+  /** Asks the customer for whatever the bank wants to know, then opens its page. */
+  private async leadToBank(payment: Payment) {
+    const { gateway, card } = payment;
+    const { page, wantsEmail, wantsAddress } = gatewayOf(gateway.id);
+    const token = tokenOf(entryFor(card, gateway.store_id));
+    if (token && !wantsAddress) return this.charges.charge(payment);
+    if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
+    const address = wantsAddress ? await this.billing.ask(payment) : {};
+    if (!address) return;
+    if (token && gateway.id === 'piraeus') {
+      await this.charges.confirm(payment, address);
+      return this.bankPage.closed();
+    }
+    const { purpose, order, again } = payment;
+    // While the customer answered the questions, the order may have been paid elsewhere.
+    const mayBePaid = again || wantsEmail || wantsAddress;
+    if (mayBePaid && order && purpose !== 'saveCard' && !(await this.canPay({ type: purpose, ...order }))) return;
+    await this.openPage(payment, address, token);
+  }
+
+  /** Payments that the customer has not finished; their orders can be paid later. */
+  closeAllModals() {
+    this.dialogs.close(billingInfo.kind);
+    if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
+  }
+
+  private async knowsEmail(): Promise<boolean> {
+    if (this.state.user()?.email) return true;
+    const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
+      header: 'Email',
+      backdropDismiss: false,
+      inputs: [{ name: 'email', type: 'email', placeholder: 'write-email-here' }],
+      buttons: [
+        { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
+        { text: 'OK', role: 'confirm', handler: ({ email }: { email: string }) => this.accepts(email) },
+      ],
+    });
+    const email = findEmail(values?.['email']);
+    if (role !== 'confirm' || !email) return false;
+    return (await this.customer.save(() => ({ email }))) || this.knowsEmail();
+  }
+
+  private accepts(text: string): boolean {
+    const problem = emailProblem(text);
+    if (problem) void this.dialogs.toast(problem);
+    return !problem;
+  }
+
+  private async openPage(payment: Payment, address: BillingInfo, token?: string) {
+    const { gateway, purpose, order } = payment;
+    const { page } = gatewayOf(gateway.id);
+    const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
+    if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !phone())) {
+      const size = page.frame ?? frameSize(page);
+      await this.dialogs.open(paymentFrame, { gateway_id: gateway.id, address: bank_link }, { size });
+      return;
+    }
+    this.dialogs.close(navigationToBank.kind);
+    const closed = this.dialogs.open(navigationToBank, {
+      bank_link,
+      order_id: order?.order_id,
+      store_id: gateway.store_id,
+      type: purpose === 'reservation' ? purpose : 'order',
+    });
+    void openInApp(bank_link);
+    await closed;
+  }
+}

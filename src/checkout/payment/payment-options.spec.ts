@@ -1,0 +1,75 @@
+import type { PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
+import { type PaymentContext, defaultMethod, paymentOptions } from './payment-options';
+
+const delivery: PaymentContext = { pickup: false, dinein: false, customer: null, connected: false, onlyOnline: false };
+const takeaway = { ...delivery, pickup: true };
+const table = { ...delivery, dinein: true };
+
+const gateways: PaymentGateways = {
+  viva: { active: true },
+  cash: { active: true },
+  mobilePOS: { active: true, only_delivery: true, only_dinein: true },
+  klarna: { active: true, disable_payment_gateway: true },
+  nexi: { active: true, adminOnly: true },
+  alpha: { active: true, customerOnly: true },
+  sumup: { active: false },
+};
+const shown = (context: PaymentContext, store = gateways) =>
+  paymentOptions(store, context).map(({ id, disabled, notes }) =>
+    [disabled ? `(${id})` : id, ...notes.map(({ text }) => text.slice(text.lastIndexOf('.') + 1))].join(' '),
+  );
+
+it.each<[string, PaymentContext, string[]]>([
+  ['a guest', delivery, ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva']],
+  [
+    'who collects the order',
+    takeaway,
+    ['cash', '(klarna) temporary-disabled', '(mobilePOS) only-for-delivery-and-dine-in', 'viva'],
+  ],
+  [
+    'who may more than others',
+    { ...delivery, customer: { customerPaymentMethods: { alpha: true } } },
+    ['alpha', 'cash', '(klarna) temporary-disabled', 'mobilePOS', 'viva'],
+  ],
+  [
+    'an administrator',
+    { ...delivery, customer: { admin: true } },
+    ['cash', '(klarna) temporary-disabled', 'mobilePOS', 'nexi', 'viva'],
+  ],
+  [
+    'who wants a promotion for paying online',
+    { ...delivery, onlyOnline: true },
+    ['(cash) temporary-disabled', '(klarna) temporary-disabled', '(mobilePOS) temporary-disabled', 'viva'],
+  ],
+])('%s sees these methods', (_, context, expected) => {
+  expect(shown(context)).toEqual(expected);
+});
+
+const visitor = { only_dinein: true };
+
+it.each<[object, Partial<PaymentContext>, string]>([
+  [{ dinein_users: { only_network_users: true } }, {}, 'viva must-connect-to-network'],
+  [{ dinein_users: { only_network_users: true } }, { connected: true }, 'viva you-are-connected-to-stores-network'],
+  [{ dinein_users: { all_users: true } }, {}, 'viva'],
+  [{}, {}, 'viva not-available-for-logged-in-users'],
+  [{ dinein_users: { all_users: true } }, { customer: visitor }, 'viva not-available-for-visitors'],
+  [{ dinein_visitors: { all_visitors: true } }, { customer: visitor }, 'viva'],
+])('at a table a method with %o and %o reads as %s', (rules, context, expected) => {
+  expect(shown({ ...table, ...context }, { viva: { active: true, only_dinein: true, ...rules } })).toEqual([expected]);
+});
+
+const on = { active: true };
+
+it.each<[string, PaymentGatewayId | null, PaymentGateways, Partial<PaymentContext & { undecided: boolean }>, string]>([
+  ['nobody has chosen yet', null, { viva: on, cash: on }, {}, 'cash'],
+  ['nobody has chosen and there is no cash', null, { viva: on }, {}, 'viva'],
+  ['the choice holds', 'viva', { cash: on, viva: on }, {}, 'viva'],
+  ['the store lacks the method', 'klarna', { viva: on, cash: on }, {}, 'viva'],
+  ['the method rests', 'klarna', { klarna: { ...on, disable_payment_gateway: true }, cash: on }, {}, 'cash'],
+  ['the store has nothing', 'klarna', {}, {}, 'klarna'],
+  ['the method serves other orders', 'mobilePOS', gateways, takeaway, 'viva'],
+  ['that is not known yet', 'mobilePOS', gateways, { ...takeaway, undecided: true }, 'mobilePOS'],
+  ['the order has to be paid online', 'cash', { alpha: on, cash: on, viva: on }, { onlyOnline: true }, 'viva'],
+])('takes a method that can be used: when %s', (_, before, store, context, expected) => {
+  expect(defaultMethod(before, store, { ...delivery, ...context })).toBe(expected);
+});

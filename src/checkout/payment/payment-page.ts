@@ -1,0 +1,69 @@
+import type { GroupApp } from '../../core/records/group';
+import type { Order } from '../../core/records/order';
+import type { BillingInfo, SavedCard, StorePaymentGateway } from '../../core/records/payment';
+import type { Amount } from '../../core/records/scalars';
+import { settings } from '../../core/settings';
+import type { AppState } from '../../core/store/root';
+import { selectPlatform } from '../../core/store/selectors';
+import { type PageKey, type PaymentPage, gatewayOf } from './gateways';
+
+/** Which card pays. */
+export interface CardChoice {
+  /** A saved one. */
+  card?: SavedCard;
+  /** Keep the new one. */
+  keepCard?: boolean;
+}
+
+/** Something to be paid, or a card to be kept. */
+export interface Payment extends CardChoice {
+  gateway: StorePaymentGateway;
+  purpose: 'order' | 'saveCard' | 'reservation';
+  /** What is paid for; a reservation goes by its `res_id`. */
+  order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
+  amount: Amount;
+  /** It could have been paid before. */
+  again?: boolean;
+}
+
+type Facts = Partial<Record<PageKey, unknown>>;
+
+/** How large a bank's page may be in this window. */
+export function frameSize({ height = 650 }: Pick<PaymentPage, 'height'> = {}): [width: number, height: number] {
+  return [Math.min(innerWidth, 700) || 400, (innerHeight > height + 50 ? height : innerHeight - 100) || 585];
+}
+
+/** Where the customer pays. The page takes plain texts: what is missing is told as "null" or "undefined". */
+export function paymentPage(payment: Payment, state: AppState, billing: BillingInfo = {}, token?: string): string {
+  const { gateway, purpose, order, amount, keepCard } = payment;
+  const { page } = gatewayOf(gateway.id);
+  if (!page) return '';
+  const group: Partial<GroupApp> = state.groupApp.groupApp ?? {};
+  const language = state.groupApp.selectedLangugage;
+  const [width, height] = frameSize(page);
+  const [left, above] = page.margin ?? [0, 0];
+  const facts: Facts = {
+    ...billing,
+    Authorization: state.auth.qv_token,
+    save_card: purpose === 'saveCard' || null,
+    save_card_from_order: purpose === 'saveCard' ? null : keepCard ? 'scfo' : 'dnsc',
+    token: token ?? null,
+    store_id: gateway.store_id,
+    frame_width: width - left,
+    frame_height: height - above,
+    language_code: language,
+    selectedLanguage: language,
+    order_id: order?.order_id ?? null,
+    user_platform: selectPlatform(state),
+    grand_total: amount,
+    group: group.group,
+    branch_link: group.branch_link,
+    type: purpose,
+  };
+  const keys = page.keys.filter(key => key !== 'type' || purpose === 'reservation');
+  const host = settings().paymentPagesUrl || `https://${(page.ownHost && gateway.url) || group.domain}`;
+  return `${host}/${page.path}?${keys.map(key => `${key}=${escaped(facts[key])}`).join('&')}`;
+}
+
+/** A street such as "Α & Β #3" is one value; all else stays as the pages have always read it. */
+const escaped = (value: unknown) => encodeURI(`${value}`).replace(/[&#]/g, encodeURIComponent);

@@ -1,0 +1,42 @@
+import type { Customer } from '../../core/records/customer';
+import type { Order } from '../../core/records/order';
+import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/payment';
+import { isKnown, isPaidOnline } from './gateways';
+
+type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
+
+/**
+ * Whether a store's payment method is shown to this customer: one that the app knows, since nobody could pay with
+ * another, and that isn't kept for administrators or chosen customers.
+ */
+export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
+  const { active, adminOnly, customerOnly } = gateway;
+  if (!isKnown(id) || !active || (adminOnly && !customer?.admin)) return false;
+  return !customerOnly || (!!adminOnly && !!customer?.admin) || !!customer?.customerPaymentMethods?.[id];
+}
+
+/** Whether the customer can pay with it now. */
+export const mayUseGateway = (
+  id: PaymentGatewayId,
+  gateway: PaymentGatewayConfig | undefined,
+  customer: Payer,
+): gateway is PaymentGatewayConfig => !!gateway && !gateway.disable_payment_gateway && isOpenTo(id, gateway, customer);
+
+/** Some methods serve only orders that are delivered, collected or eaten in. */
+export function fitsOrderKind(gateway: PaymentGatewayConfig, { pickup, dinein }: Pick<Order, 'pickup' | 'dinein'>) {
+  const { only_delivery, only_takeaway, only_dinein } = gateway;
+  if (!only_delivery && !only_takeaway && !only_dinein) return true;
+  if (dinein) return !!only_dinein;
+  return pickup ? !!only_takeaway : !!only_delivery;
+}
+
+/** Paid at the door, or confirmed too late for a promotion. */
+export const notAtOnce: PaymentGatewayId[] = ['cash', 'mobilePOS', 'paypal', 'klarna'];
+
+/** Whether an order would keep a discount for paying online though it is paid in another way. */
+export const losesDiscount = (
+  id: PaymentGatewayId,
+  { coupons = [], checkboxPromotions = [] }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
+): boolean =>
+  (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
+  (notAtOnce.includes(id) && checkboxPromotions.some(one => one.onlinePaymentOnly && one.promoCheckbox));

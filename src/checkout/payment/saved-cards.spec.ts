@@ -1,0 +1,98 @@
+import type { PaymentGatewayConfig, SavedCard } from '../../core/records/payment';
+import type { Store } from '../../core/records/store';
+import { accounts, cardsShown, cardGateways, keepingAccounts, storesKeepingCards } from './card-accounts';
+import { cardsFor, matchCards } from './saved-cards';
+
+const bank = (mid: string, rest: PaymentGatewayConfig = {}) => ({ active: true, tokenization: true, mid, ...rest });
+const stores: Store[] = [
+  {
+    store_id: 'a',
+    store_name: 'A',
+    paymentGateways: { eurobank: bank('one'), viva: { active: true, publicKey: 'v' } },
+  },
+  { store_id: 'b', store_name: 'B', paymentGateways: { eurobank: bank('one') } },
+  { store_id: 'c', store_name: 'C', paymentGateways: { eurobank: bank('two'), alpha: bank('x', { adminOnly: true }) } },
+];
+const saved = (rest: Partial<SavedCard> = {}, publicKey = 'one'): SavedCard => ({
+  timestamp: 1,
+  paymentGateway: 'eurobank',
+  stores: [{ store_id: 'a', publicKey, token: 'T', billingInfo: { billZip: '1' } }],
+  ...rest,
+});
+const match = (card: SavedCard, customer = {}) => matchCards([card], stores, cardGateways(stores, customer));
+
+it('a saved card pays in every store with the same merchant account', () => {
+  const [card] = match(saved());
+  expect(card).toMatchObject({
+    invalid: false,
+    stores: [
+      { store_id: 'a', token: 'T' },
+      { store_id: 'b', store_name: 'B', token: 'T', billingInfo: { billZip: '1' } },
+    ],
+  });
+  expect(stores.map(store => cardsFor([card], 'eurobank', store).length)).toEqual([1, 1, 0]);
+  expect(cardsFor([card], 'viva', stores[0])).toEqual([]);
+});
+
+it('a card that was marked while its gateway was off is good again once it is back', () => {
+  expect(match(saved({ invalid: true }))).toMatchObject([{ invalid: false }]);
+});
+
+it.each<[string, SavedCard, object]>([
+  ['of an account that no store has any more', saved({}, 'old'), {}],
+  ['of a gateway that is kept for others', saved({ paymentGateway: 'alpha' }, 'x'), {}],
+  ['of a gateway that keeps none', saved({ paymentGateway: 'viva' }, 'v'), {}],
+])('a card %s has to be saved again', (_, card, customer) => {
+  expect(match(card, customer)).toMatchObject([{ invalid: true }]);
+});
+
+it('lists each merchant account once, and shows saved cards to whom they can be of use', () => {
+  const offers = cardGateways(stores, { admin: true });
+  expect(accounts(offers).map(({ id, store_id }) => `${id} ${store_id}`)).toEqual([
+    'eurobank a',
+    'viva a',
+    'eurobank c',
+    'alpha c',
+  ]);
+  expect(cardsShown(offers, { admin: true })).toEqual({ everybody: true, admins: true, chosen: false });
+  const cashOnly = cardGateways([{ store_id: 'd', paymentGateways: { cash: { active: true } } }], null);
+  expect(cardsShown(cashOnly, null)).toEqual({ everybody: false, admins: false, chosen: false });
+});
+
+const shop = (store_id: string, paymentGateways: Store['paymentGateways'] = {}): Store => ({
+  store_id,
+  paymentGateways,
+});
+const viva = { active: true, tokenization: true, publicKey: 'v' };
+
+it.each<[string, Store[], stores: string, gateways: string]>([
+  ['one store', [shop('a', { eurobank: bank('1'), alpha: bank('2') })], '', 'eurobank a, alpha a'],
+  ['one account for all', [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('1') })], '', 'eurobank a'],
+  ['only one that keeps cards', [shop('a'), shop('b', { eurobank: bank('1') })], '', 'eurobank b'],
+  [
+    'an account for each',
+    [shop('a', { eurobank: bank('1') }), shop('b', { eurobank: bank('2') })],
+    'a b',
+    'eurobank a, eurobank b',
+  ],
+  [
+    'a gateway that keeps none in spite of what it says',
+    [shop('a', { eurobank: bank('1'), viva }), shop('b', { eurobank: bank('1') })],
+    '',
+    'eurobank a',
+  ],
+  [
+    'an account that is off in the first store',
+    [shop('a', { eurobank: bank('1', { disable_payment_gateway: true }) }), shop('b', { eurobank: bank('1') })],
+    '',
+    'eurobank b',
+  ],
+])('with %s, a new card asks for a store only where it matters', (_, group, wanted, gateways) => {
+  const offers = cardGateways(group, null);
+  expect(storesKeepingCards(offers).join(' ')).toBe(wanted);
+  expect(
+    keepingAccounts(offers)
+      .map(({ id, store_id }) => `${id} ${store_id}`)
+      .join(', '),
+  ).toBe(gateways);
+});

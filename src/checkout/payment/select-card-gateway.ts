@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { StorePaymentGateway } from '../../core/records/payment';
+import { settings } from '../../core/settings';
+import { ChoiceComponent } from '../../ui/choice';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { gatewayOf } from './gateways';
+import { brandIconsOf } from './payment-icons';
+
+/** The customer chooses the bank that keeps a new card. */
+@Component({
+  selector: 'app-select-payment-gateway-tokenization',
+  imports: [ChoiceComponent, PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="payment-cards.modals.select-payment-gateway-tokenization.select-payment-gateway">
+      @for (gateway of paymentGateways(); track gateway.id + gateway.store_id) {
+        <button appChoice (click)="popup.close(gateway)">
+          @if (gatewayOf(gateway.id).icon; as bank) {
+            <img
+              [alt]="bank.name ?? gateway.id"
+              [src]="files + bank.file"
+              [attr.width]="bank.width[2]"
+              [attr.height]="bank.width[2] ? null : 30"
+              [class.invert]="bank.inverted"
+            />
+          }
+          <span>
+            @for (brand of brandIconsOf(gateway.cards); track brand.file) {
+              <img alt="" [src]="files + brand.file" [width]="brand.width[0]" />
+            }
+          </span>
+        </button>
+      }
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    img {
+      vertical-align: middle;
+    }
+
+    span {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-1) var(--space-2);
+      align-items: center;
+      margin-top: var(--space-1);
+    }
+
+    :host-context(.dark) .invert {
+      filter: invert(1);
+    }
+  `,
+})
+export class SelectPaymentGatewayTokenizationComponent {
+  readonly paymentGateways = input.required<StorePaymentGateway[]>();
+
+  readonly popup = injectPopup<StorePaymentGateway>();
+  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly gatewayOf = gatewayOf;
+  protected readonly brandIconsOf = brandIconsOf;
+}

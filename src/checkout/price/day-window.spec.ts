@@ -1,0 +1,43 @@
+import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
+import { optionsAt } from './day-window';
+
+const athens = (time: string, offset = '+02:00') => Date.parse(`2026-03-03T${time}${offset}`);
+const hours = (start: string, stop: string): CartCustomOptionChoice => ({
+  timestamp: 'soup',
+  selected: true,
+  enableShowPeriod: true,
+  // Written down in summer, an hour apart from the winter's.
+  start_timestamp: Date.parse(`2024-07-01T${start}+03:00`),
+  stop_timestamp: `${Date.parse(`2024-07-02T${stop}+03:00`)}`,
+});
+const option = (choice: CartCustomOptionChoice, fields: Partial<CartCustomOption> = {}): CartCustomOption => ({
+  timestamp: 'o',
+  type: 'radio',
+  choices: [choice],
+  ...fields,
+});
+const chosenAt = (now: number, ...options: CartCustomOption[]) =>
+  optionsAt(options, now, 'Europe/Athens')[0].choices?.map(
+    ({ selected, outOfPeriod }) => !!selected && !outOfPeriod,
+  )[0];
+
+it.each([
+  ['08:00', '12:00', '07:59', false],
+  ['08:00', '12:00', '08:00', true],
+  ['08:00', '12:00', '12:00', true],
+  ['08:00', '12:00', '12:01', false],
+  ['22:00', '02:00', '23:30', true],
+  ['22:00', '02:00', '01:30', true],
+  ['22:00', '02:00', '02:01', false],
+])('from %s to %s, at %s by the store’s clock: %s', (start, stop, time, chosen) =>
+  expect(chosenAt(athens(time), option(hours(start, stop)))).toBe(chosen),
+);
+
+it('hours hold neither for quantities nor while another choice lifts them', () => {
+  const over = hours('08:00', '12:00');
+  const [late, party] = [athens('20:00'), { timestamp: 'party', selected: true }];
+  const lifted = { ...over, ignoreShowPeriodWhenOptionObject: { option_timestamp: 'p', choices: [party] } };
+  expect(chosenAt(late, option(over, { qtyEnabled: true }))).toBe(true);
+  expect(chosenAt(late, option(lifted), option(party, { timestamp: 'p' }))).toBe(true);
+  expect(chosenAt(late, option(lifted), option({ ...party, selected: false }, { timestamp: 'p' }))).toBe(false);
+});

@@ -1,0 +1,277 @@
+import { TestBed } from '@angular/core/testing';
+import type { Action } from '@ngrx/store';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DataStorageService, SessionEnded } from '../../core/data/data-storage';
+import { RequestError } from '../../core/data/request';
+import type { CartCustomOption, FinalPriceRequest, FinalPriceResponse } from '../../core/records/cart';
+import type { Customer } from '../../core/records/customer';
+import type { GroupApp } from '../../core/records/group';
+import type { Coupon } from '../../core/records/loyalty';
+import type { CartProduct } from '../../core/records/product';
+import { useSettings } from '../../core/settings';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { SetLoginState, SetUser } from '../../core/store/auth';
+import * as cart from '../../core/store/cart';
+import { SetDineIn, SetOrderPickup, SetValidStores } from '../../core/store/delivery';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { answerDialogs } from '../../test-dialogs';
+import { FinalPrice } from './final-price';
+import { extrasToSend } from './order-extras';
+
+interface Asked {
+  request: FinalPriceRequest;
+  signal: AbortSignal;
+  answer: (fields?: Partial<FinalPriceResponse>) => Promise<unknown>;
+  fail: (error: Error) => Promise<unknown>;
+}
+
+const line = (cart_id: string) => ({ cart_id, product_id: cart_id, quantity: 1 }) as CartProduct;
+const ids = (lines: CartProduct[] | null) => lines?.map(({ cart_id }) => cart_id).join();
+
+describe('the price of the order', () => {
+  let state: ReturnType<typeof injectState>;
+  let price: FinalPrice;
+  let asked: Asked[];
+  let alerts: string[];
+  const quiet = () => vi.advanceTimersByTimeAsync(600);
+  const soon = () => vi.advanceTimersByTimeAsync(0);
+  const lines = () => ids(state.now(({ cart }) => cart.products));
+  const busy = () => state.now(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  const prices = () => state.now(({ cartPrices }) => cartPrices.cartPrices);
+  const change = async (...actions: Action[]) => {
+    state.dispatch(...actions);
+    await quiet();
+    return asked.at(-1)!;
+  };
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    useSettings({});
+    const dialogs = answerDialogs();
+    [asked, alerts] = [[], dialogs.shown];
+    const calculateFinalPrice: Partial<DataStorageService>['calculateFinalPrice'] = (request, signal) =>
+      new Promise((resolve, reject) => {
+        signal!.addEventListener('abort', () => reject(signal!.reason));
+        asked.push({
+          request,
+          signal: signal!,
+          answer: fields => {
+            resolve({ success: true, cart: request.cart, coupons: request.coupons ?? [], ...fields } as never);
+            return soon();
+          },
+          fail: error => {
+            reject(error);
+            return soon();
+          },
+        });
+      });
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: { calculateFinalPrice } },
+        dialogs.providers,
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    price = TestBed.inject(FinalPrice);
+    price.follow();
+    state.dispatch(
+      new SetGroupApp({ group: 'pondic' } as GroupApp),
+      new SetStores([{ store_id: 'grill', group: 'pondic' }]),
+      new SetCurrentStoreId('grill'),
+      new SetOrderPickup(false),
+      new SetDineIn(false),
+    );
+    await quiet();
+    expect(asked, 'before it is known who is signed in').toHaveLength(0);
+    await (await change(new SetLoginState('no_login'))).answer();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('is asked for once a burst of changes has ended', async () => {
+    for (const quantity of [1, 2, 3, 4, 5]) {
+      state.dispatch(new cart.SetCartProducts([{ ...line('a'), quantity }]));
+      await vi.advanceTimersByTimeAsync(100);
+    }
+    expect(asked).toHaveLength(1);
+    await vi.advanceTimersByTimeAsync(500);
+    expect(asked).toHaveLength(2);
+    expect(asked[1].request.cart[0].quantity).toBe(5);
+    expect(busy()).toBe(true);
+
+    await asked[1].answer({ cart: [{ ...line('a'), name: 'Pie' }], grand_total: '4.50' });
+    await quiet();
+    expect(state.now(({ cart }) => cart.products)).toEqual([{ ...line('a'), name: 'Pie' }]);
+    expect(prices()?.grand_total).toBe('4.50');
+    expect([asked.length, busy()], 'what the answer writes asks for nothing').toEqual([2, false]);
+  });
+
+  it.each([
+    ['just before the answer', 0],
+    ['long before it', 700],
+  ])('keeps a line that was added %s, and prices it', async (_, earlier) => {
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
+    await vi.advanceTimersByTimeAsync(earlier);
+    await first.answer({ grand_total: '1.00' });
+    expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', undefined, true]);
+
+    await quiet();
+    expect(asked).toHaveLength(3);
+    expect(ids(asked[2].request.cart)).toBe('a,b');
+    await asked[2].answer({ grand_total: '2.00' });
+    expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', '2.00', false]);
+  });
+
+  it('does not bring back an order that was sent meanwhile', async () => {
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    state.dispatch(new cart.ClearCart());
+    await first.answer();
+    expect(lines()).toBeUndefined();
+  });
+
+  it('follows what costs something, and whoever asks', async () => {
+    const tip = (qty: number, price: number) =>
+      new cart.SetCartCustomerOptions([
+        { timestamp: 't', type: 'checkbox', choices: [{ timestamp: 'c', qty, price }] },
+      ]);
+    await change(tip(1, 0));
+    expect(asked).toHaveLength(1);
+    await (await change(tip(1, 0.5))).answer();
+    await (await change(tip(2, 0.5))).answer();
+    expect(asked).toHaveLength(3);
+    await change(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp('1'));
+    expect(asked).toHaveLength(4);
+  });
+
+  it('carries one coupon, and those of a customer only', async () => {
+    const coupon = (timestamp: string) => ({ timestamp, couponCheckbox: true }) as Coupon;
+    const coupons = new cart.SetCustomerActiveCoupons([coupon('1'), coupon('2')]);
+    expect((await change(coupons)).request).toMatchObject({ coupons: [], customer_id: null });
+    const { request } = await change(new SetUser({ customer_id: 'eleni' } as Customer));
+    expect(request.coupons?.map(({ couponCheckbox }) => couponCheckbox)).toEqual([true, false]);
+  });
+
+  it('is settled with the delivery cost that its totals ask for', async () => {
+    const terms = { store_id: 'grill', deliveryCost: '2,45', free_delivery_over_amount: 20 };
+    const totals = {
+      subtotal: '20.01',
+      cartCustomOptionsTotalPrice: '0.00',
+      subtotalOfOmittedProductsFromMinOrder: '0.00',
+      subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.00',
+    };
+    const first = await change(new SetValidStores([terms]));
+    expect(first.request).toMatchObject({ deliveryCost: '2.50', freeDeliveryCostOverAmount: false });
+    await first.answer({ ...totals, grand_total: '22.51' });
+    expect([prices()?.grand_total, busy()]).toEqual([undefined, true]);
+
+    expect(asked[2].request).toMatchObject({ deliveryCost: '0', freeDeliveryCostOverAmount: true });
+    await asked[2].answer({ ...totals, grand_total: '20.01', freeDeliveryCostOverAmount: true });
+    expect(prices()).toMatchObject({ grand_total: '20.01', deliveryCost: 0 });
+    await quiet();
+    expect([asked.length, busy()]).toEqual([3, false]);
+  });
+
+  it('is settled with the bags that its totals ask for', async () => {
+    const bags: CartCustomOption = {
+      timestamp: 'bags',
+      type: 'plastic_bag_with_limit',
+      active: true,
+      step_price_total: 20,
+      choices: [{ timestamp: 'bag', price: 0.1 }],
+    };
+    const store = { store_id: 'grill', group: 'pondic', cartCustomOptionsActive: true, cartCustomOptions: [bags] };
+    state.dispatch(new SetStores([store]));
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    expect(first.request.cartCustomOptions).toEqual([]);
+    await first.answer({ grand_total: '39.95' });
+    expect(asked.at(-1)?.request.cartCustomOptions).toMatchObject([{ choices: [{ qty: 1, totalPrice: 0.1 }] }]);
+    await asked.at(-1)?.answer({ grand_total: '40.05', subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.10' });
+    expect(prices()).toMatchObject({ grand_total: '40.05', bagsByAmount: 1 });
+    const asks = asked.length;
+    await quiet();
+    expect([asked.length, busy()]).toEqual([asks, false]);
+    expect(extrasToSend(state.now(all => all))).toMatchObject([{ choices: [{ qty: 1 }] }]);
+  });
+
+  it.each<[string, (asked: Asked) => Promise<unknown>, string[]]>([
+    ['a refusal', asked => asked.answer({ success: false, comments: 'Sold out' }), ['Sold out']],
+    ['no answer', asked => asked.fail(new RequestError(0, '')), ['errorMessages.problem_reaching_server']],
+    ['a token that has run out', asked => asked.fail(new RequestError(401, '')), []],
+  ])('leaves the order as it is after %s', async (_, end, said) => {
+    await end(await change(new cart.SetCartProducts([line('a')])));
+    await quiet();
+    expect([lines(), busy(), alerts, asked.length]).toEqual(['a', false, said, 2]);
+  });
+
+  it('is asked for anew when the customer has signed out meanwhile', async () => {
+    const first = await change(new cart.SetCartProducts([line('a')]));
+    await first.fail(new SessionEnded());
+    expect([asked.length, alerts, busy()]).toEqual([3, [], true]);
+  });
+
+  it('is pending from the first change until the order has its own price', async () => {
+    expect(price.pending()).toBe(false);
+    state.dispatch(new cart.SetCartProducts([line('a')]));
+    expect([price.pending(), busy()], 'before it is asked for').toEqual([true, false]);
+    await quiet();
+    state.dispatch(new cart.SetCartProducts([line('a'), line('b')]));
+    await asked[1].answer();
+    expect(price.pending(), 'an answer for the former order').toBe(true);
+    await quiet();
+    await asked[2].answer();
+    expect(price.pending()).toBe(false);
+
+    await (await change(new cart.ClearCart())).answer({ success: false });
+    expect(price.pending(), 'after a refusal').toBe(true);
+  });
+
+  describe('renewed', () => {
+    let renewed: boolean | undefined;
+    const renew = () => {
+      renewed = undefined;
+      void price.renew().then(success => (renewed = success));
+      return soon();
+    };
+
+    it('comes at once, also in the middle of another request', async () => {
+      const slow = await change(new cart.SetCartProducts([line('a')]));
+      await renew();
+      expect([asked.length, slow.signal.aborted, renewed]).toEqual([3, true, undefined]);
+      await asked[2].answer();
+      expect(renewed).toBe(true);
+    });
+
+    it.each<[string, (asked: Asked) => Promise<unknown>]>([
+      ['a refusal', asked => asked.answer({ success: false })],
+      ['a failure', asked => asked.fail(new RequestError(0, ''))],
+      ['an answer that cannot be shown', asked => asked.answer({ recommended_products: {} as never })],
+    ])('tells of %s', async (_, end) => {
+      await renew();
+      await end(asked[1]);
+      expect([renewed, alerts.length, busy()]).toEqual([false, 1, false]);
+    });
+
+    it('holds for the order as it stands', async () => {
+      await renew();
+      state.dispatch(new cart.SetCartProducts([line('late')]));
+      await asked[1].answer();
+      expect(renewed).toBeUndefined();
+      await quiet();
+      await asked[2].answer();
+      expect([lines(), renewed, price.pending()]).toEqual(['late', true, false]);
+    });
+
+    it('waits until it is known who is here', async () => {
+      state.dispatch(new SetLoginState('login_loading'));
+      await renew();
+      expect(asked).toHaveLength(1);
+      state.dispatch(new SetLoginState('no_login'));
+      await soon();
+      expect(asked).toHaveLength(2);
+    });
+  });
+});

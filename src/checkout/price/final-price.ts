@@ -1,0 +1,164 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { isEqual } from 'es-toolkit';
+import {
+  BehaviorSubject,
+  Subject,
+  type Subscription,
+  debounceTime,
+  filter,
+  first,
+  firstValueFrom,
+  switchMap,
+} from 'rxjs';
+import { DataStorageService, SessionEnded } from '../../core/data/data-storage';
+import { RequestError } from '../../core/data/request';
+import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
+import { SetDisableFinalPrice } from '../../core/store/cart';
+import type { AppState } from '../../core/store/root';
+import { selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { injectDialogs } from '../../ui/dialogs';
+import { cartPricesOf, changesOf } from './price-answer';
+import { type PriceNews, newsOf } from './price-news';
+import { type Dues, buildPriceRequest, duesOf, priceInputs, selectDelivery } from './price-request';
+
+/** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
+interface Outcome {
+  answer?: FinalPriceResponse;
+  prices?: CartPrices;
+  error?: unknown;
+}
+
+type Order = ReturnType<typeof priceInputs>;
+
+/**
+ * Has the server price the order whenever something has changed that bears on it. One request at a time, always for the
+ * newest order: the answer to an older one would undo the change.
+ */
+@Injectable({ providedIn: 'root' })
+export class FinalPrice {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+
+  private readonly order = this.state.select(priceInputs);
+  /** The order whose price is on show. */
+  private readonly priced = signal<Order | undefined>(undefined);
+  /** The price on show is not that of the order as it stands: nobody may be charged by it. */
+  readonly pending = computed(() => !isEqual(this.order(), this.priced()));
+
+  /** The order that was last asked about. */
+  private asked?: Order;
+  private request = new AbortController();
+  /** Whether the order has got its price, each time that is settled. */
+  private readonly settled = new Subject<boolean>();
+  /** Nothing can be ordered any more at the price that was on show. */
+  readonly failed = this.settled.pipe(filter(success => !success));
+  private renewing = false;
+  /** The order has a new price, and nobody is about to send it. */
+  readonly changed = this.settled.pipe(filter(success => success && !this.renewing));
+  /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
+  readonly news = new BehaviorSubject<PriceNews>({});
+  private following?: Subscription;
+
+  follow() {
+    this.following ??= this.customerKnown()
+      .pipe(
+        switchMap(() => this.state.watch(priceInputs)),
+        debounceTime(600),
+      )
+      .subscribe(order => {
+        if (!isEqual(order, this.asked)) void this.ask();
+      });
+  }
+
+  /** A fresh price at once. True when it has come, for the order as it then stands; a failure has been told. */
+  async renew(): Promise<boolean> {
+    // Whatever changes meanwhile has to be priced, too.
+    this.follow();
+    await firstValueFrom(this.customerKnown());
+    const settled = firstValueFrom(this.settled);
+    this.renewing = true;
+    void this.ask();
+    return settled.finally(() => (this.renewing = false));
+  }
+
+  private customerKnown() {
+    return this.state.watch(selectVisitor).pipe(first(visitor => visitor !== 'unknown'));
+  }
+
+  private async ask(): Promise<void> {
+    this.request.abort();
+    const { signal } = (this.request = new AbortController());
+    const state = this.state.now(all => all);
+    this.asked = priceInputs(state);
+    this.priced.set(undefined);
+    this.state.dispatch(new SetDisableFinalPrice(true));
+
+    const outcome = await this.price(state, signal).catch((error: unknown): Outcome => ({ error }));
+    if (signal.aborted) return;
+    // The customer has changed during the request: the price is asked for anew.
+    if (outcome.error instanceof SessionEnded) return this.ask();
+    if (!isEqual(this.state.now(priceInputs), this.asked)) {
+      // The change has yet to come to rest, and brings the next request.
+      this.asked = undefined;
+      return;
+    }
+    const success = this.take(outcome);
+    this.state.dispatch(new SetDisableFinalPrice(false));
+    this.settled.next(success);
+  }
+
+  /**
+   * The totals have a say in what delivery costs, which is free from an amount on, and in how many bags an order takes.
+   * Where they ask for other dues than were sent, the order is priced once more, so that nobody sees a total that doesn't
+   * fit.
+   */
+  private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
+    const delivery = selectDelivery(state);
+    const ask = async (dues: Dues): Promise<Outcome> => {
+      const request = buildPriceRequest(state, dues);
+      if (!request) return {};
+      const answer = await this.data.calculateFinalPrice(request, signal);
+      return { answer, prices: answer.success ? cartPricesOf(answer, dues, delivery) : undefined };
+    };
+
+    const first = await ask(duesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    if (!first.prices) return first;
+    const { deliveryCost, bagsByAmount } = first.prices;
+    const fitting = duesOf(state, first.prices, first.answer?.cart);
+    return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
+  }
+
+  /** True when the order has its price. */
+  private take({ answer, prices, error }: Outcome): boolean {
+    if (answer && prices) {
+      try {
+        this.show(answer, prices);
+        return true;
+      } catch (fault) {
+        // Whatever it was about the answer, nobody has seen its price.
+        console.error(fault);
+        return this.take({ error: fault });
+      }
+    }
+    if (answer) {
+      void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
+    } else if (error && !(error instanceof RequestError && error.unauthorized)) {
+      void this.dialogs.unreachable();
+    }
+    return false;
+  }
+
+  private show(answer: FinalPriceResponse, prices: CartPrices) {
+    const order = this.state.now(state => state);
+    const news = newsOf(order, answer);
+    this.state.dispatch(...changesOf(answer, prices, order));
+    this.asked = this.state.now(priceInputs);
+    this.priced.set(this.asked);
+    this.analytics.vlAnalyticsMessage('cart_calculation');
+    if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
+  }
+}

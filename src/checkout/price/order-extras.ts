@@ -1,0 +1,119 @@
+import { omitBy, pick, round, sumBy } from 'es-toolkit';
+import type { CartCustomOption, CartCustomOptionChoice, CartCustomerOption } from '../../core/records/cart';
+import type { PaymentGatewayId } from '../../core/records/payment';
+import type { CartProduct } from '../../core/records/product';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore } from '../../core/store/selectors';
+import { bagCount, wrapperCount } from '../../products/prices/packaging';
+import { priceValue } from '../../products/prices/prices';
+import type { Delivery, Totals } from './delivery-cost';
+
+interface OrderKind {
+  pickup: boolean | null;
+  dinein: boolean | null;
+  payment?: PaymentGatewayId | null;
+}
+
+/** Whether an extra of the order is offered for it. Until a payment method is chosen, it may be one that is paid online. */
+export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderKind): boolean {
+  const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
+  if (!active || only_kiosk || (dinein && !showInDinein)) return false;
+  if (onlinePaymentOnly && (payment === 'cash' || payment === 'mobilePOS')) return false;
+  return !(pickupOnly && !pickup) && !(deliveryOnly && pickup) && !(pickupOnly && deliveryOnly);
+}
+
+type Lines = readonly CartProduct[];
+
+/** Nobody chooses these: they follow from the goods, or from what the order costs. */
+const counted: Partial<Record<string, (lines: Lines) => number>> = {
+  plastic_bag_tax: bagCount,
+  plastic_wrapper_tax: lines => sumBy(lines, wrapperCount),
+};
+export const isCounted = ({ type }: Pick<CartCustomOption, 'type'>): boolean =>
+  type === 'plasticTax' || type === 'plastic_bag_with_limit';
+
+/** What the customer has chosen of an option. */
+export function chosenOf({ type, qtyEnabled, choices = [] }: CartCustomOption): CartCustomOptionChoice[] {
+  const chosen = choices.filter(({ qty, text, selected, outOfPeriod }) => {
+    if (qtyEnabled) return Number(qty) > 0;
+    return type === 'text' ? !!text?.trim() : !!selected && !outOfPeriod;
+  });
+  return type === 'radio' ? chosen.slice(-1) : chosen;
+}
+
+/** The extras that an order takes, as the server gets them. The bags that its amount asks for are known with its price. */
+export const takenExtras = (
+  options: readonly CartCustomOption[],
+  order: OrderKind & { lines: Lines },
+): CartCustomerOption[] =>
+  options
+    .filter(option => isApplicable(option, order))
+    .flatMap(option =>
+      isCounted(option)
+        ? countedExtra(option, counted[option.preNameId ?? '']?.(order.lines))
+        : toExtra(option, chosenOf(option), { selected: true }),
+    );
+
+/** An option that the app counts, for the server; none of nothing. */
+export const countedExtra = (option: CartCustomOption, qty = 0): CartCustomerOption[] =>
+  qty > 0 ? toExtra(option, option.choices ?? [], { qty, selected: false }) : [];
+
+const ofOption = [
+  'title',
+  'preNameId',
+  'onlinePaymentOnly',
+  'timestamp',
+  'type',
+  'isRequired',
+  'do_not_print_title',
+  'minOrderCheckChoices',
+  'position',
+] as const;
+
+function toExtra(
+  option: CartCustomOption,
+  choices: CartCustomOptionChoice[],
+  changes: Partial<CartCustomOptionChoice>,
+): CartCustomerOption[] {
+  const reduced = choices.map(choice => {
+    const { title, timestamp, price, qty, selected, text, minOrder } = { ...choice, ...changes };
+    const totalPrice = round((Number(qty) || 0) * priceValue(price), 2);
+    return { title, timestamp, ...omitBy({ price, qty, totalPrice, selected, text, minOrder }, value => !value) };
+  });
+  return reduced.length ? [{ ...pick(option, ofOption), choices: reduced }] : [];
+}
+
+/** How many bags an order of these totals takes. What the bags themselves cost, and delivery, asks for no more of them. */
+export function bagsByAmount(
+  { step_price_total }: Pick<CartCustomOption, 'step_price_total'>,
+  totals: Totals,
+  { orderPickup, dineIn }: Pick<Delivery, 'orderPickup' | 'dineIn'>,
+): number {
+  const step = priceValue(step_price_total);
+  if (!step || orderPickup === null || dineIn !== false) return 0;
+  const { grand_total, deliveryCost, subtotalOfOmittedCartCustomOptionsFromMinOrder: uncounted } = totals;
+  const amount = priceValue(grand_total) - priceValue(deliveryCost) - priceValue(uncounted);
+  return Math.max(0, Math.floor(round(amount / step, 6)));
+}
+
+/** How the order is received and paid, for which extras are offered. */
+export const selectOrderKind = ({ deliveryMethodAddress: method, selectedPaymentMethodID }: AppState): OrderKind => ({
+  pickup: method.orderPickup,
+  dinein: method.dineIn,
+  payment: selectedPaymentMethodID.selectedPaymentMethodID,
+});
+
+/** The bags that this order pays for by its amount, where the store has such. */
+export function selectBagsByAmount(state: AppState): CartCustomOption | undefined {
+  const { cartCustomOptionsActive, cartCustomOptions } = selectCurrentStore(state) ?? {};
+  const kind = selectOrderKind(state);
+  return cartCustomOptionsActive
+    ? cartCustomOptions?.find(option => option.type === 'plastic_bag_with_limit' && isApplicable(option, kind))
+    : undefined;
+}
+
+/** All extras of the order for the server, with so many bags by its amount: those that its present price holds. */
+export function extrasToSend(state: AppState, bags = state.cartPrices.cartPrices?.bagsByAmount): CartCustomerOption[] {
+  const byAmount = selectBagsByAmount(state);
+  return [...(state.cartCustomerOptions.cartCustomerOptions ?? []), ...(byAmount ? countedExtra(byAmount, bags) : [])];
+}

@@ -1,0 +1,110 @@
+import { pick } from 'es-toolkit';
+import { baseLanguage } from '../../core/base-language';
+import type { CartPrices, FinalPriceRequest } from '../../core/records/cart';
+import type { Coupon } from '../../core/records/loyalty';
+import type { CartProduct } from '../../core/records/product';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore, selectLanguage, selectPlatform } from '../../core/store/selectors';
+import { priceValue } from '../../products/prices/prices';
+import { type Delivery, type DeliveryCharge, deliveryCharge } from './delivery-cost';
+import { bagsByAmount, extrasToSend, selectBagsByAmount } from './order-extras';
+
+/** All that bears on the price: whenever any of it changes, the order needs a new one. */
+export const priceInputs = (state: AppState) => ({
+  store_id: selectCurrentStore(state)?.store_id,
+  group: state.groupApp.groupApp?.group,
+  customer: state.auth.user && pick(state.auth.user, ofCustomer),
+  migration_customer_id: state.auth.migration_customer_id,
+  cart: state.cart.products,
+  options: pricedChoices(state),
+  coupons: state.cartActiveCoupons.activeCoupons,
+  promotions: state.checkboxPromotions.checkboxPromotions,
+  payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
+  ...pick(state.deliveryMethodAddress, ofMethod),
+  address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, ofAddress),
+  /** Whoever wants a fresh price sets it anew. */
+  asked: state.disableFinalPrice.triggerFinalPriceTimestamp,
+});
+
+const ofCustomer = ['customer_id', 'only_dinein', 'catalogZeroPricesMode', 'skipCatalogZeroPricesMode'] as const;
+const ofMethod = ['orderPickup', 'dineIn', 'selectedDineInTable', 'selectedPreorderDate', 'validStores'] as const;
+/** Only what bears on the distance: a new floor or doorbell needs no new price. */
+const ofAddress = ['address_id', 'distance_by_store_id', 'radius_distance_by_store_id'] as const;
+
+/** Comments and free extras of the order cost nothing. */
+const pricedChoices = ({ cartCustomerOptions }: AppState) =>
+  (cartCustomerOptions.cartCustomerOptions ?? []).flatMap(({ timestamp, choices }) =>
+    choices
+      .filter(({ price }) => priceValue(price))
+      .map(choice => [timestamp, choice.timestamp, choice.price, choice.qty]),
+  );
+
+export const selectValidStore = ({ deliveryMethodAddress, currentStore }: AppState) =>
+  deliveryMethodAddress.validStores?.find(({ store_id }) => store_id === currentStore.currentStoreId);
+
+export const selectDelivery = (state: AppState): Delivery => ({
+  ...pick(state.deliveryMethodAddress, ['orderPickup', 'dineIn']),
+  address: state.deliveryMethodAddress.selectedAddress,
+  terms: selectValidStore(state),
+  byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
+});
+
+/** What the totals have a say in, and what then is part of them. */
+export interface Dues extends DeliveryCharge {
+  /** How many the order takes at a store that counts them by its amount. */
+  bags: number;
+}
+
+export function duesOf(state: AppState, totals?: CartPrices | null, lines?: CartProduct[] | null): Dues {
+  const delivery = selectDelivery(state);
+  const counted = selectBagsByAmount(state);
+  const bags = counted && totals ? bagsByAmount(counted, totals, delivery) : 0;
+  return { ...deliveryCharge(delivery, totals, lines), bags };
+}
+
+/** The order as it stands, for the server to price; none without a store and its group. */
+export function buildPriceRequest(state: AppState, dues: Dues): FinalPriceRequest | undefined {
+  const store = selectCurrentStore(state);
+  const group = state.groupApp.groupApp;
+  if (!store?.group || !group) return undefined;
+  const { user, migration_customer_id } = state.auth;
+  const { orderPickup, dineIn, selectedDineInTable, selectedPreorderDate: slot } = state.deliveryMethodAddress;
+
+  return {
+    store_id: store.store_id,
+    group: store.group,
+    baseLanguage: baseLanguage(group.languages) || 'el',
+    selectedLanguage: selectLanguage(state),
+    pickup: orderPickup,
+    dinein: dineIn,
+    dinein_table_id: selectedDineInTable?.table_id ?? null,
+    deliveryCost: dues.cost,
+    checkboxPromotions: state.checkboxPromotions.checkboxPromotions ?? [],
+    cartCustomOptions: extrasToSend(state, dues.bags),
+    coupons: user ? withOneTick(state.cartActiveCoupons.activeCoupons) : [],
+    cart: state.cart.products ?? [],
+    preorder: !!slot,
+    preorder_day: slot?.date ?? '',
+    preorder_time: slot?.hour ?? '',
+    migration_customer_id: (user && store.vatBasedCustomerProductsActive && migration_customer_id) || null,
+    selectedPaymentMethodID: state.selectedPaymentMethodID.selectedPaymentMethodID ?? undefined,
+    selectedAddress: state.deliveryMethodAddress.selectedAddress,
+    freeDeliveryCostOverAmount: dues.free,
+    recommended_products: state.recommendedProducts.recommended_products || [],
+    platform: selectPlatform(state) === 'browser' ? 'web' : 'mobile',
+    catalogZeroPricesMode: (!user?.skipCatalogZeroPricesMode && user?.catalogZeroPricesMode) || null,
+    customer_id: user?.customer_id ?? null,
+    orderCouponRules: state.orderCouponRules.orderCouponRules,
+    onlyDineInUser: user?.only_dinein ?? null,
+  };
+}
+
+/** An order takes one coupon: the first that is ticked. */
+export const withOneTick = (coupons: Coupon[] | null) => {
+  const ticked = coupons?.find(coupon => coupon.couponCheckbox);
+  return (
+    coupons?.map(coupon =>
+      coupon.couponCheckbox && coupon !== ticked ? { ...coupon, couponCheckbox: false } : coupon,
+    ) ?? null
+  );
+};

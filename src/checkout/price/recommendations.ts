@@ -1,0 +1,33 @@
+import type { CartProduct, Product } from '../../core/records/product';
+import type { AppState } from '../../core/store/root';
+
+const withBundled = (product: Product): Product[] => [
+  product,
+  ...(product.options ?? [])
+    .flatMap(({ choices = [] }) => choices)
+    .flatMap(({ bundle, bundled_product }) => (bundle && bundled_product ? withBundled(bundled_product) : [])),
+];
+
+/**
+ * Marks the recommendations that need no more mention: the cart has them, or something else of their category, or the
+ * customer has seen them, maybe while the list was on its way.
+ */
+export function markKnown(
+  recommended: Product[],
+  lines: readonly CartProduct[],
+  before: readonly Product[],
+): Product[] {
+  const ordered = lines.flatMap(withBundled);
+  const seen = before.filter(({ recommendation_appeared }) => recommendation_appeared);
+  return recommended.map(product => {
+    const { product_id, category_id } = product;
+    const known =
+      seen.some(one => one.product_id === product_id) ||
+      ordered.some(one => one.product_id === product_id || (!!category_id && one.category_id === category_id));
+    return known ? { ...product, recommendation_appeared: true } : product;
+  });
+}
+
+/** What is still worth recommending. */
+export const selectRecommended = ({ recommendedProducts }: AppState): Product[] =>
+  (recommendedProducts.recommended_products || []).filter(({ recommendation_appeared }) => !recommendation_appeared);

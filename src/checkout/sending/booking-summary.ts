@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
+import { timestampToString } from '../../ui/dates/dates';
+
+/** When, with whom and for how long a service is booked. */
+@Component({
+  selector: 'app-booking-summary',
+  imports: [TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (booked().when; as when) {
+      <p>
+        <b>{{ texts + 'date' | translate }}</b>:
+        {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }},{{ when.hour }}
+      </p>
+    }
+    @if (booked().table) {
+      <p>
+        <b>{{ texts + 'table' | translate }}</b>: {{ staff() }}
+      </p>
+      @if (booked().service?.service_duration_min; as minutes) {
+        <p>
+          <b>{{ 'reservation-app.duration' | translate }}</b> {{ minutes }} {{ 'minutes' | translate }}
+        </p>
+      }
+      @if (booked().service?.name; as name) {
+        <p>
+          <b>{{ 'reservation-app.service' | translate }}</b> {{ name }}
+        </p>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-1);
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class BookingSummaryComponent {
+  protected readonly state = injectState();
+  protected readonly texts = 'reservation-app.reservation-send-order-popup.';
+  protected readonly timestampToString = timestampToString;
+  protected readonly timeZoneOf = timeZoneOf;
+
+  protected readonly booked = this.state.select(({ cart, deliveryMethodAddress, reservations }) => ({
+    when: reservations.reservationSelectedDate,
+    table: deliveryMethodAddress.selectedDineInTable,
+    service: cart.products?.[0],
+  }));
+  protected readonly staff = computed(() => {
+    const { table } = this.booked();
+    return (this.state.group()?.appointmentsActive && table?.user_name?.['el']) || table?.name;
+  });
+}

@@ -1,0 +1,129 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { injectDialogs } from '../../ui/dialogs';
+import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
+import { tickCoupon } from '../coupons/tick-coupon';
+import { usableCoupon } from '../coupons/usable-coupon';
+import { openOrder, reminders } from '../payment/open-orders';
+import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from '../popups';
+import { type EarlierOrder, OrderExchange } from './order-exchange';
+import { selectWantsBank } from './order-request';
+
+const coupons = 'cart-active-coupons';
+const unusable = 'unusable-coupon';
+const couponOffer = 'coupon-offer';
+const openOrderWarning = 'open-order-warning';
+
+/** What the customer is asked between a valid cart and an order that is sent. */
+@Injectable({ providedIn: 'root' })
+export class CartAlertsService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly texts = inject(TranslateService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly exchange = inject(OrderExchange);
+
+  /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
+  private warnedOf = 0;
+  /** Counts the carts that were left. */
+  private left = 0;
+
+  /** There is a coupon that the order could use. */
+  async openActivateCouponAlert() {
+    const bookings = !!this.state.group()?.active_reservation_app;
+    const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
+    const { role } = await this.dialogs.alert(`${bookings ? 'reservation-app' : 'cart.cart-components'}.${message}`, {
+      kind: couponOffer,
+      header: `cart.cart-components.${coupons}.coupons`,
+      backdropDismiss: false,
+      stays: false,
+      buttons: [
+        { text: 'no', role: 'no' },
+        { text: 'yes', role: 'yes' },
+      ],
+    });
+    if (role === 'yes') this.useCoupon(bookings);
+    if (role !== 'no') return;
+    if (this.state.now(openOrder)) void this.openPendingOrderAlert(800);
+    else this.confirmOrder();
+  }
+
+  /** There is an order already. */
+  async openPendingOrderAlert(wait = 0) {
+    this.analytics.vlAnalyticsMessage('pending_order_cart_alert_opened');
+    const { left } = this;
+    await delay(wait);
+    if (left !== this.left) return;
+    const order = this.state.now(openOrder);
+    if (!order || Number(order.timestamp) <= this.warnedOf) return this.confirmOrder();
+    if (!(await this.confirmAnother([reminders[order.status] ?? '']))) return;
+    this.exchange.setApart(order);
+    this.confirmOrder();
+  }
+
+  /** Only now has the customer another order that they know of, or has one come to nothing. */
+  async confirmDespite({ status, grand_total }: EarlierOrder): Promise<boolean> {
+    const total = `(${grand_total}€)`;
+    if (status) return this.confirmAnother([reminders[status] ?? '', total]);
+    const failed = this.texts.instant('errorMessages.sending-you-order-failed-please-try-again');
+    await this.dialogs.alert(`${failed} ${total}`);
+    return true;
+  }
+
+  private confirmAnother(reminder: string[]): Promise<boolean> {
+    this.warnedOf = Number(this.state.now(openOrder)?.timestamp ?? 0);
+    const message = [...reminder, 'cart.are-you-sure-that-you-want-to-create-a-new-order'];
+    return this.dialogs.confirm(message.map(text => this.texts.instant(text)).join(' '), {
+      kind: openOrderWarning,
+      no: 'no',
+    });
+  }
+
+  /** The last look at the order, and the payment where that comes with it. */
+  confirmOrder() {
+    const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
+    if (!selectedPaymentMethodID) return;
+    if (this.state.now(selectWantsBank)) void this.presentSendOrderAndPayModal();
+    else this.presentSendOrderModal();
+  }
+
+  presentSendOrderModal() {
+    void this.dialogs.open(sendOrder);
+  }
+
+  async presentSendOrderAndPayModal() {
+    const next = await this.dialogs.open(sendOrderAndPayInfo, { online: true });
+    if (next === 'continue') void this.dialogs.open(sendOrderPay);
+  }
+
+  /** Why a coupon can't be used, for as long as it takes to read that. */
+  explainCoupon({ words, alert }: CouponProblem, duration = 4000) {
+    const message = words.map(word => this.texts.instant(word)).join(' ');
+    this.dialogs.close(unusable);
+    if (alert) void this.dialogs.alert(message, { kind: unusable, backdropDismiss: false });
+    else void this.dialogs.toast(message, { kind: unusable, duration });
+  }
+
+  orderMade() {
+    this.warnedOf = 0;
+  }
+
+  /** The customer leaves the cart. */
+  close() {
+    this.left++;
+    const kinds = [couponOffer, openOrderWarning, sendOrder.kind, sendOrderAndPayInfo.kind, sendOrderPay.kind];
+    kinds.forEach(this.dialogs.close);
+  }
+
+  /** Its price has yet to come: the customer looks at the cart again and orders then. */
+  private useCoupon(bookings: boolean) {
+    const state = this.state.now(all => all);
+    const all = state.cartActiveCoupons.activeCoupons ?? [];
+    const chosen = usableCoupon(all, selectCouponOrder(state), state.cart.products ?? [], bookings);
+    if (!chosen) return;
+    this.state.dispatch(...this.state.now(tickCoupon(chosen, true)));
+  }
+}

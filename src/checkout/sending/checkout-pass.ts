@@ -1,0 +1,170 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
+import { skip } from 'rxjs';
+import type { CompleteOrderValidationEntry } from '../../core/records/cart';
+import * as checkout from '../../core/store/checkout';
+import { CheckoutSections } from '../../core/store/inject-verdict';
+import { injectState } from '../../core/store/state';
+import { AddressService } from '../../ordering/address/address-check';
+import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
+import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
+import { AnalyticsService } from '../../realtime/analytics';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { LoginPopupsService } from '../../realtime/login-popups';
+import { AutosaveForms } from '../../ui/autosave-form';
+import { injectDialogs } from '../../ui/dialogs';
+import { showInvalid } from '../../ui/invalid';
+import { textFor } from '../../ui/texts/text-for';
+import { openOrder } from '../payment/open-orders';
+import { FinalPrice } from '../price/final-price';
+import { CartAlertsService } from './cart-alerts';
+import { type Decision, anchors, decide } from './checkout-decision';
+import { earlierOrders } from './order-under-way';
+
+/** Where something is to be chosen or edited; of several questions the one that is not answered. */
+const firstOpenField = [
+  'fieldset[aria-invalid=true] input:enabled',
+  'input[type=radio]:enabled:not(fieldset *)',
+  '#faulty-line button',
+].join();
+
+/**
+ * What happens behind the checkout button: what is still being typed is saved, the order gets a fresh price and the
+ * address a fresh check, every section on the page says whether it is content, and one decision follows. Each cart
+ * provides a pass of its own, which ends with it.
+ */
+@Injectable()
+export class CheckoutPass {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
+  private readonly texts = inject(TranslateService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly forms = inject(AutosaveForms);
+  private readonly sections = inject(CheckoutSections);
+  private readonly price = inject(FinalPrice);
+  private readonly addresses = inject(AddressService);
+  private readonly logins = inject(LoginPopupsService);
+  private readonly methods = inject(OfferedMethods);
+  private readonly position = inject(DineInPosition);
+  private readonly alerts = inject(CartAlertsService);
+  private readonly lists = inject(CustomerLists);
+
+  private readonly running = signal(false);
+  private readonly waiting = this.state.select(
+    ({ disableFinalPrice, deliveryMethodAddress }) =>
+      disableFinalPrice.disableFinalPrice || !!deliveryMethodAddress.selectedAddressLoading,
+  );
+  /** An attempt, a price or an address is under way. */
+  readonly busy = computed(() => this.running() || this.waiting());
+  private couponOffered = false;
+
+  constructor() {
+    // Nobody sends an order whose price can't be had; the next press asks for it again.
+    this.price.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
+    // What was agreed to holds for one customer and one way to pay.
+    this.state
+      .watch(({ auth, selectedPaymentMethodID }) => [auth.user?.customer_id, selectedPaymentMethodID])
+      .pipe(skip(1))
+      .subscribe(() => this.alerts.close());
+    this.owner.onDestroy(() => {
+      this.alerts.close();
+      this.state.dispatch(new checkout.ClearCompleteOrderValidation());
+    });
+  }
+
+  /** One press is one attempt, and only one at a time. */
+  async start() {
+    if (this.running()) return;
+    this.running.set(true);
+    await this.attempt().finally(() => this.running.set(false));
+  }
+
+  /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
+  private async attempt() {
+    this.analytics.vlAnalyticsMessage('complete_order_button');
+    // What the last attempt lacked may have been mended.
+    this.dialogs.close('toast');
+    // Should the answer to the order get lost, it is known by not having been there before.
+    if (this.state.user() && !this.state.now(earlierOrders)) void this.lists.loadOrders();
+    if (!(await this.forms.save()) || this.owner.destroyed) return;
+    let told = false;
+    const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
+    const ready = await this.refresh().finally(() => news.unsubscribe());
+    // The customer is just reading why the order costs more, or completing what a coupon has brought, now or just before.
+    if (!ready || this.owner.destroyed || told || !this.dialogs.isClear()) return;
+    let decision = this.decide();
+    if (decision.next === 'check-position') {
+      if (!(await this.isAtTable()) || this.owner.destroyed) return;
+      decision = this.decide({ positionKnown: true });
+    }
+    this.carryOut(decision);
+  }
+
+  /** The check of the address may bring other terms, and with them another price. */
+  private async refresh(): Promise<boolean> {
+    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck({ ordering: true })]);
+    return priced && served && (!this.price.pending() || this.price.renew());
+  }
+
+  /** Asks every section on the page, and decides once. */
+  private decide({ positionKnown = false } = {}): Decision {
+    this.state.dispatch(
+      new checkout.ClearCompleteOrderValidation(),
+      new checkout.SetCompleteOrderValidation({ lastValidTimestamp: Date.now(), completeOrderValidations: [] }),
+      ...this.sections.verdicts().map(verdict => new checkout.AddUpdateCompleteOrderValidation(verdict)),
+    );
+    const state = this.state.now(all => all);
+    return decide(state.completeOrderValidation.completeOrderValidations, {
+      positionUnknown: !positionKnown && this.position.isAsked(),
+      couponOffered: this.couponOffered,
+      onlyPromotions: !!state.cart.products?.every(line => line.promo),
+      hasOpenOrder: !!openOrder(state),
+    });
+  }
+
+  private carryOut(decision: Decision) {
+    switch (decision.next) {
+      case 'stop':
+        return this.explain(decision.problem, decision.comment);
+      case 'offer-coupon':
+        this.couponOffered = true;
+        return void this.alerts.openActivateCouponAlert();
+      case 'ask-about-open-order':
+        return void this.alerts.openPendingOrderAlert();
+      case 'send':
+        return this.alerts.confirmOrder();
+    }
+  }
+
+  /** Says what is missing, leads there, and opens what can help. */
+  private explain(problem: CompleteOrderValidationEntry, comment: string) {
+    const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
+    this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
+    const section = document.getElementById(anchors[id]);
+    section?.scrollIntoView();
+    // A prompt that opens takes the focus itself.
+    if (section && !modal) {
+      section.querySelector<HTMLElement>(firstOpenField)?.focus({ preventScroll: true });
+      showInvalid(section);
+    }
+    if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
+    if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
+    if (isRequired) {
+      const Ask = checkout.SetInvoiceRequiredOpenModal;
+      this.state.dispatch(new Ask(false), new Ask(true));
+    }
+    const [option] = [...isRequiredOptions, ...minOrderOptions];
+    const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
+    const message: string = this.texts.instant(errorMessages[0]);
+    // A prompt that has just opened stays readable.
+    void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
+  }
+
+  private async isAtTable(): Promise<boolean> {
+    const problem = await this.position.problem(100);
+    if (!problem || this.owner.destroyed) return !problem;
+    return (await this.position.explain(problem, { completeOrder: true })) === 'success_complete_order';
+  }
+}

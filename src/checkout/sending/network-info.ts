@@ -1,0 +1,14 @@
+import type { Store } from '../../core/records/store';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { mustConnectNetworkInfo } from '../popups';
+
+/** Tells the customer how to join the store's network, without which a payment method does not work. */
+export function injectNetworkInfo() {
+  const state = injectState();
+  const dialogs = injectDialogs();
+  return ({ storeWifiNetworkName, storeWifiNetworkPassword }: Partial<Store> = state.currentStore() ?? {}) => {
+    const currentUser = state.user();
+    void dialogs.open(mustConnectNetworkInfo, { storeWifiNetworkName, storeWifiNetworkPassword, currentUser });
+  };
+}

@@ -1,0 +1,217 @@
+import { Injectable, inject } from '@angular/core';
+import { clamp, delay } from 'es-toolkit';
+import { concatMap, filter, firstValueFrom, map, race, timer } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
+import { inTurn } from '../../core/data/in-turn';
+import type { CreateOrderResponse, Order, OrderUnderWay } from '../../core/records/order';
+import type { AppState } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { endingOf, isBooking } from './endings';
+import { candidatesFor, holdsAll } from './order-under-way';
+import { agreedIn } from './same-order';
+
+const minute = 60_000;
+
+/** Another order of the customer's, of which they have yet to hear. Without a status it has failed. */
+export type EarlierOrder = Partial<Pick<Order, 'status' | 'grand_total'>>;
+
+/** The server has made or refused it. Without an answer nobody can tell whether there is an order. */
+export interface Sent {
+  end: 'sent';
+  sent: OrderUnderWay;
+  answer?: CreateOrderResponse;
+}
+
+/** What has become of an order that the customer wants. */
+export type Outcome =
+  | Sent
+  /** It waits until the customer knows of another one. */
+  | { end: 'held-back'; earlier: EarlierOrder }
+  /** Another window has brought it to its end, and told the customer. */
+  | { end: 'elsewhere'; made: boolean };
+
+/**
+ * Brings an order to the server and finds out what has become of it. Until then the device remembers it, and one window
+ * at a time sends. Whoever presses again, after a failure, a reload or in another window, goes on with that order if all
+ * that they agree to is the same; if not, that one is brought to its end first.
+ */
+@Injectable({ providedIn: 'root' })
+export class OrderExchange {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly device = inject(DeviceStore);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly record = inject(CustomerRecord);
+  private readonly lists = inject(CustomerLists);
+
+  run(wanted: OrderUnderWay): Promise<Outcome> {
+    const before = this.device.read('lastOrder')?.made_at;
+    return inTurn('order', async () => {
+      const last = this.device.read('lastOrder');
+      // Windows at one store share the cart: what was in it has just been ordered.
+      const isNews = last && last.made_at !== before && sharesCart(wanted, last);
+      if (isNews && last.agreed === agreedIn(wanted)) return { end: 'elsewhere', made: true };
+      const begun = this.remembered().find(order => isSame(order, wanted));
+      // What was sent before and isn't under way any more has come to its end.
+      if (wanted.posts && (!begun || begun.lost)) return { end: 'elsewhere', made: false };
+      if (isNews) return { end: 'held-back', earlier: { status: 'pending', grand_total: last.grand_total } };
+      const earlier = wanted.posts ? undefined : await this.endOthers(wanted);
+      if (earlier) return { end: 'held-back', earlier };
+      return this.settle(begun ?? wanted, wanted.posts);
+    });
+  }
+
+  /** The order that another page of this customer's is sending, or was when it ended. */
+  unfinished(): OrderUnderWay | undefined {
+    return this.remembered().find(({ lost }) => !lost);
+  }
+
+  /** The customer knows of this order and wants another one: it is the answer to no later press. */
+  setApart(known: Order) {
+    const isKnown = (order: OrderUnderWay) =>
+      this.state.now(state => candidatesFor(order, state)).some(({ order_id }) => order_id === known.order_id);
+    this.remember(this.remembered().filter(order => !order.lost || !isKnown(order)));
+  }
+
+  forget() {
+    this.device.remove('orderUnderWay', 'lastOrder');
+  }
+
+  /** Those whose end this customer doesn't know; after an hour they have found out. */
+  private remembered(): OrderUnderWay[] {
+    const customer_id = this.state.user()?.customer_id;
+    const all = this.device.read('orderUnderWay') ?? [];
+    // A table's own customer has to sign in again after a reload.
+    const kept = all.filter(
+      order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
+    );
+    if (kept.length < all.length) this.remember(kept);
+    return customer_id ? kept : [];
+  }
+
+  private remember(orders: OrderUnderWay[]) {
+    if (orders.length) this.device.write('orderUnderWay', orders);
+    else this.device.remove('orderUnderWay');
+  }
+
+  /** What was known of an order gives way to what is known now. */
+  private replace(order: OrderUnderWay, ...now: OrderUnderWay[]) {
+    this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
+  }
+
+  /**
+   * Whoever orders something else may have an order already: they were told that it had failed, or have closed its page.
+   * What they have changed their mind about is looked for, but not sent again. Each booking is a matter of its own.
+   */
+  private async endOthers(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
+    if (isBooking(wanted.request)) return undefined;
+    const others = this.remembered().filter(order => !isBooking(order.request) && !isSame(order, wanted));
+    for (const order of others) {
+      const { grand_total } = order;
+      if (!order.lost && !sharesCart(wanted, order.request)) {
+        const { answer } = await this.settle(order, order.posts);
+        return { grand_total, status: answer?.success ? (answer.orderItem?.status ?? 'pending') : undefined };
+      }
+      const made = await this.find(order, restOf(order));
+      // It may still turn up, as when the list can't be had.
+      this.replace(order, ...(made ? [] : [{ ...order, lost: true }]));
+      if (made) return made;
+    }
+    return undefined;
+  }
+
+  /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
+  private async settle(sent: OrderUnderWay, posts: number): Promise<Sent> {
+    const answer = await this.sendOnce(sent, posts);
+    const outcome: Sent = { end: 'sent', sent, answer };
+    // Nothing stays behind of who has signed out.
+    if (this.state.user()?.customer_id !== sent.customer_id) return outcome;
+    this.replace(sent, ...(answer ? [] : [{ ...sent, posts: 2, sent_at: Date.now(), lost: true }]));
+    const made = answer?.orderItem?.order_id;
+    // Of two that look alike, the one that has just been made isn't that which is still awaited.
+    if (made)
+      this.remember(this.remembered().map(order => ({ ...order, earlier: order.earlier?.concat(made) ?? null })));
+    if (answer?.success) {
+      const { grand_total, request } = sent;
+      const agreed = agreedIn(sent);
+      this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
+    }
+    return outcome;
+  }
+
+  /**
+   * Looks for what was sent before. Then, with those that this press has led to already, come two requests at most, one
+   * after the other, and the very same: so a server can tell that it has it already.
+   */
+  private async sendOnce(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
+    const before = order.posts && (await this.find(order, restOf(order)));
+    if (before) return asAnswer(before);
+    // Much later nobody wants it any more, nor does a server know it by its request.
+    if (posts > 1 || (posts && Date.now() - order.sent_at > 2 * minute)) return undefined;
+    if (!posts) {
+      const first = await this.post(order, 1);
+      if (first && (first.success || !first.retry)) return first;
+      const comment = first ? first.comment_id : 'create_order_failed_will_retry';
+      this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+      const made = await this.find(order, first ? 20_000 : 5000);
+      if (made) return asAnswer(made);
+    }
+    const answer = await this.post(order, 2);
+    // It may be this customer who has the hour, by the first request.
+    const inDoubt = !answer || answer.comment_id === 'slot_not_available';
+    const made = inDoubt && (await this.find(order, 0));
+    return made ? asAnswer(made) : answer;
+  }
+
+  private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
+    // Whoever has signed out meanwhile must not have it sent for the next customer.
+    if (this.state.user()?.customer_id !== order.customer_id) return undefined;
+    this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
+    const takeRecord = this.record.expect();
+    const answer = await this.data.createOrder(order.request).catch(() => undefined);
+    const made = answer?.orderItem?.order_id;
+    // It was taken for one whose answer got lost, but which the customer knows by now: they want another one.
+    if (made && order.earlier?.includes(made)) return posts > 1 ? undefined : this.post(order, 2);
+    if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
+    return answer;
+  }
+
+  /** The channel may tell of an order whose answer was lost. Where it is silent, the customer's list knows. */
+  private async find(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
+    const candidates = (state: AppState) => candidatesFor(order, state);
+    const told = this.state.watch(candidates).pipe(
+      concatMap(orders => this.recognise(order, orders)),
+      filter(made => !!made),
+    );
+    const made = pause ? await firstValueFrom(race(told, timer(pause).pipe(map(() => undefined)))) : undefined;
+    if (made) return made;
+    await Promise.race([this.lists.loadOrders(), delay(5000)]);
+    return this.recognise(order, this.state.now(candidates));
+  }
+
+  /** The list doesn't say what was ordered. An order that can't be looked into counts: two would be worse. */
+  private async recognise({ request }: OrderUnderWay, candidates: Order[]): Promise<Order | undefined> {
+    for (const order of candidates) {
+      const { order_id, store_id } = order;
+      const details = this.data.getUserOrderDetails({ order_id, store_id }).catch(() => undefined);
+      const { products } = (await Promise.race([details, delay(5000)]))?.data ?? {};
+      if (!products || holdsAll(products, request)) return order;
+    }
+    return undefined;
+  }
+}
+
+const isSame = (one: OrderUnderWay, other: OrderUnderWay) => agreedIn(one) === agreedIn(other);
+
+/** Windows at one store have one cart, but each books for itself. */
+const sharesCart = ({ request }: OrderUnderWay, { store_id }: { store_id: string }) =>
+  !isBooking(request) && request.store_id === store_id;
+
+/** How long the server may still be at work on what another page has sent, whatever the device's clock has been set to. */
+const restOf = ({ lost, sent_at }: OrderUnderWay) => (lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000));
+
+const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

@@ -1,0 +1,132 @@
+import { baseLanguage } from '../../core/base-language';
+import type { Address } from '../../core/records/address';
+import type { OrderRequest } from '../../core/records/order';
+import type { AppState } from '../../core/store/root';
+import { selectCurrentStore, selectLanguage, selectPlatform } from '../../core/store/selectors';
+import { timeZoneOf } from '../../core/time-zone';
+import { version } from '../../core/version';
+import { isPaidOnline } from '../payment/gateways';
+import { isFree } from '../payment/payable';
+import { losesDiscount } from '../payment/payment-rules';
+import { extrasToSend } from '../price/order-extras';
+
+/** Whether the order in the cart is paid on a page of its bank. */
+export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
+  isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
+
+/** The order as the state has it now; nothing while there is nobody, no store or no way to pay. */
+export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
+  const { user, migration_customer_id } = state.auth;
+  const { selectedPaymentMethodID } = state.selectedPaymentMethodID;
+  const { selectedInvoice } = state.selectedInvoice;
+  const store = selectCurrentStore(state);
+  if (!user || !store || !selectedPaymentMethodID) return undefined;
+  const method = state.deliveryMethodAddress;
+  const { orderPickup, dineIn, selectedDineInTable: table, selectedAddress } = method;
+  const slot = kind === 'order' ? method.selectedPreorderDate : null;
+  const coupons = state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [];
+  const checkboxPromotions = state.checkboxPromotions.checkboxPromotions ?? undefined;
+  // What costs nothing goes to its store at once, like all that is paid there, unless a discount hangs on the other way.
+  const atStore =
+    isFree(state.cartPrices.cartPrices?.grand_total) && !losesDiscount('cash', { coupons, checkboxPromotions });
+
+  return {
+    store_id: store.store_id,
+    firstName: user.firstName,
+    lastName: user.lastName,
+    group: user.group || state.groupApp.groupApp?.group || '',
+    selectedLanguage: selectLanguage(state),
+    baseLanguage: baseLanguage(state.groupApp.groupApp?.languages) || 'el',
+    generalComments: state.orderComments.generalComments ?? undefined,
+    pickup: orderPickup,
+    dinein: dineIn,
+    dinein_table_id: table?.table_id || null,
+    dinein_table_name: table?.name || null,
+    deliveryCost: state.cartPrices.cartPrices?.deliveryCost ?? '',
+    versionNumber: version,
+    checkboxPromotions,
+    cartCustomOptions: extrasToSend(state),
+    coupons,
+    cart: state.cart.products ?? [],
+    customerInvoice: (store.customerInvoice && selectedInvoice) || {},
+    selectedPaymentMethodID: atStore && isPaidOnline(selectedPaymentMethodID) ? 'cash' : selectedPaymentMethodID,
+    paymentTimestamp: '',
+    ...(orderPickup || dineIn ? nowhere : destination(selectedAddress ?? {})),
+    platform: selectPlatform(state) === 'browser' && isFramed() ? 'facebook' : selectPlatform(state),
+    timezone: timeZoneOf(store),
+    preorder: !!slot,
+    preorder_day: slot?.date ?? '',
+    preorder_time: slot?.hour ?? '',
+    preorderAcceptDisableDeliveryTime: !!slot?.preorderAcceptDisableDeliveryTime,
+    preorderAcceptDisablePickupTime: !!slot?.preorderAcceptDisablePickupTime,
+    migration_customer_id: (store.vatBasedCustomerProductsActive && migration_customer_id) || null,
+    ...(kind === 'reservation' && bookingOf(state)),
+    channel: state.developerMode.developerMode ? 'mastertravov7' : 'TravoV7',
+  };
+}
+
+type Place = Pick<
+  OrderRequest,
+  | 'address_id'
+  | 'address_unverified'
+  | 'floor'
+  | 'company'
+  | 'company_manager'
+  | 'comments'
+  | 'userLat'
+  | 'userLng'
+  | 'formatted_address'
+  | 'postCode'
+  | 'doorbellname'
+  | 'altPhone'
+>;
+
+const destination = (address: Address): Place => ({
+  address_id: address.address_id,
+  address_unverified: address.unverified,
+  floor: address.floor,
+  company: address.company,
+  company_manager: address.company_manager,
+  comments: address.comments,
+  userLat: address.userLat,
+  userLng: address.userLng,
+  formatted_address: address.formatted_address,
+  postCode: address.address_components?.postal_code ?? null,
+  doorbellname: address.doorbellname,
+  altPhone: address.altPhone,
+});
+
+/** Where nothing is delivered the server still wants the fields. */
+const nowhere: Place = {
+  address_id: '',
+  address_unverified: false,
+  floor: '',
+  company: '',
+  company_manager: '',
+  comments: '',
+  userLat: '',
+  userLng: '',
+  formatted_address: '',
+  postCode: '',
+  doorbellname: '',
+  altPhone: '',
+};
+
+/** Whoever books a service has chosen a member of the staff in place of a table. */
+function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
+  const { date, hour } = reservations.reservationSelectedDate ?? {};
+  return {
+    reservation_hour: hour ?? '',
+    reservation_day: date?.day ?? ('' as const),
+    reservation_table_id: deliveryMethodAddress.selectedDineInTable?.reservation_table_id ?? null,
+  };
+}
+
+/** Another page may show the app within it. */
+function isFramed() {
+  try {
+    return window.top !== window;
+  } catch {
+    return true;
+  }
+}

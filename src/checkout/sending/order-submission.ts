@@ -1,0 +1,226 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter, pairwise, startWith } from 'rxjs';
+import { DeviceStore } from '../../core/data/device-store';
+import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import * as cart from '../../core/store/cart';
+import { ClearSelectedInvoice, SetOrderComments } from '../../core/store/checkout';
+import {
+  AddUpdateOrdersFromSocket,
+  SetFetchReservationsTimestamp,
+  SetReservationSelectedDate,
+  UpdatePendingOrders,
+} from '../../core/store/orders';
+import type { AppState } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
+import { failedOrder } from '../../ordering/popups';
+import { SavedCart } from '../../ordering/stores/saved-cart';
+import { AnalyticsService } from '../../realtime/analytics';
+import { injectDialogs } from '../../ui/dialogs';
+import { gatewayOf, isKnown, isPaidOnline } from '../payment/gateways';
+import { isFree } from '../payment/payable';
+import { PaymentChoice } from '../payment/payment-choice';
+import { PaymentGatewaysService } from '../payment/payment-gateways';
+import type { CardChoice } from '../payment/payment-page';
+import { extendBooking, sendOrder, sendOrderPay, sendingOrder } from '../popups';
+import { FinalPrice } from '../price/final-price';
+import { CartAlertsService } from './cart-alerts';
+import { endingOf, isBooking } from './endings';
+import { injectNetworkInfo } from './network-info';
+import { OrderExchange, type Outcome, type Sent } from './order-exchange';
+import { orderToSend } from './order-under-way';
+import { agreedIn } from './same-order';
+
+/**
+ * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
+ * order, and only an order that exists empties the cart.
+ */
+@Injectable({ providedIn: 'root' })
+export class OrderSubmission {
+  private readonly state = injectState();
+  private readonly device = inject(DeviceStore);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly method = inject(DeliveryMethod);
+  private readonly alerts = inject(CartAlertsService);
+  private readonly gateways = inject(PaymentGatewaysService);
+  private readonly payment = inject(PaymentChoice);
+  private readonly price = inject(FinalPrice);
+  private readonly showNetwork = injectNetworkInfo();
+  private readonly exchange = inject(OrderExchange);
+  private readonly savedCart = inject(SavedCart);
+  private busy = false;
+
+  /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
+  follow() {
+    this.state
+      .watch(state => state.auth.user?.customer_id)
+      .pipe(startWith(undefined), pairwise())
+      .subscribe(([before]) => {
+        // Nothing stays behind of who has signed out.
+        if (before) this.exchange.forget();
+        const order = this.exchange.unfinished();
+        if (order) void this.send(order);
+      });
+    // Windows at one store share the cart, and so what goes with it; each books for itself.
+    this.device
+      .changes('lastOrder')
+      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
+      .subscribe(() => this.dropChoices());
+  }
+
+  /** Sends what was priced. Ends where the customer finds the order, or with the reason why there is none. */
+  async submit(choice: CardChoice = {}) {
+    const order = this.state.now(orderToSend);
+    if (order && !this.price.pending()) await this.send(order, choice);
+  }
+
+  private async send(order: OrderUnderWay, choice?: CardChoice) {
+    if (this.busy) return;
+    this.busy = true;
+    void this.dialogs.open(sendingOrder, { texts: endingOf(order.request).sending });
+    const outcome = await this.bringToEnd(order, choice).finally(() => {
+      this.busy = false;
+      this.dialogs.close(sendingOrder.kind);
+    });
+    if (outcome.end !== 'held-back') return;
+    if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
+    // While the question was open, another window may have changed the cart: the summary below it says so first.
+    const left = this.state.now(orderToSend);
+    if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
+    // Or it has ordered all of it.
+    else if (!left && this.state.user()) await this.showOrders(order.request);
+  }
+
+  private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
+    const outcome = await this.exchange.run(order);
+    if (outcome.end === 'sent') await this.conclude(outcome, choice);
+    if (outcome.end === 'elsewhere' && outcome.made) {
+      this.emptyCart(order.request);
+      await this.showOrders(order.request);
+    }
+    return outcome;
+  }
+
+  private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
+    if (!answer?.success) return void this.explain(sent.request, answer);
+    this.emptyCart(sent.request);
+    if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
+    // Whoever has been signed out meanwhile can do no more, but wants to know.
+    else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent(sent.request);
+  }
+
+  private async complete(
+    { orderItem }: CreateOrderResponse,
+    { request, grand_total }: OrderUnderWay,
+    choice?: CardChoice,
+  ) {
+    const { state } = this;
+    const order_id = orderItem?.order_id ?? '';
+    this.analytics.purchase(order_id, request.cart, grand_total);
+    this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
+    this.alerts.orderMade();
+
+    const wished = request.selectedPaymentMethodID;
+    const method = orderItem?.selectedPaymentMethodID ?? wished;
+    const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
+    if (isPaidOnline(wished)) this.payment.adopt(method);
+    const user = state.user();
+    const charged = choice?.card && !gatewayOf(method).wantsAddress;
+    const keepsMethod =
+      charged || user?.fennicQvUser || endingOf(request).leavesCustomer || !this.isHere(request.store_id);
+    if (!keepsMethod && state.now(isBoundToPlace)) this.method.clear();
+    if (orderItem) this.list(orderItem);
+
+    // Which card was to pay is not remembered: the customer says it once more.
+    await this.showOrders(request, online && !choice ? orderItem : undefined);
+    if (online && choice && orderItem && isKnown(method)) {
+      const { formatted_address } = request;
+      void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});
+    } else if (!online && !user?.only_dinein) this.confirmSent(request);
+  }
+
+  private confirmSent(request: OrderRequest) {
+    if (isBooking(request)) void this.dialogs.open(extendBooking, { submit: true });
+    else void this.dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
+  }
+
+  /** With the payment of an order that still waits for it. */
+  private async showOrders(request: OrderRequest, unpaid?: Order) {
+    const { page } = endingOf(request);
+    const path = unpaid && !isBooking(request) ? [page, unpaid.store_id, unpaid.order_id] : [page];
+    const queryParams = this.state.user()?.only_dinein ? { createOrder: true } : {};
+    // A page that can't be loaded must not keep the order from being paid.
+    await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
+    [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));
+  }
+
+  /** What another window has added meanwhile stays. */
+  private emptyCart({ cart: ordered, store_id }: OrderRequest) {
+    // After a reload the order may be known before its cart has been taken up again.
+    this.savedCart.restore();
+    const lines = this.state.now(state => state.cart.products) ?? [];
+    const left = lines.filter(line => !ordered.some(({ cart_id }) => cart_id === line.cart_id));
+    this.state.dispatch(left.length ? new cart.SetCartProducts(left) : new cart.ClearCart());
+    if (this.isHere(store_id)) this.dropChoices();
+  }
+
+  /** Another store's order may have been left behind by a page that was closed: it takes nothing from what is chosen here. */
+  private isHere(store_id: string): boolean {
+    return (this.state.currentStore()?.store_id ?? store_id) === store_id;
+  }
+
+  /** Nothing that went with this order goes into the next one. */
+  private dropChoices() {
+    const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
+    const options = cartCustomOptionsActive ? cartCustomOptions : [];
+    this.device.remove('cartCustomOptions', 'checkboxPromotions', 'orderComments');
+    this.method.change({ selectedPreorderDate: null });
+    this.state.dispatch(
+      new ClearSelectedInvoice(),
+      new SetOrderComments(null),
+      new SetReservationSelectedDate(null),
+      new cart.SetCustomerActiveCoupons(null),
+      new cart.SetCheckboxPromotions(null),
+      new cart.ClearCartCustomOptionsSelection(),
+      ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)),
+    );
+  }
+
+  /** The customer sees the order at once, whatever the channel does. */
+  private list(order: Order) {
+    const listed = this.state.now(({ pendingOrders }) =>
+      pendingOrders.pendingOrders.some(one => one.order_id === order.order_id && one.store_id === order.store_id),
+    );
+    if (order.status && !listed)
+      this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+  }
+
+  private async explain(request: OrderRequest, answer: CreateOrderResponse | undefined) {
+    const { dialogs } = this;
+    const { lost, reasons } = endingOf(request);
+    const comment = answer ? answer.comment_id : 'create_order_failed_after_retry';
+    this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+    const look = { header: 'errorMessages.alert' };
+    if (!answer) return void dialogs.alert(lost, look);
+
+    // The cart may have become something that can't be had, or not at this price.
+    this.state.dispatch(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+    const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
+    if (wantsNetwork && !isBooking(request)) return this.showNetwork();
+    if (answer.comment_id === 'prompt_for_preorder') {
+      [sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
+      return void dialogs.open(failedOrder);
+    }
+    await dialogs.alert(dialogs.reason(answer, reasons), look);
+    // Whoever has read that offers the hours that are left.
+    if (answer.comment_id === 'slot_not_available')
+      this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
+  }
+}
+
+/** A table, or a meeting point, is chosen anew for each order. */
+const isBoundToPlace = ({ deliveryMethodAddress: { orderPickup, dineIn, selectedAddress } }: AppState) =>
+  !orderPickup && (!!dineIn || !!selectedAddress?.fixed_address_id);

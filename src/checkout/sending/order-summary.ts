@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { baseType } from '../../core/order-type';
+import { injectState } from '../../core/store/state';
+import { couponAmount } from '../../loyalty/coupons/coupon-facts';
+import { OrderTimeComponent } from '../../ordering/preorder/order-time';
+import { inForce, messageImage } from '../../ordering/stores/info-messages';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { MarkupPipe } from '../../ui/texts/markup';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { couponShortfalls } from '../coupons/coupon-amounts';
+import { BookingSummaryComponent } from './booking-summary';
+
+const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinein: 'dine-in' };
+
+/** What is about to be ordered: how it is received, when, and what it costs. */
+@Component({
+  selector: 'app-order-summary',
+  imports: [BookingSummaryComponent, MarkupPipe, OrderTimeComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './order-summary.html',
+  styleUrl: './order-summary.scss',
+})
+export class OrderSummaryComponent {
+  /** Groups may hide totals of nothing. */
+  readonly hideZeroTotal = input(false);
+
+  protected readonly state = injectState();
+  protected readonly groupText = injectGroupText();
+  protected readonly text = computed(() =>
+    this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  );
+
+  protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
+  private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
+  private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
+
+  protected readonly method = computed(() => baseType(this.state.method()));
+  protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
+  protected readonly store = computed(() => {
+    const store = this.state.currentStore();
+    const shown = store && this.method() === 'takeaway' && !store.doNotShowStoreNameOrderPickup;
+    return shown
+      ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
+      : undefined;
+  });
+  protected readonly meetingPoint = computed(() => {
+    const { fixed_address_id, fixed_address_type } = this.choice().selectedAddress ?? {};
+    return !!fixed_address_id && fixed_address_type === 'meeting_point';
+  });
+  protected readonly timed = computed(() => {
+    const ordersAhead = !!this.choice().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
+    return this.method() !== 'dinein' && ordersAhead;
+  });
+
+  protected readonly coupons = computed(() => {
+    const used = this.prices()?.discount_amount;
+    return this.activeCoupons()
+      .filter(coupon => coupon.couponCheckbox)
+      .map(coupon => ({
+        name: coupon.description,
+        amount: couponAmount(coupon),
+        wasted: !!used && couponShortfalls([coupon], used).length > 0,
+      }));
+  });
+  protected readonly total = computed(() => {
+    const total = this.prices()?.grand_total;
+    const hidden = this.hideZeroTotal() && !!this.state.group()?.design_settings?.hideZeroPrices && !Number(total);
+    return hidden ? undefined : total;
+  });
+  protected readonly points = computed(() => {
+    const counts = !!this.state.group()?.pointsSystem || !!this.state.user()?.admin;
+    return counts ? this.prices()?.currentOrderPoints : undefined;
+  });
+
+  /** What the group wants to say with an order. */
+  protected readonly message = computed(() => {
+    const group = this.state.group();
+    const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());
+    return message && { title: this.groupText(message.title), image: messageImage(message, group) };
+  });
+}

@@ -1,0 +1,50 @@
+import type { Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import type { CartProduct } from '../../core/records/product';
+import type { AppState } from '../../core/store/root';
+import { cartIndex } from '../../products/cart-lines/cart-lines';
+import { isLive } from '../payment/open-orders';
+import { buildOrderRequest } from './order-request';
+
+/** What the customer has ordered before; nothing while that isn't known. */
+export const earlierOrders = ({ orders, auth }: AppState): Order[] | null => orders.ordersArray ?? auth.customerOrders;
+
+/** The order as it stands now, with all that is needed to see it to its end; nothing while it can't be sent. */
+export function orderToSend(state: AppState): OrderUnderWay | undefined {
+  const request = buildOrderRequest(state, state.groupApp.groupApp?.active_reservation_app ? 'reservation' : 'order');
+  if (!request?.cart.length || !state.auth.user) return undefined;
+  const known = earlierOrders(state);
+  const there = known && [...known, ...state.pendingOrders.pendingOrders];
+  return {
+    request,
+    customer_id: state.auth.user.customer_id,
+    grand_total: state.cartPrices.cartPrices?.grand_total ?? '',
+    earlier: there?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
+    posts: 0,
+    sent_at: 0,
+  };
+}
+
+/**
+ * Orders of the customer's list that may have come of a request: those that weren't there before, as long as something is
+ * still to come of them, since not every list tells of older ones. Who didn't know any list then can't tell now, nor can
+ * anybody at a table whose guests share an account. The server may have written down another way to pay.
+ */
+export function candidatesFor(
+  { request, customer_id, grand_total, earlier }: OrderUnderWay,
+  { auth, orders, pendingOrders }: AppState,
+): Order[] {
+  if (auth.user?.customer_id !== customer_id || auth.user.only_dinein || !earlier) return [];
+  return [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].filter(
+    order =>
+      !earlier.includes(order.order_id) &&
+      isLive(order, Date.now()) &&
+      order.store_id === request.store_id &&
+      Number(order.grand_total) === Number(grand_total),
+  );
+}
+
+/** Whether everything that was asked for is in an order, in whatever lines. */
+export function holdsAll(ordered: CartProduct[], { cart }: OrderRequest): boolean {
+  const { units } = cartIndex(ordered);
+  return [...cartIndex(cart).units].every(([product_id, count]) => units.get(product_id) === count);
+}

@@ -1,0 +1,122 @@
+import { DatePipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  OnInit,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Order } from '../../core/records/order';
+import type { PaymentGatewayId, SavedCard } from '../../core/records/payment';
+import type { Store } from '../../core/records/store';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../realtime/analytics';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
+import { gatewayOf } from '../payment/gateways';
+import { injectPaymentEnd } from '../payment/payment-check';
+import { PaymentGatewaysService } from '../payment/payment-gateways';
+import { cardsFor } from '../payment/saved-cards';
+import { FinalPrice } from '../price/final-price';
+import { injectCartGone } from './cart-gone';
+import { OrderSubmission } from './order-submission';
+
+/** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
+@Component({
+  selector: 'app-send-order-pay-popup',
+  imports: [DatePipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './send-order-pay.html',
+  styleUrl: './send-order-pay.scss',
+})
+export class SendOrderPayPopupComponent implements OnInit {
+  readonly existedOrderItem = input<Order>();
+  /** How that order is to be paid. */
+  readonly existingOrderSelectedPaymentMethodID = input<PaymentGatewayId>();
+  /** Where that order was made; the cart belongs to the store that is open. */
+  readonly store = input<Store>();
+
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly gateways = inject(PaymentGatewaysService);
+  private readonly orders = inject(OrderSubmission);
+  private readonly price = inject(FinalPrice);
+  protected readonly text = 'popups.send-order-and-pay-popup.';
+  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+
+  private readonly ofCart = this.state.select(state => ({
+    method: state.selectedPaymentMethodID.selectedPaymentMethodID,
+    total: state.cartPrices.cartPrices?.grand_total,
+  }));
+  private readonly method = computed(
+    () => this.existingOrderSelectedPaymentMethodID() ?? this.ofCart().method ?? 'cash',
+  );
+  protected readonly total = computed(
+    () => (this.existedOrderItem() ?? { grand_total: this.ofCart().total }).grand_total,
+  );
+  /** An order that exists has its price; that of the cart may have changed since the last one came. */
+  protected readonly pricing = computed(() => !this.existedOrderItem() && this.price.pending());
+
+  private readonly payee = computed(() => this.store() ?? this.state.currentStore());
+  protected readonly cards = computed(() => {
+    const store = this.payee();
+    return store ? cardsFor(this.gateways.cards(), this.method(), store) : [];
+  });
+  /** None is a new one. The choice outlives a change of the customer's cards. */
+  protected readonly card = linkedSignal<SavedCard[], SavedCard | undefined>({
+    source: this.cards,
+    computation: (cards, before) =>
+      before ? cards.find(({ timestamp }) => timestamp === before.value?.timestamp) : cards[0],
+  });
+  protected readonly keeps = computed(() => {
+    const config = this.payee()?.paymentGateways?.[this.method()];
+    return !!config?.tokenization && !!gatewayOf(this.method()).savesCards && !this.state.user()?.only_dinein;
+  });
+  protected readonly keepCard = signal(false);
+  protected readonly accepted = signal(false);
+  private readonly terms = viewChild('terms', { read: ElementRef<HTMLElement> });
+  private readonly closeWithPayment = injectPaymentEnd();
+  private left = false;
+
+  constructor() {
+    // It may appear below a long list of cards.
+    afterRenderEffect(() => this.terms()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
+    injectCartGone(() => {
+      if (!this.existedOrderItem()) this.popup.close();
+    });
+  }
+
+  ngOnInit() {
+    const order = this.existedOrderItem();
+    if (order) return void this.closeWithPayment({ type: 'order', ...order });
+    const { cart, cartPrices } = this.state.now(state => state);
+    this.analytics.startCheckout(cart.products ?? [], cartPrices.cartPrices?.grand_total ?? 0);
+  }
+
+  protected pay() {
+    const card = this.card();
+    if (card?.invalid) return void this.dialogs.alert(`${this.text}the-selected-card-should-be-saved-again`);
+    if (!card && !this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
+    const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
+    const order = this.existedOrderItem();
+    if (!order) return void this.orders.submit(choice);
+    // A second tap may come before the popup is gone.
+    if (this.left) return;
+    this.left = true;
+    this.popup.close();
+    void this.gateways.payOrder(order, this.method(), { ...choice, again: true });
+  }
+}

@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
+import { FinalPrice } from '../price/final-price';
+import { CartAlertsService } from './cart-alerts';
+import { injectCartGone } from './cart-gone';
+import { selectWantsBank } from './order-request';
+import { OrderSubmission } from './order-submission';
+import { OrderSummaryComponent } from './order-summary';
+
+/** The last look at an order: one button sends it, or leads on to the payment. */
+@Component({
+  selector: 'app-send-order-popup',
+  imports: [IonButton, OrderSummaryComponent, PopupShellComponent, Spinner, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="texts() + (online() ? 'order-info' : 'send-order')">
+      <app-order-summary [hideZeroTotal]="!online()" />
+      <ion-button slot="footer" [shape]="bookings() ? 'round' : undefined" [disabled]="pricing()" (click)="goOn()">
+        @if (pricing()) {
+          <ion-spinner />
+        } @else {
+          {{ texts() + (online() ? 'continue-to-payment' : 'send-order-button') | translate }}
+        }
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-button {
+      animation: pulse 0.6s 0.5s;
+    }
+
+    @keyframes pulse {
+      50% {
+        scale: 1.04;
+      }
+    }
+  `,
+})
+export class SendOrderPopupComponent {
+  /** The payment comes after it. */
+  readonly online = input(false);
+
+  readonly popup = injectPopup<'continue'>();
+  private readonly state = injectState();
+  protected readonly bookings = this.state.bookings;
+  protected readonly texts = computed(() =>
+    this.bookings() && !this.online() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+  );
+  private readonly alerts = inject(CartAlertsService);
+  private readonly orders = inject(OrderSubmission);
+  /** The total on show is no longer, or not yet, that of the order. */
+  protected readonly pricing = inject(FinalPrice).pending;
+
+  constructor() {
+    injectCartGone(() => this.popup.close());
+  }
+
+  protected goOn() {
+    // A new price may have made it free, or no longer so.
+    if (this.state.now(selectWantsBank) !== this.online()) {
+      this.popup.close();
+      return this.alerts.confirmOrder();
+    }
+    if (this.online()) this.popup.close('continue');
+    else void this.orders.submit();
+  }
+}

@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { timer } from 'rxjs';
+import { LoaderComponent } from '../../ui/loader';
+import { nameDialog } from '../../ui/popup-shell';
+
+/** Lies over everything until it is known what has become of an order, or of a reservation. */
+@Component({
+  selector: 'app-sending-order',
+  imports: [LoaderComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-loader />
+    <p role="status">{{ texts() + (slow() ? 'still-sending' : 'sending') | translate }}</p>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      padding: var(--space-2) var(--space-4) var(--space-6);
+    }
+
+    p {
+      font-weight: 600;
+      text-align: center;
+      text-wrap: balance;
+    }
+  `,
+})
+export class SendingOrderComponent {
+  /** Section of the dictionaries. */
+  readonly texts = input('popups.sending-order.');
+  protected readonly slow = signal(false);
+
+  constructor() {
+    nameDialog(() => `${this.texts()}sending`);
+    timer(8000)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.slow.set(true));
+  }
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { storeIcon } from '../core/pictures';
+import { injectState } from '../core/store/state';
+import { StoreCardComponent } from '../ordering/stores/store-card';
+import { StoreSwitch } from '../ordering/stores/store-switch';
+import { storeName } from '../ui/texts/store-name';
+import type { HomeLayout } from './layout';
+
+/** All stores of the group, each a tap away from its catalog. */
+@Component({
+  selector: 'app-store-buttons',
+  imports: [StoreCardComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class]': 'look().as', '[style.--span]': 'look().span' },
+  template: `
+    @for (store of stores(); track store.store_id) {
+      @if (look().as === 'pictures') {
+        <div>
+          <button [appStoreCard]="store" (click)="change(store.store_id)">
+            {{ name(store, language(), 'button') }}
+          </button>
+        </div>
+      } @else {
+        <button type="button" [attr.aria-current]="store.store_id === current()" (click)="change(store.store_id)">
+          @if (look().icons && icon(store); as src) {
+            <img alt="" [src]="src" />
+          }
+          {{ name(store, language(), 'button') }}
+        </button>
+      }
+    }
+  `,
+  styleUrl: './store-buttons.scss',
+})
+export class StoreButtonsComponent {
+  readonly look = input.required<NonNullable<HomeLayout['stores']>>();
+
+  private readonly state = injectState();
+  private readonly switch = inject(StoreSwitch);
+  protected readonly icon = storeIcon;
+  protected readonly name = storeName;
+  protected readonly language = this.state.language;
+  protected readonly stores = this.state.select(state => state.stores.stores);
+  protected readonly current = this.state.select(state => state.currentStore.currentStoreId);
+
+  protected change(store_id: string) {
+    return this.switch.openCatalog(store_id);
+  }
+}

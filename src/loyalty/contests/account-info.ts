@@ -1,0 +1,89 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { once } from 'es-toolkit';
+import { DeviceStore } from '../../core/data/device-store';
+import { settings } from '../../core/settings';
+import { injectState } from '../../core/store/state';
+import { openInApp } from '../../platform/browser';
+import { CustomerRecord } from '../../realtime/customer-record';
+import { OneSignalService } from '../../realtime/one-signal';
+import { defaultPointsAlert } from '../../realtime/points-alert';
+import { injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { InvalidDirective, showInvalid } from '../../ui/invalid';
+import { nameDialog } from '../../ui/popup-shell';
+import { SpinnerNameDirective } from '../../ui/spinner-name';
+
+/** Asks whoever takes part in the raffles for their name and whether they accept the terms. */
+@Component({
+  selector: 'app-account-info-for-contest-modal',
+  imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './account-info.html',
+  styleUrl: './account-info.scss',
+  host: { class: 'ion-content-scroll-host' },
+})
+export class AccountInfoForContestModalComponent {
+  readonly popup = injectPopup();
+  private readonly state = injectState();
+  private readonly record = inject(CustomerRecord);
+  private readonly device = inject(DeviceStore);
+  private readonly push = inject(OneSignalService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly fields = [
+    { name: 'firstName' as const, autocomplete: 'given-name' as const },
+    { name: 'lastName' as const, autocomplete: 'family-name' as const },
+  ];
+  /** What was typed stays, whatever else changes in the record meanwhile. */
+  protected readonly values = linkedSignal({
+    source: this.state.select(({ auth }) => auth.user?.customer_id),
+    computation: () => {
+      const { firstName = '', lastName = '', alertExpirationPoints } = this.state.now(({ auth }) => auth.user) ?? {};
+      return { firstName, lastName, push: !!alertExpirationPoints?.push };
+    },
+  });
+  protected readonly accepted = signal(!!this.device.read('currentDrawAcceptedTerms'));
+  protected readonly saving = signal(false);
+  protected readonly terms = settings().contestTermsUrl;
+  protected readonly openLink = openInApp;
+
+  /** Also of whoever closes the sheet by hand. */
+  private readonly OneSignalPrompt = once(() => void this.push.OneSignalPrompt());
+
+  constructor() {
+    nameDialog('loyaltySystem.entrant.title');
+    inject(DestroyRef).onDestroy(this.OneSignalPrompt);
+  }
+
+  protected change(field: 'firstName' | 'lastName' | 'push', value: string | boolean) {
+    this.values.update(values => ({ ...values, [field]: value }));
+  }
+
+  protected async confirm() {
+    const { firstName, lastName, push } = this.values();
+    if (this.saving()) return;
+    if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
+    this.device.write('currentDrawAcceptedTerms', Date.now());
+    this.OneSignalPrompt();
+    this.saving.set(true);
+    const saved = await this.record.save(({ alertExpirationPoints }) => ({
+      firstName,
+      lastName,
+      alertExpirationPoints: { ...defaultPointsAlert, ...alertExpirationPoints, push },
+    }));
+    this.saving.set(false);
+    // What was typed is there for another try.
+    if (saved) this.popup.close();
+  }
+}

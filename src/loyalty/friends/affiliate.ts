@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { selectBringsFriends, selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { phone } from '../../platform/phone';
+import { shareText } from '../../platform/share';
+import { CouponCodes } from '../../realtime/coupon-codes';
+import { LoginButtonComponent } from '../../realtime/login-button';
+import { AnimationComponent } from '../../ui/animation';
+import { ChoiceComponent } from '../../ui/choice';
+import { CopyButtonComponent } from '../../ui/copy-button';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { LoaderComponent } from '../../ui/loader';
+import { MarkupPipe } from '../../ui/texts/markup';
+import { textFor } from '../../ui/texts/text-for';
+import { friendsTerms } from '../popups';
+import { AffiliateReceiversCouponsComponent } from './friends-coupons';
+
+/** Customers bring their friends: the code to give away, ways to send it, and what has come of it. */
+@Component({
+  selector: 'app-affiliate',
+  imports: [
+    AffiliateReceiversCouponsComponent,
+    AnimationComponent,
+    ChoiceComponent,
+    CopyButtonComponent,
+    IconComponent,
+    IonButton,
+    IonInput,
+    LoaderComponent,
+    LoginButtonComponent,
+    MarkupPipe,
+    PageComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './affiliate.html',
+  styleUrl: './affiliate.scss',
+})
+export class AffiliatePage {
+  protected readonly state = injectState();
+  protected readonly codes = inject(CouponCodes);
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly available = this.state.select(selectBringsFriends);
+  /** In the display language or not at all. */
+  protected readonly title = computed(() => textFor(this.state.group()?.affiliateSideMenuTitle, this.state.language()));
+  protected readonly description = computed(() =>
+    textFor(this.state.group()?.affiliateDescription, this.state.language()),
+  );
+  protected readonly terms = computed(() =>
+    textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
+  );
+  protected readonly canShare = !!phone();
+  /** Nothing of it is for the next customer. */
+  protected readonly recipientEmail = linkedSignal({
+    source: this.state.select(({ auth }) => auth.user?.customer_id),
+    computation: () => '',
+  });
+  protected readonly sendingEmail = signal(false);
+
+  constructor() {
+    this.state
+      .watch(state => state.groupApp.groupApp && selectVisitor(state) !== 'unknown' && !selectBringsFriends(state))
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
+  }
+
+  protected socialShareCode(code: string) {
+    const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
+    void shareText({
+      title: this.texts.instant('affiliate.invitation-title'),
+      text: text?.replace('{{coupon_code}}', () => code) ?? this.texts.instant('affiliate.invitation-text', { code }),
+      url: this.state.user()?.affiliate_bitly,
+    });
+  }
+
+  /** What was typed stays until it is on its way. */
+  protected async sendAffiliateCodeEmail() {
+    const email_to = this.recipientEmail();
+    if (!email_to || this.sendingEmail()) return;
+    this.sendingEmail.set(true);
+    const { store_id = '' } = this.state.currentStore() ?? {};
+    const answer = await this.data.sendAffiliateEmail({ email_to, store_id }).catch(() => null);
+    this.sendingEmail.set(false);
+    if (!answer) return void this.dialogs.toast('errorMessages.problem_reaching_server');
+    if (!answer.success) return void this.dialogs.toast(this.dialogs.reason(answer));
+    this.recipientEmail.set('');
+    void this.dialogs.toast('affiliate.email-sent', { color: 'success', buttons: [{ text: 'OK', role: 'cancel' }] });
+  }
+
+  protected openAffiliateInfoModal(affiliateInformationAndTerms: string) {
+    void this.dialogs.open(friendsTerms, { affiliateInformationAndTerms });
+  }
+}

@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { groupBy, isEqual } from 'es-toolkit';
+import { baseLanguage } from '../../core/base-language';
+import { injectState } from '../../core/store/state';
+import { SelectComponent } from '../../ui/select';
+import { storeName } from '../../ui/texts/store-name';
+import {
+  type PointsDisableRule,
+  type PointsFactorRule,
+  dineInAltDineinAlternativeNames,
+  getPointsDisableRulesArray,
+  getPointsFactorRulesArray,
+} from './points-rules';
+
+const texts = 'points.rules';
+
+/** How points are earned, and where an order earns more of them, or none. */
+@Component({
+  selector: 'app-rules',
+  imports: [SelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './rules.html',
+  styleUrl: './rules.scss',
+})
+export class RulesComponent {
+  private readonly state = injectState();
+  private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
+
+  protected readonly rules = computed(() => {
+    const { pointsSystem, points } = this.state.group() ?? {};
+    return (pointsSystem && points?.rules) || [];
+  });
+  /** Some store changes what an order earns. */
+  protected readonly adjusted = computed(
+    () => !!this.rules().length && this.stores().some(store => store.pointsSystemStoreSettings?.active),
+  );
+
+  /** The choice holds for this list alone. */
+  protected readonly chosen = linkedSignal<string | null>(() => this.state.currentStore()?.store_id ?? null);
+  protected readonly options = computed(() => {
+    const [first, ...others] = this.stores().map(store => store.pointsSystemStoreSettings);
+    if (others.every(settings => isEqual(settings, first))) return [];
+    return this.stores().map(store => ({
+      value: store.store_id,
+      name: storeName(store, this.state.language(), 'chooser'),
+    }));
+  });
+
+  private readonly store = computed(() => {
+    const store = this.stores().find(({ store_id }) => store_id === this.chosen());
+    return store?.pointsSystemStoreSettings?.active ? store : undefined;
+  });
+  protected readonly factors = computed(() => this.grouped(getPointsFactorRulesArray(this.store())));
+  protected readonly exceptions = computed(() => this.grouped(getPointsDisableRulesArray(this.store())));
+  protected readonly someExceptions = computed(() =>
+    this.stores().some(
+      store => store.pointsSystemStoreSettings?.active && getPointsDisableRulesArray(store).length > 0,
+    ),
+  );
+
+  protected share({ platform, factor }: PointsFactorRule) {
+    return { from: `${texts}.${platform}`, percent: `${Math.round(factor * 100)}%` };
+  }
+
+  /** In the order of the kinds, each under the store's own name for it. */
+  private grouped<R extends PointsDisableRule>(rules: R[]) {
+    const [language, base] = [this.state.language(), baseLanguage(this.state.group()?.languages) || 'en'];
+    const byKind = groupBy(rules, rule => rule.order_type);
+    return (['delivery', 'takeaway', 'dinein', 'altdinein'] as const)
+      .filter(kind => byKind[kind])
+      .map(kind => ({
+        name: dineInAltDineinAlternativeNames(kind, this.state.currentStore(), language, base),
+        rules: byKind[kind],
+      }));
+  }
+}

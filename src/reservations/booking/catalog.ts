@@ -1,0 +1,127 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { maxBy } from 'es-toolkit';
+import { timer } from 'rxjs';
+import { storeSchedule } from '../../account/popups';
+import { tellPriceNews } from '../../cart/price/price-news';
+import { injectAddressedStore } from '../../catalog/addressed-store';
+import { CategoryBarComponent } from '../../catalog/category-bar';
+import { ListScroll } from '../../catalog/list-scroll';
+import { CatalogLoader } from '../../catalog/loader';
+import { CatalogNav } from '../../catalog/nav';
+import { NoticesComponent } from '../../catalog/notices';
+import { CatalogProblemComponent } from '../../catalog/problem';
+import { reportVisit } from '../../catalog/report-visit';
+import { selectTickedCoupon } from '../../checkout/coupons/coupon-problem';
+import { tickCoupon } from '../../checkout/coupons/tick-coupon';
+import type { CartProduct } from '../../core/records/product';
+import { SetCartProducts } from '../../core/store/cart';
+import { emptyCart } from '../../core/store/empty-cart';
+import { injectState } from '../../core/store/state';
+import { PageComponent } from '../../frame/page';
+import { storePlace } from '../../ordering/popups';
+import { InfoMessageBoard } from '../../ordering/stores/info-message-board';
+import { injectDialogs } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
+import { SpinnerNameDirective } from '../../ui/spinner-name';
+import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { catalogAddress } from '../addresses';
+import { couponPicker, staffModal } from '../popups';
+import { ReservationCatalogCouponsComponent } from './service-coupons-button';
+import { ReservationProductsListComponent } from './service-list';
+
+/** The services of the current store. One that comes into the cart is booked at once, or given up. */
+@Component({
+  selector: 'app-reservation-catalog',
+  imports: [
+    CatalogProblemComponent,
+    CategoryBarComponent,
+    IconComponent,
+    NoticesComponent,
+    PageComponent,
+    ReservationCatalogCouponsComponent,
+    ReservationProductsListComponent,
+    SpinnerNameDirective,
+    TranslatePipe,
+  ],
+  providers: [CatalogLoader, ListScroll],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './catalog.html',
+  styleUrl: './catalog.scss',
+})
+export class ReservationCatalogPage {
+  protected readonly nav = inject(CatalogNav);
+  protected readonly loader = inject(CatalogLoader);
+  protected readonly messages = new InfoMessageBoard('catalog');
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly owner = inject(DestroyRef);
+  /** Key of the line whose booking has begun. */
+  private booked?: string;
+  protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
+
+  protected readonly store = this.state.currentStore;
+  protected readonly name = computed(() => storeName(this.store() ?? {}, this.state.language(), 'plain'));
+  protected readonly address = computed(() => storeAddress(this.store() ?? {}, this.state.language()));
+
+  /** What leads through the services above the list. */
+  protected readonly bar = computed(() => {
+    const groups = this.nav.groups();
+    if (!groups || this.loader.problem()) return undefined;
+    if (!groups.length || this.nav.single()) return 'categories';
+    return this.store()?.virtual_store_change_hyper_categories_buttons ? undefined : 'groups';
+  });
+
+  constructor() {
+    this.loader.resumes = true;
+    injectAddressedStore(catalogAddress);
+    reportVisit();
+    tellPriceNews();
+    // Who has just got a coupon for a reward wants to see it here.
+    if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
+      timer(1000)
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => this.booked || this.chooseCoupon());
+    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.take(lines));
+  }
+
+  /** One service at a time: the one whose booking has begun, else the newest. */
+  private take(lines: CartProduct[]) {
+    const begun = lines.find(({ cart_id }) => cart_id === this.booked);
+    const line = begun ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
+    if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));
+    else if (!this.booked) void this.book(line);
+  }
+
+  private async book({ cart_id, product_id }: CartProduct) {
+    this.booked = cart_id;
+    this.dialogs.close(couponPicker.kind);
+    // A coupon for another service would be used up, and nothing be cheaper for it.
+    const coupon = this.state.now(selectTickedCoupon);
+    if (coupon?.product_id && coupon.product_id !== product_id)
+      this.state.dispatch(...this.state.now(tickCoupon(coupon, false)));
+    await this.dialogs.open(staffModal, { product_id });
+    this.booked = undefined;
+    if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();
+  }
+
+  private giveUp() {
+    this.state.dispatch(...this.state.now(emptyCart));
+    // A second tap that was not meant would begin the next booking.
+    if (!this.owner.destroyed) setTimeout(this.dialogs.loading(), 610);
+  }
+
+  protected chooseCoupon() {
+    void this.dialogs.open(couponPicker);
+  }
+
+  protected openLocation() {
+    void this.dialogs.open(storePlace, { selectedStore: this.store()! });
+  }
+
+  protected openInfo() {
+    void this.dialogs.open(storeSchedule, { reservationAppStore: this.store()! });
+  }
+}

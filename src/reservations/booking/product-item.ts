@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import type { Product } from '../../core/records/product';
+import { isOrderable } from '../../products/availability/availability';
+import type { CatalogContext } from '../../products/catalog-context';
+import { PriceViewComponent } from '../../products/prices/price-view';
+import { priceView } from '../../products/prices/prices';
+import { BadgeListComponent } from '../../products/row/badge-list';
+import { productBadges } from '../../products/row/badges';
+import { ChoicePreviewComponent } from '../../products/row/choice-preview';
+import { DescriptionComponent } from '../../products/row/description';
+import { optionLines, roomForText } from '../../products/row/row-text';
+import { IconComponent } from '../../ui/icon';
+
+/** One service: what it is, what it costs and how long it takes. */
+@Component({
+  selector: 'app-reservation-product-item',
+  imports: [BadgeListComponent, ChoicePreviewComponent, DescriptionComponent, IconComponent, PriceViewComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: {
+    '[class.unavailable]': '!orderable()',
+    '[class.added_to_cart_border]': 'inCart()',
+    '[class.busy]': 'busy()',
+    '(click)': 'busy() || chosen.emit()',
+  },
+  template: `
+    @let service = product();
+    <div>
+      <h3>
+        <button type="button" [disabled]="busy()">{{ service.name }}</button>
+      </h3>
+      <app-description [description]="service.description" [optionLines]="options()" [lines]="lines()" />
+      <app-choice-preview [product]="service" [kind]="context().kind" />
+      @for (promotion of service.promotions; track $index) {
+        <p class="promotion">{{ promotion.description }}</p>
+      }
+      @if (badges().length) {
+        <app-badges [badges]="badges()" />
+      }
+    </div>
+    <div class="price">
+      <app-price-view [prices]="prices()" [unavailable]="!orderable()" />
+      @if (service.service_duration_min; as minutes) {
+        <span>
+          <app-icon src="assets/icons/clock.svg" />
+          {{ minutes }}'
+        </span>
+      }
+    </div>
+  `,
+  styleUrl: './product-item.scss',
+})
+export class ReservationProductItemComponent {
+  readonly product = input.required<Product>();
+  readonly context = input.required<CatalogContext>();
+  readonly inCart = input(false, { transform: booleanAttribute });
+  /** A service is being booked: no other one can be chosen meanwhile. */
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly chosen = output();
+
+  protected readonly orderable = computed(() => isOrderable(this.product()));
+  protected readonly badges = computed(() => productBadges(this.product(), this.context()));
+  protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
+  protected readonly options = computed(() => optionLines(this.product(), this.context().kind));
+  protected readonly lines = computed(() => roomForText(this.product(), this.context().kind));
+}

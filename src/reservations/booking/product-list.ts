@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import type { Product } from '../../core/records/product';
+import type { CatalogContext } from '../../products/catalog-context';
+import { PartlyDrawn, UndrawnDirective } from '../../ui/draw-near';
+import { ReservationProductItemComponent } from './product-item';
+
+/** The services of one category. */
+@Component({
+  selector: 'app-reservation-product-list-products',
+  imports: [ReservationProductItemComponent, UndrawnDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (end of ends; track end) {
+      @for (service of list[end](); track service.product_id) {
+        <app-reservation-product-item
+          [product]="service"
+          [context]="context()"
+          [inCart]="service.product_id === inCart()"
+          [busy]="!!inCart()"
+          (chosen)="chosen.emit(service)"
+        />
+      }
+      @if (end === 'start' && list.left()) {
+        <div [appUndrawn]="list"></div>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--space-3);
+    }
+
+    div {
+      height: calc(var(--left) * 100px);
+    }
+  `,
+})
+export class ReservationProductListProductsComponent {
+  readonly products = input.required<Product[]>();
+  readonly context = input.required<CatalogContext>();
+  /** The service that is being booked. */
+  readonly inCart = input<string>();
+  readonly chosen = output<Product>();
+
+  protected readonly list = new PartlyDrawn(this.products);
+  protected readonly ends = ['start', 'end'] as const;
+}

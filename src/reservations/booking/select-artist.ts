@@ -1,0 +1,185 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map, of, switchMap, timer } from 'rxjs';
+import { injectCartGone } from '../../checkout/sending/cart-gone';
+import { DataStorageService } from '../../core/data/data-storage';
+import { staffPicture } from '../../core/pictures';
+import type { ArtistTable } from '../../core/records/reservation';
+import { SetFetchReservationsTimestamp } from '../../core/store/orders';
+import { injectState } from '../../core/store/state';
+import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
+import { injectAsk } from '../../ui/ask';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { EmptyComponent } from '../../ui/empty';
+import { IconComponent } from '../../ui/icon';
+import { LoaderComponent } from '../../ui/loader';
+import { storeName } from '../../ui/texts/store-name';
+import { textFor } from '../../ui/texts/text-for';
+import { dayModal } from '../popups';
+import { BookingContinueComponent } from './continue';
+import { ServiceFactsComponent } from './service-facts';
+import { isBookable, tableOf } from './staff-table';
+import { BookingStepComponent } from './step';
+
+/** With whom a service is booked. Should the hour be gone when the booking is sent, the choice goes on from here. */
+@Component({
+  selector: 'app-reservation-select-artist',
+  imports: [
+    BookingContinueComponent,
+    BookingStepComponent,
+    EmptyComponent,
+    IconComponent,
+    LoaderComponent,
+    ServiceFactsComponent,
+    TranslatePipe,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-booking-step [title]="title()">
+      @if (service(); as service) {
+        <app-service-facts
+          slot="facts"
+          heading="reservation-app.chooseArtist"
+          [service]="service"
+          [pricing]="pricing()"
+        />
+      }
+      @if (loading()) {
+        <app-loader />
+      } @else if (!staff()) {
+        <app-empty
+          icon="assets/icons/wifi.svg"
+          text="errorMessages.problem_reaching_server"
+          button="refresh"
+          (pressed)="load()"
+        />
+      } @else if (!staff()?.length) {
+        <app-empty
+          animation="sad-emoji-1"
+          text="reservation-app.there-are-no-available-artists-at-the-moment"
+          [width]="100"
+        />
+      } @else {
+        <div class="rows" role="radiogroup" [attr.aria-label]="'reservation-app.chooseArtist' | translate">
+          @for (artist of staff(); track artist.table_id) {
+            <label>
+              <input
+                type="radio"
+                name="staff"
+                [checked]="artist === chosen()"
+                [disabled]="!isBookable(artist)"
+                (change)="choose(artist)"
+              />
+              <img alt="" width="48" height="48" [src]="staffPicture(state.currentStore()?.store_id, artist)" />
+              <b>{{ textFor(artist.name, state.language(), 'el') }}</b>
+              @if (artist.reviewStar; as stars) {
+                <span>{{ stars }} <app-icon src="assets/icons/star-filled.svg" /></span>
+              }
+            </label>
+          }
+        </div>
+      }
+      @if (chosen(); as artist) {
+        <app-booking-continue slot="footer" [choice]="artist.table_id" (pressed)="chooseDay()" />
+      }
+    </app-booking-step>
+  `,
+  styleUrl: './rows.scss',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    img {
+      border-radius: var(--round);
+      object-fit: cover;
+    }
+
+    b {
+      flex: 1;
+      overflow-wrap: anywhere;
+    }
+
+    app-icon {
+      color: var(--accent-text);
+      vertical-align: -0.125em;
+    }
+  `,
+})
+export class ReservationSelectArtistComponent implements OnInit {
+  /** The service of the cart that is booked. */
+  readonly product_id = input.required<string>();
+
+  readonly popup = injectPopup();
+  protected readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private readonly ask = injectAsk();
+  private readonly method = inject(DeliveryMethod);
+  protected readonly staffPicture = staffPicture;
+  protected readonly textFor = textFor;
+  protected readonly isBookable = isBookable;
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
+  protected readonly pricing = this.state.select(({ disableFinalPrice }) => !!disableFinalPrice.disableFinalPrice);
+  protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
+
+  protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
+  protected readonly loading = signal(true);
+  private readonly chosenId = signal<string | undefined>(undefined);
+  /** Nobody, once the one who was chosen can't be booked any more. */
+  protected readonly chosen = computed(() =>
+    this.staff()
+      ?.filter(isBookable)
+      .find(({ table_id }) => table_id === this.chosenId()),
+  );
+
+  constructor() {
+    const { state, popup } = this;
+    injectCartGone(() => popup.close());
+    // Whoever leaves empties the cart, which must not come back with a late price.
+    popup.hold(true);
+    state
+      .watch(({ disableFinalPrice }) => !!disableFinalPrice.disableFinalPrice)
+      .pipe(switchMap(pricing => (pricing ? of(true) : timer(400).pipe(map(() => false)))))
+      .subscribe(held => popup.hold(held));
+    state
+      .watch(({ reservations }) => reservations.reservationsFetchTimestamp)
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.offerAgain());
+  }
+
+  ngOnInit() {
+    void this.load();
+  }
+
+  protected async load(): Promise<boolean> {
+    this.loading.set(true);
+    const group = this.state.group()?.group ?? '';
+    const store_id = this.state.currentStore()?.store_id ?? '';
+    const answer = await this.ask(this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }));
+    this.loading.set(false);
+    if (answer) this.staff.set(answer.tables);
+    return !!answer;
+  }
+
+  protected choose(artist: ArtistTable) {
+    if (!isBookable(artist)) return;
+    this.chosenId.set(artist.table_id);
+    this.method.chooseDineIn(tableOf(artist));
+  }
+
+  protected chooseDay(formerDay?: number) {
+    const artist = this.chosen();
+    if (artist) void this.dialogs.open(dayModal, { artist, product_id: this.product_id(), formerDay });
+  }
+
+  /** Somebody else has taken the hour; the rest of that day may be free. */
+  private async offerAgain() {
+    const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
+    this.dialogs.close(dayModal.kind);
+    this.state.dispatch(new SetFetchReservationsTimestamp(null));
+    if (await this.load()) this.chooseDay(day);
+  }
+}

@@ -1,0 +1,167 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ArtistTable, ArtistTableDay } from '../../core/records/reservation';
+import { SetReservationSelectedDate } from '../../core/store/orders';
+import { injectState } from '../../core/store/state';
+import { timeZoneOf } from '../../core/time-zone';
+import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
+import { dateFormat, dayName } from '../../ui/dates/dates';
+import { injectDialogs } from '../../ui/dialogs';
+import { StripComponent } from '../../ui/strip';
+import { storeName } from '../../ui/texts/store-name';
+import { bookingCart } from '../popups';
+import { BookingContinueComponent } from './continue';
+import { hoursOf } from './hours';
+import { ServiceFactsComponent } from './service-facts';
+import { isBookable, tableOf } from './staff-table';
+import { BookingStepComponent } from './step';
+
+/** On which day and at what hour a staff member is booked. */
+@Component({
+  selector: 'app-reservation-select-date',
+  imports: [BookingContinueComponent, BookingStepComponent, ServiceFactsComponent, StripComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-booking-step [title]="title()">
+      @if (service(); as service) {
+        <app-service-facts slot="facts" heading="reservation-app.chooseDate" [service]="service" />
+      }
+      <h3>{{ 'reservation-app.whenDoYouWant' | translate }}</h3>
+      <app-strip [current]="place()">
+        @for (offered of artist().dates; track offered.day) {
+          <button
+            type="button"
+            class="day"
+            [class.full]="!isFree(offered)"
+            [attr.aria-pressed]="offered === day()"
+            (click)="day.set(offered)"
+          >
+            <b>{{ dateFormat(offered.day, language(), zone()) }}</b>
+            {{ dayName(offered.day, language(), zone()) }}
+          </button>
+        }
+      </app-strip>
+      @if (day(); as chosen) {
+        <h3 id="hours">{{ 'reservation-app.whatTime' | translate }}</h3>
+        <div class="rows" role="radiogroup" aria-labelledby="hours">
+          @for (slot of hours(); track slot) {
+            <label>
+              <input
+                type="radio"
+                name="hour"
+                [checked]="$index === hourPlace()"
+                [disabled]="!slot.enabled"
+                (change)="hourPlace.set($index)"
+              />
+              {{ slot.hour }}
+            </label>
+          }
+        </div>
+        @if (!chosen.hours.length) {
+          <p>{{ 'reservation-app.emptyDate' | translate }}</p>
+        }
+      }
+      @if (hour(); as hour) {
+        <app-booking-continue slot="footer" [choice]="hour" (pressed)="goOn()" />
+      }
+    </app-booking-step>
+  `,
+  styleUrl: './rows.scss',
+  styles: `
+    :host {
+      --strip-gap: 20px;
+      display: contents;
+    }
+
+    .day {
+      display: grid;
+      flex: none;
+      gap: var(--space-1);
+      justify-items: center;
+      padding: 0;
+      border: 0;
+      background: none;
+      font-size: var(--type-xs);
+      cursor: pointer;
+
+      b {
+        display: grid;
+        place-items: center;
+        width: 50px;
+        height: 50px;
+        border-radius: var(--round);
+        background: var(--soft);
+        transition: background var(--quick);
+      }
+
+      &.full {
+        opacity: 0.5;
+      }
+
+      &[aria-pressed='true'] b {
+        background: var(--accent);
+        color: var(--accent-contrast);
+      }
+    }
+
+    label {
+      justify-content: center;
+    }
+
+    p {
+      text-align: center;
+    }
+  `,
+})
+export class ReservationSelectDateComponent {
+  readonly artist = input.required<ArtistTable>();
+  readonly product_id = input.required<string>();
+  /** The day on which an hour had been chosen that is gone. */
+  readonly formerDay = input<number>();
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly method = inject(DeliveryMethod);
+  protected readonly dateFormat = dateFormat;
+  protected readonly dayName = dayName;
+  protected readonly language = this.state.language;
+
+  private readonly lines = this.state.select(({ cart }) => cart.products);
+  protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
+  protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
+
+  protected readonly zone = computed(() => timeZoneOf(this.state.currentStore()));
+  /** What the customer has chosen stays when a price brings the store's record anew. */
+  protected readonly day = linkedSignal<ArtistTableDay[], ArtistTableDay | undefined>({
+    source: () => this.artist().dates ?? [],
+    computation: days =>
+      untracked(() => {
+        const former = days.find(({ day }) => day === this.formerDay());
+        return former && this.isFree(former) ? former : days.find(day => this.isFree(day));
+      }),
+  });
+  protected readonly place = computed(() => this.artist().dates?.findIndex(offered => offered === this.day()));
+  private readonly hoursByDay = computed(() => {
+    const size = Number(this.state.currentStore()?.reservationTimeSlotSize);
+    return new Map(this.artist().dates?.map(day => [day, hoursOf(day, size, this.zone())]));
+  });
+  protected readonly hours = computed(() => this.hoursByDay().get(this.day()!) ?? []);
+  /** Which of them is chosen: two may be midnight. Another day begins without one. */
+  protected readonly hourPlace = linkedSignal<unknown, number>({ source: this.day, computation: () => -1 });
+  protected readonly hour = computed(() => this.hours()[this.hourPlace()]?.hour);
+
+  protected isFree(day: ArtistTableDay) {
+    return !!this.hoursByDay()
+      .get(day)
+      ?.some(({ enabled }) => enabled);
+  }
+
+  protected goOn() {
+    const [artist, date, hour] = [this.artist(), this.day(), this.hour()];
+    if (!date || !hour || !isBookable(artist)) return;
+    // Whoever has been signed out in between has lost who serves them, too.
+    this.method.chooseDineIn(tableOf(artist));
+    this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
+    void this.dialogs.open(bookingCart, { artist, product_id: this.product_id() });
+  }
+}

@@ -1,0 +1,167 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ReservationDay } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { storeTime, timeZoneOf } from '../../core/time-zone';
+import { dayInWords, readDay } from '../../ui/dates/dates';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { SelectComponent } from '../../ui/select';
+import { timeWheel } from './popups';
+import type { Stay } from './reservation-request';
+import { dayOf } from './slots';
+import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bounds';
+
+/** The shortest notice at which the hours of a slot are worth looking at. */
+const notice = 50 * 60_000;
+
+/** On which day somebody comes, from when until when. */
+@Component({
+  selector: 'app-reservation-date-popup',
+  imports: [DatePipe, IonButton, PopupShellComponent, SelectComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="reservations.reservation-date">
+      @if (slot()) {
+        <p>{{ 'popups.pre-order-popup.select-date' | translate }}: {{ day() }}</p>
+      } @else {
+        <app-select
+          label="popups.pre-order-popup.select-date"
+          [options]="options()"
+          [value]="day()"
+          (valueChange)="selectDate($event)"
+        />
+      }
+      <button type="button" [disabled]="!starts()" (click)="chooseStart()">
+        @if (late()) {
+          <b>{{ 'reservations.there-are-no-available-hours' | translate }}</b>
+        } @else {
+          {{ 'reservations.from' | translate }}
+        }
+        <time>{{ start() | date: 'HH:mm' }}</time>
+      </button>
+      <button type="button" [disabled]="!start()" (click)="chooseEnd()">
+        {{ 'reservations.to' | translate }}
+        <time>{{ end() | date: 'HH:mm' }}</time>
+      </button>
+      <ion-button slot="footer" [disabled]="!start() || !end()" (click)="confirm()">
+        {{ (withoutTable() ? 'reservations.create-reservation' : 'select') | translate }}
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    app-select {
+      padding-top: var(--space-2);
+    }
+
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      width: 100%;
+      min-height: 48px;
+      padding: 0;
+      border: 0;
+      border-bottom: 1px solid var(--line);
+      background: none;
+      cursor: pointer;
+
+      &:disabled {
+        opacity: 0.5;
+        cursor: default;
+      }
+    }
+
+    b {
+      color: var(--ion-color-danger);
+      font-size: var(--type-xs);
+    }
+
+    time {
+      font-weight: 600;
+      font-variant-numeric: tabular-nums;
+    }
+  `,
+})
+export class ReservationDatePopupComponent {
+  readonly days = input.required<ReservationDay[]>();
+  /** What was chosen before. */
+  readonly stay = input<Stay>();
+  /** Only within this one, on its day. */
+  readonly slot = input<Stay>();
+  readonly withoutTable = input(false);
+
+  readonly popup = injectPopup<Stay>();
+  private readonly dialogs = injectDialogs();
+  private readonly state = injectState();
+  private readonly zone = computed(() => timeZoneOf(this.state.now(selectReservationStore)));
+  private readonly now = computed(() => storeTime(Date.now(), this.zone()));
+
+  protected readonly options = computed(() =>
+    this.days().map(({ day, day_schedule }) => ({
+      value: day,
+      name: dayInWords(this.midnight(day) ?? this.now(), this.state.language(), this.zone()),
+      disabled: day_schedule?.active === false,
+    })),
+  );
+  protected readonly day = linkedSignal<string | null>(() => {
+    const known = this.slot() ?? this.stay();
+    const day = known && dayOf(known.start, this.zone());
+    return this.days().find(one => one.day === day)?.day ?? null;
+  });
+  private readonly chosen = computed(() => (this.day() && !this.slot() ? this.stay() : undefined));
+  protected readonly start = linkedSignal(() => this.moment(this.chosen()?.start));
+  protected readonly end = linkedSignal(() => this.moment(this.chosen()?.end));
+
+  /** Nothing without a day, or when no hour of it is left. */
+  protected readonly starts = computed(() => {
+    const day = this.midnight(this.day());
+    const bounds = day && startBounds(day, this.now(), this.slot());
+    return bounds && bounds.min <= bounds.max ? bounds : undefined;
+  });
+  protected readonly late = computed(() => {
+    const slot = this.slot();
+    return (this.day() && !this.starts()) || (!!slot && slot.end - +this.now() < notice);
+  });
+
+  protected selectDate(day: string | null) {
+    this.day.set(day);
+    this.start.set(undefined);
+    this.end.set(undefined);
+  }
+
+  protected async chooseStart() {
+    const [day, bounds] = [this.midnight(this.day()), this.starts()];
+    if (!day || !bounds) return;
+    const start = await this.turn(proposedStart(day, this.now(), bounds, this.start()), bounds);
+    if (!start) return;
+    this.start.set(start);
+    this.end.set(undefined);
+  }
+
+  protected async chooseEnd() {
+    const start = this.start();
+    if (!start) return;
+    const bounds = endBounds(start, this.slot());
+    const end = await this.turn(proposedEnd(start, bounds, this.end()), bounds);
+    if (end) this.end.set(end);
+  }
+
+  protected confirm() {
+    const [start, end] = [this.start(), this.end()];
+    if (start && end) this.popup.close({ start: +start, end: +end });
+  }
+
+  private readonly turn = (value: Date, bounds: { min: Date; max: Date }) =>
+    this.dialogs.open(timeWheel, { value, bounds });
+
+  private moment = (time?: number) => (time === undefined ? undefined : storeTime(time, this.zone()));
+  private midnight = (day: string | null) => readDay(day ?? '', '00:00', this.zone());
+}

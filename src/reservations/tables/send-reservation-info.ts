@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { FormAnswer, ReservationRequest } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { StoreDatePipe } from '../../loyalty/store-date';
+import { injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { injectGroupText } from '../../ui/texts/group-text';
+import { storeName } from '../../ui/texts/store-name';
+import { prepayFor } from './reservation-request';
+import { endOf } from './slots';
+
+export interface Guests {
+  seats: number;
+  formAnswers: FormAnswer[] | null;
+}
+
+type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' | 'seats' | 'max_seats' | 'formAnswers';
+
+/** Sums a reservation up, asks how many people come and whatever the store wants to know. */
+@Component({
+  selector: 'app-send-reservation-info-popup',
+  imports: [IonButton, IonInput, IonTextarea, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './send-reservation-info.html',
+  styleUrl: './send-reservation-info.scss',
+})
+export class SendReservationInfoPopupComponent {
+  readonly reservation = input.required<Pick<ReservationRequest, Shown>>();
+  /** How many people come, as far as that is known. */
+  readonly seats = input<number>();
+  /** All is settled already. */
+  readonly fixed = input(false);
+  readonly withoutTable = input(false);
+
+  readonly popup = injectPopup<Guests>();
+  protected readonly state = injectState();
+  protected readonly store = this.state.select(selectReservationStore);
+  protected readonly storeName = storeName;
+  private readonly textIn = injectGroupText();
+
+  protected readonly endOf = endOf;
+  protected readonly people = linkedSignal(() => this.seats());
+  protected readonly least = computed(() => this.reservation().seats ?? 1);
+  protected readonly most = computed(() => this.reservation().max_seats ?? 99);
+  /** For how many the table is meant. */
+  protected readonly range = computed(() => {
+    const { seats, max_seats } = this.reservation();
+    if (!max_seats) return '';
+    return seats === max_seats ? ` (${seats})` : ` (${seats} - ${max_seats})`;
+  });
+  protected readonly fits = computed(() => {
+    const people = this.people() ?? 0;
+    return Number.isInteger(people) && people >= this.least() && people <= this.most();
+  });
+
+  protected readonly perPerson = computed(() => {
+    const { prepay_amount } = this.reservation();
+    const isOpen = this.withoutTable() && !prepay_amount;
+    return isOpen ? Number(this.store()?.reservationPrepayPerPerson ?? 0) : 0;
+  });
+  /** Nothing when nothing is paid ahead. */
+  protected readonly prepay = computed(() => {
+    if (!this.perPerson()) return this.reservation().prepay_amount ? `${this.reservation().prepay_amount}€` : '';
+    return this.fits() ? `${prepayFor(this.people()!, this.perPerson())}€` : '-';
+  });
+
+  protected readonly questions = computed(() => {
+    const fields = this.store()?.reservationFormFields ?? [];
+    return fields
+      .filter(({ active, type }) => active && type === 'text')
+      .map(({ id, label }) => ({ id, text: this.textIn(label) }));
+  });
+  private readonly answers = linkedSignal<Record<string, string>>(() =>
+    Object.fromEntries((this.reservation().formAnswers ?? []).map(({ id, answer }) => [id, answer])),
+  );
+
+  protected readonly tableName = computed(() => this.textIn(this.reservation().table_name));
+  protected answerTo = (id: string) => this.answers()[id] ?? '';
+
+  protected count(typed?: string | null) {
+    this.people.set(typed ? Number(typed) : undefined);
+  }
+
+  protected answer(id: string, answer: string) {
+    this.answers.update(answers => ({ ...answers, [id]: answer }));
+  }
+
+  protected continueToPayment() {
+    // What the store asks no more it does not want to know, either.
+    const formAnswers = this.questions()
+      .filter(({ id }) => id in this.answers())
+      .map(({ id }) => ({ id, answer: this.answerTo(id) }));
+    this.popup.close({ seats: this.people()!, formAnswers: formAnswers.length ? formAnswers : null });
+  }
+}

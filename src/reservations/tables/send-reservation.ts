@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { TranslatePipe } from '@ngx-translate/core';
+import { dueOf } from '../../checkout/payment/payable';
+import { injectPaymentEnd } from '../../checkout/payment/payment-check';
+import type { Reservation, ReservationRequest } from '../../core/records/reservation';
+import { selectReservationStore } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { storeName } from '../../ui/texts/store-name';
+import { ReservationSubmission } from './submission';
+
+/** Makes a reservation that is paid ahead, or pays for one that is there, once the customer agrees with the terms. */
+@Component({
+  selector: 'app-send-reservation-popup',
+  imports: [IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell [title]="text + 'reservation-title'">
+      @if (store(); as store) {
+        <p>{{ storeName(store, state.language()) }}</p>
+      }
+      <ion-checkbox
+        labelPlacement="end"
+        justify="start"
+        [checked]="accepted()"
+        (ionChange)="accepted.set($event.detail.checked)"
+      >
+        {{ text + 'i-accept-the-payment-terms' | translate }}
+      </ion-checkbox>
+      <ion-button slot="footer" [disabled]="sending()" (click)="pay()">
+        {{ text + 'send-order-button' | translate }} {{ amount() }}€
+      </ion-button>
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-checkbox {
+      display: block;
+      min-height: 48px;
+
+      &::part(label) {
+        white-space: normal;
+      }
+    }
+  `,
+})
+export class SendReservationPopupComponent implements OnInit {
+  /** One of these: what is still to be made, or what waits for its payment. */
+  readonly request = input<ReservationRequest>();
+  readonly unpaid = input<Reservation>();
+
+  readonly popup = injectPopup<'made'>();
+  private readonly closeWithPayment = injectPaymentEnd();
+  protected readonly state = injectState();
+  protected readonly store = this.state.select(selectReservationStore);
+  protected readonly storeName = storeName;
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly submission = inject(ReservationSubmission);
+
+  protected readonly text = 'popups.send-order-and-pay-popup.';
+  protected readonly amount = computed(() => (this.request() ?? this.unpaid())?.prepay_amount);
+  protected readonly accepted = signal(false);
+  protected readonly sending = signal(false);
+
+  ngOnInit() {
+    const unpaid = this.unpaid();
+    if (unpaid) this.closeWithPayment(dueOf(unpaid));
+  }
+
+  protected async pay() {
+    const { submission } = this;
+    if (this.sending()) return;
+    if (!this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
+    const [unpaid, request] = [this.unpaid(), this.request()];
+    if (!submission.takesPayment((unpaid ?? request)?.store_id)) return;
+    this.sending.set(true);
+    if (unpaid) {
+      this.popup.close();
+      return submission.pay(unpaid, true);
+    }
+    const answer = request && (await submission.send(request));
+    this.sending.set(false);
+    // Nothing that is tried again here could bring a taken table back.
+    if (answer?.comment_id?.startsWith('slot_')) return this.popup.close();
+    if (!answer?.success) return;
+    this.popup.close('made');
+    // First the page: leaving another one ends its payments.
+    await this.router.navigateByUrl('/reservations', { replaceUrl: true });
+    return submission.pay(answer.reservation);
+  }
+}

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
+import { useSettings } from '../core/settings';
 import { SetLoginState, SetQvToken, SetTriggerRenewTokenTimestamp, SetUser } from '../core/store/auth';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
@@ -10,6 +11,7 @@ import { Channel } from './channel';
 import { TokenRenewal } from './token-renewal';
 
 it('is had once a minute, and a wish that comes too soon is refused once', async () => {
+  useSettings({});
   vi.useFakeTimers();
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
   const send = vi.fn(async () => true);

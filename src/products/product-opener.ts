@@ -39,7 +39,7 @@ export class ProductOpener {
 
   /** With the key of a line it is that line that changes. Answers when the details have closed. */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
-    // Who has found a product needs no category any more.
+    // Whoever has found a product is not asked for a category.
     this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
     const look = detailsLook(product, window.innerWidth);
     return this.dialogs.open(productDetails, { product_id: product.product_id, cart_id, ...origin }, look);

@@ -1,6 +1,6 @@
 import type { AlertChannels } from '../core/records/customer';
 
-/** Of what nobody has asked for they hear nothing. */
+/** For news that the customer has not asked for. */
 export const noAlert: Required<AlertChannels> = { push: false, sms: false, email: false, viber: false };
 
 /** How customers hear of points that expire, until they have said otherwise. */

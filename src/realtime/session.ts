@@ -86,7 +86,10 @@ export class Session {
       .subscribe(() => this.resumeSession());
   }
 
-  /** Takes the token of a sign-in. Whoever could not be looked up so far may be another customer, and takes all along. */
+  /**
+   * Takes the token of a sign-in. If nobody could tell whose the former token was, it may have been another customer's, so
+   * all that was theirs is cleared first.
+   */
   acceptToken(token: string | undefined) {
     if (!token || token === 'null') return;
     if (this.token()) {

@@ -33,7 +33,7 @@ export function tellPriceNews() {
       distinctUntilChanged(),
       filter(Boolean),
       switchMap(async gift => {
-        // Nobody gets ahead of it with an order.
+        // At once if nothing is in the way: no order may be sent before it.
         if (!dialogs.isClear()) await dialogs.whenClear();
         return gift;
       }),

@@ -139,7 +139,7 @@ export class FinalPrice {
         this.show(answer, prices);
         return true;
       } catch (fault) {
-        // Whatever it was about the answer, nobody has seen its price.
+        // An answer that can't be shown counts as a failure.
         console.error(fault);
         return this.take({ error: fault });
       }

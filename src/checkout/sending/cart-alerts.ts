@@ -64,7 +64,7 @@ export class CartAlertsService {
     this.confirmOrder();
   }
 
-  /** Only now has the customer another order that they know of, or has one come to nothing. */
+  /** Sending has turned up an earlier order: one that was made, if it has a status, else one that has failed. */
   async confirmDespite({ status, grand_total }: EarlierOrder): Promise<boolean> {
     const total = `(${grand_total}€)`;
     if (status) return this.confirmAnother([reminders[status] ?? '', total]);

@@ -15,6 +15,8 @@ import { candidatesFor, holdsAll } from './order-under-way';
 import { agreedIn } from './same-order';
 
 const minute = 60_000;
+/** How often an order is sent at most. */
+const mostPosts = 2;
 
 /** Another order of the customer's, of which they have yet to hear. Without a status it has failed. */
 export type EarlierOrder = Partial<Pick<Order, 'status' | 'grand_total'>>;
@@ -130,9 +132,9 @@ export class OrderExchange {
     const outcome: Sent = { end: 'sent', sent, answer };
     // Nothing stays behind of who has signed out.
     if (this.state.user()?.customer_id !== sent.customer_id) return outcome;
-    this.replace(sent, ...(answer ? [] : [{ ...sent, posts: 2, sent_at: Date.now(), lost: true }]));
+    this.replace(sent, ...(answer ? [] : [{ ...sent, posts: mostPosts, sent_at: Date.now(), lost: true }]));
     const made = answer?.orderItem?.order_id;
-    // Of two that look alike, the one that has just been made isn't that which is still awaited.
+    // Another one that looks alike must not be taken for this one later.
     if (made)
       this.remember(this.remembered().map(order => ({ ...order, earlier: order.earlier?.concat(made) ?? null })));
     if (answer?.success) {
@@ -151,7 +153,7 @@ export class OrderExchange {
     const before = order.posts && (await this.find(order, restOf(order)));
     if (before) return asAnswer(before);
     // Much later nobody wants it any more, nor does a server know it by its request.
-    if (posts > 1 || (posts && Date.now() - order.sent_at > 2 * minute)) return undefined;
+    if (posts >= mostPosts || (posts && Date.now() - order.sent_at > 2 * minute)) return undefined;
     if (!posts) {
       const first = await this.post(order, 1);
       if (first && (first.success || !first.retry)) return first;
@@ -160,7 +162,7 @@ export class OrderExchange {
       const made = await this.find(order, first ? 20_000 : 5000);
       if (made) return asAnswer(made);
     }
-    const answer = await this.post(order, 2);
+    const answer = await this.post(order, mostPosts);
     // It may be this customer who has the hour, by the first request.
     const inDoubt = !answer || answer.comment_id === 'slot_not_available';
     const made = inDoubt && (await this.find(order, 0));
@@ -174,8 +176,8 @@ export class OrderExchange {
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
     const made = answer?.orderItem?.order_id;
-    // It was taken for one whose answer got lost, but which the customer knows by now: they want another one.
-    if (made && order.earlier?.includes(made)) return posts > 1 ? undefined : this.post(order, 2);
+    // The server has returned an earlier order, which the customer knows already: they want another one.
+    if (made && order.earlier?.includes(made)) return posts >= mostPosts ? undefined : this.post(order, mostPosts);
     if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }

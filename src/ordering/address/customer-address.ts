@@ -15,8 +15,8 @@ export class CustomerAddress {
   private readonly addresses = inject(AddressService);
 
   follow() {
-    // Whoever is recognised at once may have deleted the address elsewhere. Nobody meets that of another customer here:
-    // it has gone with them.
+    // Whoever is recognised at once may have deleted the address on another device. It can't be another customer's: a
+    // sign-out clears it.
     let chosenBefore = false;
     this.state
       .watch(state => ({ visitor: selectVisitor(state), customer_id: state.auth.user?.customer_id }))

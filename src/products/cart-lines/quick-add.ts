@@ -22,8 +22,8 @@ export class QuickAdd {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
 
-  /** How many pages were left. */
-  private left = 0;
+  /** How often the customer has gone on to another page. */
+  private navigations = 0;
 
   constructor() {
     inject(Router)
@@ -31,7 +31,7 @@ export class QuickAdd {
         filter(event => event instanceof NavigationStart),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.left++);
+      .subscribe(() => this.navigations++);
   }
 
   /**
@@ -39,11 +39,11 @@ export class QuickAdd {
    * is not that simple opens its details instead.
    */
   async add({ product_id }: Product): Promise<boolean> {
-    // Who has found a product needs no category any more.
+    // Whoever has found a product is not asked for a category.
     this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
-    const [store_id, left] = [this.store(), this.left];
+    const [store_id, navigations] = [this.store(), this.navigations];
     const loaded = await this.loader.load(product_id);
-    if (!loaded || this.store() !== store_id || this.left !== left) return false;
+    if (!loaded || this.store() !== store_id || this.navigations !== navigations) return false;
     const say = (key: string): string => this.texts.instant(key);
     const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);

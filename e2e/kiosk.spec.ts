@@ -27,9 +27,11 @@ test.describe('a customer', () => {
     const about = page.locator('app-kiosk-qr-info-modal');
     await runUntil(page, about);
     await about.getByRole('button', { name: 'Close' }).click();
+    await expect(about).toHaveCount(0);
     const first = await code(page).textContent();
 
-    await runUntil(page, button(page, 'Renew QR'), 60_000);
+    // In steps that leave the channel alive: whoever is connected anew gets another code, too.
+    await runUntil(page, button(page, 'Renew QR'), 4000);
     await expect(code(page)).toBeHidden();
     demo.at(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();

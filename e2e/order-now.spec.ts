@@ -103,6 +103,7 @@ test.describe('a customer with addresses', () => {
     await (await chosen(page)).getByRole('button', { name: 'Change', exact: true }).last().click();
     await page.getByRole('button', { name: 'Café Street' }).click();
     await button(page, 'Cancel').click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
     await page.goto('/#/cart');
     await expect.poll(() => demo.asked(check)).toHaveLength(3);
     await expect(section(page)).toContainText('Middle Street');

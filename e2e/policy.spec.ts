@@ -31,7 +31,7 @@ test('the app runs under the policy that its build prints', async ({ page, conte
   await page.goto('/#/deliveryAreas');
   await expect(page.locator('app-map')).toBeVisible();
   await page.goto('/#/points');
-  await expect(page.getByRole('progressbar')).toHaveCount(0);
+  await expect(page.locator('app-reward-card').first()).toBeVisible();
   expect(refused).toEqual([]);
 
   // It is in force.

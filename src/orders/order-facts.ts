@@ -16,17 +16,17 @@ export const isSame = (one: OrderKey, other: OrderKey): boolean =>
   one.order_id === other.order_id && one.store_id === other.store_id;
 
 /** Nothing more will come of it. */
-export const isOver = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
+export const hasEnded = ({ status }: Order): boolean => status === 'complete' || status === 'canceled';
 
 /** The store has it, and nothing is open about its payment. */
-export const isTaken = ({ status }: Order): boolean =>
+export const isAccepted = ({ status }: Order): boolean =>
   status === 'pending' || status === 'processing' || status === 'complete';
 
 /** For a month, while customers still know how the order was. */
 export const canBeRated = (order: Order, store: Store | undefined, now: number): boolean =>
   !!store?.reviewSystemActivated &&
   !order.rated &&
-  isOver(order) &&
+  hasEnded(order) &&
   Number(order.timestamp) >= +startOfDay(subMonths(now, 1));
 
 /** How the order reaches its customer; texts of orders are named after it. */

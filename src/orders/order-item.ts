@@ -21,7 +21,7 @@ import {
   customerOf,
   estimateOf,
   isMeetingPoint,
-  isOver,
+  hasEnded,
   kindOf,
   shortId,
   showsPrice,
@@ -84,7 +84,7 @@ export class OrderItemComponent {
   private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
   protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
-  protected readonly repeatable = computed(() => isOver(this.order()) && !!this.store());
+  protected readonly repeatable = computed(() => hasEnded(this.order()) && !!this.store());
   /** Goes without saying where there is only one. */
   protected readonly storeName = computed(() => {
     const { stores, language } = this.around();

@@ -24,7 +24,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
 import { OrderEndComponent } from './order-end';
-import { canBeRated, isOver, isSame, isTaken } from './order-facts';
+import { canBeRated, hasEnded, isSame, isAccepted } from './order-facts';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
 import { orderDetails, thanks } from './popups';
@@ -81,7 +81,8 @@ export class OrdersPage {
   );
   protected readonly orders = computed(() => {
     // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
-    const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && this.sent() && !isTaken(order));
+    const matters = (order: Order, i: number) =>
+      canBePaid(order, this.now()) || (!i && this.sent() && !isAccepted(order));
     const shown = this.state.user()?.only_dinein ? this.all()?.filter(matters) : this.all();
     return shown && partition(shown, order => isLive(order, this.now())).flat();
   });
@@ -151,7 +152,7 @@ export class OrdersPage {
       this.awaited = orders.find(({ status }) => status === 'pending');
       if (this.awaited) void this.prompts.afterOrder(this.awaited);
     }
-    if (!awaited || !isOver(awaited)) return;
+    if (!awaited || !hasEnded(awaited)) return;
     this.ended.set(awaited);
     this.awaited = undefined;
   }

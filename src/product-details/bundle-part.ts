@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
 import { type LineContext, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
-import { countOf, isCounted, stepPart } from '../products/options/counted-parts';
+import { countOf, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { composeProduct } from '../products/options/option-rules';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 import { summaryOf } from '../products/options/summary';
@@ -62,7 +62,7 @@ export class BundleProductItemComponent {
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.around()));
   protected readonly square = computed(() => isSquareInLists(this.bundleProduct()));
   /** Its quantity is all that there is to choose. */
-  protected readonly counted = computed(() => isCounted(this.option()));
+  protected readonly counted = computed(() => isCountedPart(this.option()));
   protected readonly count = computed(() => countOf(this.option(), this.bundleProduct()));
   protected readonly orderable = computed(() => isOrderable(this.bundleProduct()));
   protected readonly amount = computed(() => {

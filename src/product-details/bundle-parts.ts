@@ -7,7 +7,7 @@ import { injectState } from '../core/store/state';
 import { isOffered, isOfferedFor, isOrderable } from '../products/availability/availability';
 import { freePlace, isBundle, sameChoice, withPart } from '../products/options/bundles';
 import { chosenIn } from '../products/options/choices';
-import { countPart, isCounted, stepPart } from '../products/options/counted-parts';
+import { countPart, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { isReady } from '../products/options/verdicts';
 import { productDetails } from '../products/popups';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
@@ -53,7 +53,7 @@ export class BundleParts {
     const part = (await this.load(option, choice))?.part;
     const now = this.composer.option(option.option_id);
     if (!now) return;
-    const counted = part && isCounted(option);
+    const counted = part && isCountedPart(option);
     const fits = part && !isBundle(part) && isOrderable(part) && isOfferedFor(part, this.composer.kind());
     const filled = counted ? countPart(option, part, 0) : fits && part;
     this.composer.prefill(filled ? withPart(now, choice, this.composer.asPart(filled)) : freePlace(now));

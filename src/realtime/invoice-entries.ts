@@ -4,7 +4,7 @@ import type { InvoiceData } from '../core/records/invoice';
 /** What the register knows of a company, or the customer has to say. */
 export const companyFields = ['company_name', 'company_address', 'vatOffice', 'activity'] as const;
 
-export const isComplete = (entry: InvoiceData): boolean =>
+export const isCompleteCompany = (entry: InvoiceData): boolean =>
   ['vatNumber' as const, ...companyFields].every(field => entry[field]);
 
 /** An entry as the list has it now. Older lists may hold a number twice: then it is the one that is alike. */

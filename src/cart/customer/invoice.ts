@@ -6,7 +6,7 @@ import { injectVerdict } from '../../core/store/inject-verdict';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { invoiceForm, invoiceList } from '../../ordering/popups';
-import { isComplete } from '../../realtime/invoice-entries';
+import { isCompleteCompany } from '../../realtime/invoice-entries';
 import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -150,7 +150,7 @@ export class InvoiceComponent {
   protected toggleInvoice() {
     if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
     const [only, ...others] = this.companies();
-    if (only && !others.length && isComplete(only)) return this.identity.choose(only);
+    if (only && !others.length && isCompleteCompany(only)) return this.identity.choose(only);
     return this.presentInvoiceModal();
   }
 

@@ -13,7 +13,7 @@ import { pickAreaCards, placeOf } from './areas';
 export const requiredParts = ['street', 'street_number', 'postal_code'] as const;
 type RequiredPart = (typeof requiredParts)[number];
 
-export const isComplete = ({ address_components: parts }: Address) => requiredParts.every(part => parts?.[part]);
+export const hasAllParts = ({ address_components: parts }: Address) => requiredParts.every(part => parts?.[part]);
 
 /** A new address while the customer puts it together; what the server last accepted of it holds. */
 @Injectable()
@@ -88,7 +88,7 @@ export class AddressDraft {
   }
 
   private problemOf(address: Address): string | undefined {
-    if (!isComplete(address)) return 'new-address-modal.please-fill-all-the-address-fields';
+    if (!hasAllParts(address)) return 'new-address-modal.please-fill-all-the-address-fields';
     if (!placeOf(address)) return 'new-address-modal.please-fill-all-the-address-fields-correctly';
     const served = this.deliveryAreas()?.length || this.state.currentStore()?.disableDeliveryAreas;
     return served ? undefined : 'new-address-modal.no-delivery-areas-that-serves-your-location';

@@ -1,5 +1,5 @@
 import type { Address } from '../../core/records/address';
-import { isComplete } from './address-draft';
+import { hasAllParts } from './address-draft';
 
 /** What is said beside the pin of an address. */
 export interface PinHint {
@@ -24,5 +24,5 @@ export function pinHint(
   }
   const advice = `${text(move)} ${text('to-correct-your-address')}`;
   if (address.unverified) return { lines: [text('your-address-is-unverified'), advice], warning: true };
-  return isComplete(address) ? { lines: [advice] } : undefined;
+  return hasAllParts(address) ? { lines: [advice] } : undefined;
 }

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 import { injectState } from '../../core/store/state';
-import { isComplete } from '../../realtime/invoice-entries';
+import { isCompleteCompany } from '../../realtime/invoice-entries';
 import { InvoiceIdentity } from '../../realtime/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -24,7 +24,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
     <app-popup-shell [title]="list + '.select-invoice-data'">
       <div [attr.role]="entries().length ? 'list' : null">
         @for (entry of entries(); track $index) {
-          @let complete = isComplete(entry);
+          @let complete = isCompleteCompany(entry);
           @let known = !byCompany() || !!entry.migration_customer_id;
           <app-invoice-entry [entry]="entry" [brief]="byCompany()">
             @if (!byCompany()) {
@@ -85,7 +85,7 @@ export class InvoiceListModalComponent {
 
   protected readonly texts = texts;
   protected readonly list = list;
-  protected readonly isComplete = isComplete;
+  protected readonly isCompleteCompany = isCompleteCompany;
 
   protected readonly entries = computed(() => this.state.user()?.invoiceData ?? []);
   /** The store keeps the list, since its products and prices follow it. */

@@ -9,7 +9,7 @@ import type { BundlePlace } from './bundles';
  * them. What comes in packs has a choice for them, which follows the quantity.
  */
 
-export function isCounted({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
+export function isCountedPart({ bundle, bundle_options, choices = [] }: ProductOption): boolean {
   const [only, ...others] = choices;
   return !!(
     bundle &&
@@ -21,7 +21,7 @@ export function isCounted({ bundle, bundle_options, choices = [] }: ProductOptio
 }
 
 export const isCountedAt = ({ product, choice }: BundlePlace): boolean =>
-  !!product.options?.some(option => isCounted(option) && option.choices![0].choice_id === choice.choice_id);
+  !!product.options?.some(option => isCountedPart(option) && option.choices![0].choice_id === choice.choice_id);
 
 /** So many of a part; of what comes in packs, none while it can't be had. */
 export function countPart(option: ProductOption, part: Product, wanted: number): Product {
@@ -58,7 +58,7 @@ export function countOf(option: ProductOption, part: Product): number {
 }
 
 function packOf(option: ProductOption, { options = [] }: Product): OptionChoice | undefined {
-  if (!isCounted(option) || !option.choices![0].bundle_options?.bundleProductQuantityMultiplierFromChoices) return;
+  if (!isCountedPart(option) || !option.choices![0].bundle_options?.bundleProductQuantityMultiplierFromChoices) return;
   return options
     .find(({ rdc_migrated }) => rdc_migrated)
     ?.choices?.find(({ productQuantityMultiplier }) => Number(productQuantityMultiplier) > 1);
@@ -68,7 +68,7 @@ function packOf(option: ProductOption, { options = [] }: Product): OptionChoice 
 export const withEmptyParts = <P extends Product>(product: P): P => ({
   ...product,
   options: product.options?.map(option =>
-    isCounted(option)
+    isCountedPart(option)
       ? { ...option, choices: option.choices?.map(choice => ({ ...choice, is_preselected: true })) }
       : option,
   ),

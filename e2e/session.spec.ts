@@ -121,6 +121,7 @@ test.describe('what is said about an order', () => {
 
     await page.goto('/#/homepage');
     await logOut(page);
+    await expect(login(page)).toBeVisible();
     await page.goto('/#/cart');
     await expectNothing();
     await login(page).click();

@@ -97,8 +97,11 @@ test('what the server refuses or never hears of changes nothing', async ({ page,
   await expect(popup.locator('ion-button'), 'not while the pin is checked').toHaveAttribute('aria-disabled', 'true');
   await expect(page.getByText('There is a connection issue')).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
-  const { x, y } = await middle(pin(popup));
-  expect(Math.hypot(x - place.x, y - place.y), 'the pin goes back').toBeLessThan(2);
+  const away = async () => {
+    const { x, y } = await middle(pin(popup));
+    return Math.hypot(x - place.x, y - place.y);
+  };
+  await expect.poll(away, 'the pin goes back').toBeLessThan(2);
 
   await popup.getByRole('button', { name: 'Save address' }).click();
   await expect.poll(() => selected(page)).toMatchObject({ userLat: 37.96268, userLng: 23.72372 });

@@ -75,7 +75,7 @@ export class CartPage {
     const { state } = this;
     const addresses = inject(AddressService);
     inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
-    inject(AnalyticsService).vlAnalyticsMessage('cart_loaded');
+    inject(AnalyticsService).report('cart_loaded');
 
     injectVerdict('cart', () => ({
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],

@@ -123,7 +123,7 @@ export class Session {
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
     const answers = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
     if (!(await this.dialogs.confirm(message, { header, ...answers }))) return;
-    this.analytics.vlAnalyticsMessage('logged_out');
+    this.analytics.report('logged_out');
     this.signOut();
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }

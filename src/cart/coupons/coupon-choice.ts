@@ -110,8 +110,7 @@ export class CouponChoiceComponent {
   protected clickCheckboxCoupon(coupon: Coupon) {
     const problem = !coupon.couponCheckbox && couponProblem(coupon, this.order());
     if (problem) return this.alerts.explainCoupon(problem);
-    if (!coupon.couponCheckbox)
-      this.analytics.vlAnalyticsMessage('selected_coupon', { coupon_description: coupon.description });
+    if (!coupon.couponCheckbox) this.analytics.report('selected_coupon', { coupon_description: coupon.description });
     this.state.dispatch(...this.state.now(tickCoupon(coupon, !coupon.couponCheckbox)));
   }
 

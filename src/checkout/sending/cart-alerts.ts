@@ -53,7 +53,7 @@ export class CartAlertsService {
 
   /** There is an order already. */
   async openPendingOrderAlert(wait = 0) {
-    this.analytics.vlAnalyticsMessage('pending_order_cart_alert_opened');
+    this.analytics.report('pending_order_cart_alert_opened');
     const { left } = this;
     await delay(wait);
     if (left !== this.left) return;

@@ -83,7 +83,7 @@ export class CheckoutPass {
 
   /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
   private async attempt() {
-    this.analytics.vlAnalyticsMessage('complete_order_button');
+    this.analytics.report('complete_order_button');
     // What the last attempt lacked may have been mended.
     this.dialogs.close('toast');
     // Should the answer to the order get lost, it is known by not having been there before.
@@ -141,7 +141,7 @@ export class CheckoutPass {
   /** Says what is missing, leads there, and opens what can help. */
   private explain(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
-    this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
+    this.analytics.report('complete_order_invalid_data', { comment });
     const section = document.getElementById(anchors[id]);
     section?.scrollIntoView();
     // A prompt that opens takes the focus itself.

@@ -231,7 +231,7 @@ export class AddressService {
     // Whoever turns down a change of store keeps what they had.
     if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))
       return false;
-    this.analytics.vlAnalyticsMessage('delivery_method', { address });
+    this.analytics.report('delivery_method', { address });
     // Back leads to the page before, unless another store is open since.
     if (reason === 'chosen' && check.page === this.router.url)
       this.toCatalog({ replaceUrl: several || store_id !== current });

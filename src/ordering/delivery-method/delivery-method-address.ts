@@ -152,7 +152,7 @@ export class DeliveryMethodAddressComponent {
   }
 
   private logoutOnlyDineInUser() {
-    this.analytics.vlAnalyticsMessage('logged_out');
+    this.analytics.report('logged_out');
     this.session.signOut({ keepDelivery: true });
   }
 }

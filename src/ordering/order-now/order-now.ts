@@ -77,7 +77,7 @@ export class OrderNowModalPopupsService {
   }
 
   private async deliver() {
-    this.analytics.vlAnalyticsMessage('selected_delivery_method');
+    this.analytics.report('selected_delivery_method');
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
     const saved = user?.addresses?.length || vatBasedCustomerAddressesActive;

@@ -62,7 +62,7 @@ export class EditProfileImageModalComponent {
     this.saving.set(true);
     const fileName = `${uuid()}.jpg`;
     const place = await this.ask(
-      this.data.handleImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
+      this.data.startImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
     );
     if (place && (await this.send(place.data.signedUrl, file))) {
       void this.session.loadCustomer();

@@ -153,7 +153,7 @@ export class Session {
     const takeRecord = this.record.expect();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
-      const answer = await this.data.get_user_data(parts);
+      const answer = await this.data.getCustomerData(parts);
       if (!isWanted()) return true;
       const known = this.state.user()?.customer_id;
       if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {

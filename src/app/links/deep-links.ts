@@ -108,7 +108,7 @@ export class DeepLinks {
     if ((await this.isForGuest(link)) && !(await this.login.offer({ mobile, password }))) return;
     if (!coupon_rule_id) return;
     const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
-    const answer = await this.data.qvCheckCouponRuleId(code).catch(() => null);
+    const answer = await this.data.checkCouponRule(code).catch(() => null);
     if (!answer) return;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (answer.comment_id || answer.comments)

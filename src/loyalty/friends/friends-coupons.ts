@@ -45,7 +45,7 @@ export class AffiliateReceiversCouponsComponent {
     () =>
       this.lists.load(
         'friends',
-        () => this.data.fetchReceiversCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
+        () => this.data.fetchFriendsCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
         ({ receiversCoupons }) => [new SetAffiliateReceiversArray(receiversCoupons ?? [])],
       ),
     () => this.known(),

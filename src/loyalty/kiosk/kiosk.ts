@@ -166,9 +166,7 @@ export class KioskPageComponent {
       return answer && { coupons: answer.coupons ?? [] };
     }
     const answer = await this.ask(
-      known
-        ? this.data.getCustomerKioskCouponRulesRewards({ store_id })
-        : this.data.getNoUserKioskCouponRulesRewards({ store_id, group }),
+      known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
     return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards });
   }

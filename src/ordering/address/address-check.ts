@@ -242,7 +242,7 @@ export class AddressService {
     const { address_id, userLat, userLng } = address;
     const before = this.ownAddress(address);
     const takeRecord = this.record.expect();
-    const reply = this.data.checkFormattedAddress({
+    const reply = this.data.checkAddress({
       group: this.state.group()?.group ?? '',
       userLat,
       userLng,

@@ -114,6 +114,6 @@ export class AddressDraft {
     const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
     const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
-    return this.ask(this.data.checkAutoCompleteAddres({ ...query, languageCode, googleMapsCountryCode, group }));
+    return this.ask(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }
 }

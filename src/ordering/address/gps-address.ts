@@ -40,7 +40,7 @@ import { MapKit } from './map-kit';
         class="icon-button"
         [disabled]="asking()"
         [attr.aria-label]="'new-address-modal.locate-again' | translate"
-        (click)="gpsMode() ? checkLocationFromGps() : gpsPromptAlert()"
+        (click)="gpsMode() ? findMe() : gpsPromptAlert()"
       >
         <app-icon src="assets/icons/gps.svg" />
       </button>
@@ -138,10 +138,10 @@ export class GpsAddressComponent {
       header: 'new-address-modal.location',
       no: 'no',
     });
-    if (wanted) await this.checkLocationFromGps();
+    if (wanted) await this.findMe();
   }
 
-  protected async checkLocationFromGps() {
+  protected async findMe() {
     this.gpsMode.set(true);
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);

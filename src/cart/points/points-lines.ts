@@ -4,11 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import {
-  calculateDisablePointRule,
-  calculatePointsFactor,
-  dineInAltDineinAlternativeNames,
-} from '../../loyalty/points/points-rules';
+import { placesWithoutPoints, pointsFactor, orderTypeName } from '../../loyalty/points/points-rules';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
@@ -100,7 +96,7 @@ export class PointsLinesComponent {
     this.translations.currentLang();
     const [store, method] = [this.state.currentStore(), this.state.method()];
     const base = baseLanguage(this.state.group()?.languages);
-    const name = dineInAltDineinAlternativeNames(method ?? 'delivery', store, this.state.language(), base);
+    const name = orderTypeName(method ?? 'delivery', store, this.state.language(), base);
     const say = (key: string): string => this.translations.instant(key);
     return { store, method, platform: this.platform(), methodName: say(name), say };
   });
@@ -110,11 +106,11 @@ export class PointsLinesComponent {
   protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);
   protected readonly disabled = computed(() =>
     this.shows() && this.hasLines() && this.prices()
-      ? noPointsReason(calculateDisablePointRule(this.order()), this.context())
+      ? noPointsReason(placesWithoutPoints(this.order()), this.context())
       : undefined,
   );
   protected readonly reasons = computed(() => {
-    const factor = calculatePointsFactor(this.order(), this.earned());
+    const factor = pointsFactor(this.order(), this.earned());
     return pointsReasons({ deducted: this.prices()?.points_deducted_from_coupon, factor }, this.context());
   });
 
@@ -123,7 +119,7 @@ export class PointsLinesComponent {
   }
 
   protected async openPointsInfoAlert() {
-    const hasRules = !!calculatePointsFactor(this.order(), this.earned());
+    const hasRules = !!pointsFactor(this.order(), this.earned());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
       header: `${this.texts}.points-calculation-info`,
       buttons: hasRules

@@ -63,12 +63,12 @@ export class AffiliateReceiversCouponsComponent {
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
-  protected async confirmCreateCoupon(coupon: Coupon) {
+  protected async create(coupon: Coupon) {
     this.creatingCoupon.set(true);
     const header = 'affiliate.senders-coupon-created';
     const wanted = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
     const store_id = wanted && (await this.selectStore());
-    if (store_id) await this.senderCreateCoupon(coupon, store_id);
+    if (store_id) await this.createAt(coupon, store_id);
     this.creatingCoupon.set(false);
   }
 
@@ -95,7 +95,7 @@ export class AffiliateReceiversCouponsComponent {
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
-  private async senderCreateCoupon(coupon: Coupon, store_id: string) {
+  private async createAt(coupon: Coupon, store_id: string) {
     const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
     // Whatever came back, it may have been made.
     void this.list.load();

@@ -135,7 +135,7 @@ export class KioskPageComponent {
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
-  protected openKioskQrInfoModal() {
+  protected explainCard() {
     void this.dialogs.open(kioskCardInfo);
   }
 
@@ -143,7 +143,7 @@ export class KioskPageComponent {
     void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
-  protected async openGetPromoModal(promo: Promo, type: PromoKind) {
+  protected async openPromo(promo: Promo, type: PromoKind) {
     const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);

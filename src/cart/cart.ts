@@ -74,7 +74,7 @@ export class CartPage {
   constructor() {
     const { state } = this;
     const addresses = inject(AddressService);
-    inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
+    inject(DestroyRef).onDestroy(() => addresses.closePopups());
     inject(AnalyticsService).report('cart_loaded');
 
     injectVerdict('cart', () => ({

@@ -45,8 +45,7 @@ export class DeepLinks {
     scanned_order: link => this.takeOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
-    'dinein-table': ({ table_id, store_id }) =>
-      table_id && store_id && this.orderNow.openDineInModal(table_id, store_id),
+    'dinein-table': ({ table_id, store_id }) => table_id && store_id && this.orderNow.chooseTable(table_id, store_id),
     'fixed-delivery-address': link => this.fixedAddress.offer(link),
     'cashout-reward': link => this.showPoints(link),
   };

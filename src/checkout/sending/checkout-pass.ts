@@ -150,7 +150,7 @@ export class CheckoutPass {
       showInvalid(section);
     }
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
-    if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
+    if (modal === 'selectDeliveryMethodModal') this.methods.start();
     if (isRequired) {
       const Ask = checkout.SetInvoiceRequiredOpenModal;
       this.state.dispatch(new Ask(false), new Ask(true));

@@ -143,7 +143,7 @@ export class AddressService {
     this.method.clear();
   }
 
-  closeAddressModals() {
+  closePopups() {
     [notValidAddress, selectStore, selectStoreImage].forEach(({ kind }) => this.dialogs.close(kind));
   }
 

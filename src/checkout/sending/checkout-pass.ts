@@ -130,9 +130,9 @@ export class CheckoutPass {
         return this.explain(decision.problem, decision.comment);
       case 'offer-coupon':
         this.couponOffered = true;
-        return void this.alerts.openActivateCouponAlert();
+        return void this.alerts.offerCoupon();
       case 'ask-about-open-order':
-        return void this.alerts.openPendingOrderAlert();
+        return void this.alerts.warnOfOpenOrder();
       case 'send':
         return this.alerts.confirmOrder();
     }

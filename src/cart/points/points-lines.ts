@@ -18,14 +18,14 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
     @if (earned(); as points) {
       <p [class.catalogModePoints]="catalogMode()">
         {{ texts + '.from-current-order-you-win' | translate }}
-        <button type="button" class="chip" (click)="navigateToPointsPage()">{{ points }}</button>
+        <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
         {{ texts + '.points' | translate }}!
         @if (reasons().length) {
           <button
             type="button"
             class="icon-button"
             [attr.aria-label]="texts + '.points-calculation-info' | translate"
-            (click)="openPointsInfoAlert()"
+            (click)="explain()"
           >
             <app-icon src="assets/icons/info.svg" />
           </button>
@@ -114,11 +114,11 @@ export class PointsLinesComponent {
     return pointsReasons({ deducted: this.prices()?.points_deducted_from_coupon, factor }, this.context());
   });
 
-  protected navigateToPointsPage(segment?: 'rules') {
+  protected showPointsPage(segment?: 'rules') {
     void this.router.navigate(['/points'], { queryParams: { segment }, replaceUrl: true });
   }
 
-  protected async openPointsInfoAlert() {
+  protected async explain() {
     const hasRules = !!pointsFactor(this.order(), this.earned());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
       header: `${this.texts}.points-calculation-info`,
@@ -129,6 +129,6 @@ export class PointsLinesComponent {
           ]
         : ['OK'],
     });
-    if (role === 'more') this.navigateToPointsPage('rules');
+    if (role === 'more') this.showPointsPage('rules');
   }
 }

@@ -267,6 +267,7 @@ export class AddressService {
 
   /** Where addresses aren't checked, every store that delivers does so everywhere. */
   private async everyStore(address: Address): Promise<Known> {
+    // As long as asking a server would take: the customer sees that their address is being looked at.
     await delay(800);
     const stores = this.state.now(state => state.stores.stores) ?? [];
     return { address, validStores: stores.filter(store => !store.disableOrderDelivery) };

@@ -4,6 +4,7 @@ import {
   selectBringsFriends,
   selectCurrentStore,
   selectGroup,
+  selectLanguage,
   selectReservationStores,
 } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
@@ -126,7 +127,7 @@ export function menuEntries(state: AppState): MenuEntry[] {
 
 const factsOf = (state: AppState) => ({
   group: selectGroup(state) ?? ({} as Partial<GroupApp>),
-  language: state.groupApp.selectedLangugage,
+  language: selectLanguage(state),
   stores: state.stores.stores,
   store: selectCurrentStore(state),
   user: state.auth.user,

@@ -1,6 +1,7 @@
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
+  hasKiosk,
   selectBringsFriends,
   selectCurrentStore,
   selectGroup,
@@ -52,9 +53,7 @@ const rules: Record<string, Rule> = {
     text: 'pages.kiosk',
     icon: 'qr',
     shown: ({ group, stores }) =>
-      (group.pointsSystem || group.couponsPage) &&
-      !group.design_settings?.vl_kiosk_app_disable_quenvo &&
-      stores?.some(store => store.vl_kiosk_app_active),
+      (group.pointsSystem || group.couponsPage) && stores?.some(store => hasKiosk(store, group)),
   },
   favoriteProducts: {
     text: 'pages.favorites',

@@ -33,7 +33,7 @@ import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
 import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
-import { tellPriceNews } from './price/price-news';
+import { tellPriceNews } from './price/tell-price-news';
 
 /** All that belongs to an order, before it is sent. */
 @Component({

@@ -26,7 +26,7 @@ import { injectGroupText } from '../ui/texts/group-text';
 import { LineListComponent } from './lines/line-list';
 import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
-import { tellPriceNews } from './price/price-news';
+import { tellPriceNews } from './price/tell-price-news';
 
 const icons = ['trolley-cart', 'trayDark'];
 

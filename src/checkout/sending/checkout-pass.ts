@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
-import { CheckoutSections } from '../../core/store/inject-verdict';
+import { CheckoutSections } from '../../core/store/checkout-sections';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';

@@ -9,7 +9,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectUsesKiosks, selectVisitor } from '../../core/store/selectors';
+import { selectVisitor, usesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { onReturn } from '../../realtime/customer-lists';
@@ -147,7 +147,7 @@ export class KioskPageComponent {
     const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    const kiosk = this.state.now(selectUsesKiosks);
+    const kiosk = usesKiosks(this.state.group());
     if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
   }
 

@@ -80,7 +80,7 @@ export class MenuFooterTabsComponent {
       icon: 'assets/flatIcons/login.svg',
       open: () => {
         const open = () => this.pageChange('account-settings');
-        if (this.state.visitor() === 'guest') this.login.askLogin({ wish: open });
+        if (this.state.visitor() === 'guest') this.login.asCustomer(open);
         else open();
       },
     },

@@ -1,13 +1,14 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { filter, merge } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
-import { SetNewCustomer } from '../core/store/auth';
-import { selectPlatform } from '../core/store/selectors';
+import { EndVisit, SetNewCustomer } from '../core/store/auth';
+import { type Visitor, selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { mobileNumber, oneTimeCode } from './popups';
+import { Session } from './session';
 
 /** Kind of the phone's own prompt for the number. */
 const prompt = 'mobile-prompt';
@@ -18,29 +19,36 @@ export class LoginPopupsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
+  private readonly session = inject(Session);
   /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
   readonly problem = signal('');
   private asking = 0;
 
-  /** What a guest was about to do. Whoever goes elsewhere or signs in for something else has given it up. */
+  /** What somebody wants as a customer. Whoever goes elsewhere or signs in for something else has given it up. */
   private wish?: () => unknown;
 
   constructor() {
-    inject(Router)
-      .events.pipe(filter(event => event instanceof NavigationStart))
-      .subscribe(() => {
-        this.wish = undefined;
-        this.close();
-      });
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => this.wish?.());
+    const left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+    left.subscribe(() => this.close());
+    merge(left, this.state.each(EndVisit)).subscribe(() => (this.wish = undefined));
+    this.state.watch(selectVisitor).subscribe(visitor => void this.goOn(visitor));
   }
 
-  /** What every login button does. A `mobile` that is known already is sent its code at once. `wish` is gone on with then. */
-  askLogin({ mobile, wish }: { mobile?: string; wish?: () => unknown } = {}) {
-    this.wish = wish;
+  /** Goes on with what only a customer can do as soon as there is one. Guests are asked to sign in, and told why. */
+  asCustomer(wish: () => unknown, reason?: string) {
+    const visitor = this.state.visitor();
+    if (visitor === 'customer') return void wish();
+    if (visitor === 'no-record') this.session.recognise();
+    if (visitor === 'guest') {
+      if (reason) void this.dialogs.toast(reason);
+      this.askLogin();
+    }
+    this.wish = () => this.asCustomer(wish, reason);
+  }
+
+  /** What every login button does. A number that is known already is sent its code at once. */
+  askLogin(mobile?: string) {
+    this.wish = undefined;
     this.analytics.report('login_button');
     const group = this.state.group();
     if (group?.active_reservation_app) return this.askNumber();
@@ -103,6 +111,16 @@ export class LoginPopupsService {
         { text: 'OK', handler: ({ mobile }) => accept(mobile) },
       ],
     });
+  }
+
+  private async goOn(visitor: Visitor) {
+    const { wish } = this;
+    if (!wish || visitor === 'unknown') return;
+    if (visitor !== 'no-record') await this.dialogs.whenClear();
+    if (wish !== this.wish) return;
+    this.wish = undefined;
+    if (visitor === 'no-record') void this.dialogs.unreachable();
+    else wish();
   }
 
   private async ask(popup: Promise<unknown>) {

@@ -8,7 +8,7 @@ import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists, onReturn } from '../../realtime/customer-lists';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -41,7 +41,7 @@ export class AffiliateReceiversCouponsComponent {
     const coupons = this.known();
     return coupons && sortBy(coupons, [place]);
   });
-  protected readonly list = injectListLoad(
+  protected readonly list = injectCustomerList(
     () =>
       this.lists.load(
         'friends',
@@ -58,7 +58,6 @@ export class AffiliateReceiversCouponsComponent {
   protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
 
   constructor() {
-    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.list.load());
     onReturn(() => void this.list.load());
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }

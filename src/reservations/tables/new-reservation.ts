@@ -163,7 +163,7 @@ export class CreateReservationPage {
     if (stay) this.take(stay);
   }
 
-  protected async createReservationWithoutTable() {
+  protected async reserveWithoutTable() {
     const look = { days: this.days(), stay: this.stay(), withoutTable: true };
     const stay = await this.dialogs.open(reservationDate, look);
     if (!stay) return;

@@ -74,8 +74,8 @@ export class CartPage {
   constructor() {
     const { state } = this;
     const addresses = inject(AddressService);
-    inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
-    inject(AnalyticsService).vlAnalyticsMessage('cart_loaded');
+    inject(DestroyRef).onDestroy(() => addresses.closePopups());
+    inject(AnalyticsService).report('cart_loaded');
 
     injectVerdict('cart', () => ({
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],

@@ -90,7 +90,7 @@ export class SideCartComponent {
     void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 
-  protected presentSelectInvoiceModal() {
+  protected chooseCompany() {
     void this.dialogs.open(invoiceList);
   }
 }

@@ -33,7 +33,7 @@ export class LineFacts {
   private readonly preorderOnly = computed(() => {
     const { store, kind, preorder } = this.context();
     if (!store) return {};
-    const at = { now: new Date(), store, kind, selectedPreorderDate: preorder ?? null, categories: this.categories() };
+    const at = { now: new Date(), store, kind, selectedPreorderDate: preorder, categories: this.categories() };
     return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, at))));
   });
 

@@ -31,7 +31,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           [details]="false"
           [takes]="isTakeable(reward)"
           [busy]="popup.held()"
-          (take)="confirmUsePoints(reward)"
+          (take)="take(reward)"
         >
           @if (reward.appliesToOrderGreaterThan; as least) {
             <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least }}€</small>
@@ -80,7 +80,7 @@ export class CartPointsRewardsModalComponent {
     return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.state.group());
   }
 
-  protected async confirmUsePoints(reward: Reward) {
+  protected async take(reward: Reward) {
     const question = 'points.rewards.do-you-want-to-cash-out-your-points';
     if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;

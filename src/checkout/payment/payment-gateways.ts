@@ -64,7 +64,7 @@ export class PaymentGatewaysService {
       .subscribe(() => this.showCardPages());
     this.router.events
       .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
-      .subscribe(() => this.closeAllModals());
+      .subscribe(() => this.closePopups());
   }
 
   private showCardPages() {
@@ -121,7 +121,7 @@ export class PaymentGatewaysService {
   }
 
   /** Payments that the customer has not finished; their orders can be paid later. */
-  closeAllModals() {
+  closePopups() {
     this.dialogs.close(billingInfo.kind);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
   }

@@ -97,7 +97,7 @@ export class KioskGetPromoModalComponent {
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
   );
 
-  protected readonly showLoginRegisterButton = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
+  protected readonly asksLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 
@@ -110,7 +110,7 @@ export class KioskGetPromoModalComponent {
   }
 
   /** Closes with the coupon that was taken before; where there is one for each store, with that of the chosen store. */
-  protected async showTheCoupon() {
+  protected async showCoupon() {
     const taken = this.promo().ruleAlreadyUsedCouponTimestamp;
     if (!taken?.length) return;
     if (typeof taken === 'string') return this.popup.close({ openSpecificCouponTimestamp: taken });

@@ -14,13 +14,14 @@ import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { showsNoPrices } from '../src/core/store/selectors';
+import { bringsProduct } from '../src/loyalty/coupons/coupon-kinds';
 import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile, membersPromotions } from './catalog';
-import { couponsForOrder, discountOf, giftOf, isProduct } from './coupons';
+import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
@@ -104,7 +105,9 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
   // A booked service is free with its coupon; an order gets the product beside its own.
   const paid = ordered.map(line =>
-    bookings && coupon && isProduct(coupon, line) ? { ...line, gift: true, productTotal: '0.00' } : line,
+    bookings && coupon && bringsProduct(coupon) && line.product_id === coupon.product_id
+      ? { ...line, gift: true, productTotal: '0.00' }
+      : line,
   );
   const [promotions, regular] = partition(paid, line => !!line.promo).map(sum);
   const goods = promotions + regular;

@@ -12,6 +12,7 @@ import {
 } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
+import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
@@ -90,7 +91,7 @@ export class CartLineActions {
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const isTicked = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
-      !coupon.discountType &&
+      bringsProduct(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
     if (!coupons?.some(isTicked)) return;

@@ -14,7 +14,7 @@ import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { showsNoPrices } from '../src/core/store/selectors';
-import { calculateDisablePointRule, calculatePointsFactor } from '../src/loyalty/points/points-rules';
+import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
 import { servingStores } from './addresses';
@@ -255,12 +255,12 @@ function vatOf(lines: CartProduct[], store: Store, categories: readonly Category
   });
 }
 
-function pointsOf(goods: number, order: Omit<Parameters<typeof calculatePointsFactor>[0], 'group'> & { store: Store }) {
+function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0], 'group'> & { store: Store }) {
   const { store, platform } = order;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = calculateDisablePointRule({ ...order, group }).some(one => ['all', platform].includes(one.platform));
+  const disabled = placesWithoutPoints({ ...order, group }).some(one => ['all', platform].includes(one.platform));
   if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
   const points = pointsFor(goods, rule) ?? 0;
-  return Math.round(points * (calculatePointsFactor({ ...order, group }, points)?.factor ?? 1));
+  return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));
 }

@@ -138,6 +138,19 @@ test.describe('in the loyalty app', () => {
     });
   });
 
+  test.describe('on the smallest phone, in the language with the longest words', () => {
+    test.use({ viewport: { width: 320, height: 568 }, saved: { default_language: '"de"' } });
+
+    test('the terms can be read before they are accepted', async ({ page, demo }) => {
+      demo.group('zelmira');
+      await page.goto('/#/loyaltySystem/loyalty-contests');
+      await button(page, 'Weiter').click();
+      await button(page, 'Speichern').click();
+      await expect(page.locator('app-account-info-for-contest-modal')).toContainText('Bitte akzeptieren Sie die');
+      await expect(button(page, 'Teilnahmebedingungen')).toBeInViewport({ ratio: 1 });
+    });
+  });
+
   test.describe('on a phone that lies on its side', () => {
     test.use({ viewport: { width: 844, height: 390 }, hasTouch: true });
 

@@ -33,7 +33,7 @@ import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
 import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
-import { tellPriceNews } from './price/price-news';
+import { tellPriceNews } from './price/tell-price-news';
 
 /** All that belongs to an order, before it is sent. */
 @Component({
@@ -80,8 +80,8 @@ export class CartPage {
   constructor() {
     const { state } = this;
     const addresses = inject(AddressService);
-    inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
-    inject(AnalyticsService).vlAnalyticsMessage('cart_loaded');
+    inject(DestroyRef).onDestroy(() => addresses.closePopups());
+    inject(AnalyticsService).report('cart_loaded');
 
     injectVerdict('cart', () => ({
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],

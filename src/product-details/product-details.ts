@@ -192,7 +192,7 @@ export class ProductDetailsComponent implements OnInit {
     this.failed.set(!opened);
     const question = this.composer.preorderQuestion();
     if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
-      await this.preorders.presentPreorderModalFromProductDetails();
+      await this.preorders.chooseSlotForProduct();
     }
   }
 

@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslateService } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
-import { selectUsesKiosks } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
@@ -113,8 +112,7 @@ export class ReservationRewardsComponent {
     const { customer_id } = this.state.user()!;
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
-    const kiosk = this.state.now(selectUsesKiosks);
-    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, kiosk));
+    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
     // Points are only spent for whoever was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const done = this.dialogs.loading();

@@ -28,7 +28,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (friends(); as text) {
-      <button type="button" class="friends" (click)="navigate('affiliate')">
+      <button type="button" class="friends" (click)="open('affiliate')">
         <span>
           {{ 'affiliate.bring-your-friends' | translate }}! <b>{{ text }}</b>
         </span>
@@ -45,14 +45,14 @@ import { injectGroupText } from '../../ui/texts/group-text';
           [placeholder]="'cart.cart-components.add-coupon-code.write-here-coupon-code' | translate"
           [value]="couponCode()"
           (input)="draft.write($any($event.target).value)"
-          (keydown.enter)="addCouponCode()"
+          (keydown.enter)="redeem()"
         />
       </label>
       <ion-button
         [fill]="couponCode() ? 'solid' : 'clear'"
         [disabled]="codes.checking() || !couponCode().trim()"
         [attr.aria-label]="'discount-coupons.add-coupon' | translate"
-        (click)="addCouponCode()"
+        (click)="redeem()"
       >
         @if (codes.checking()) {
           <ion-spinner slot="icon-only" />
@@ -151,7 +151,7 @@ export class AddCouponCodeComponent {
   }
 
   /** What is refused stays, to be corrected. */
-  protected async addCouponCode() {
+  protected async redeem() {
     const code = this.couponCode();
     if (!code.trim()) return;
     const coupons = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
@@ -176,7 +176,7 @@ export class AddCouponCodeComponent {
     this.state.dispatch(...tickCoupon(coupon, true)(state));
   }
 
-  protected navigate(page: string) {
+  protected open(page: string) {
     void this.router.navigateByUrl(`/${page}`, { replaceUrl: true });
   }
 }

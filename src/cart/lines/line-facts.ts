@@ -6,7 +6,7 @@ import { productPicture } from '../../core/pictures';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
-import { selectWholeCatalog } from '../../core/store/selectors';
+import { selectLanguage, selectWholeCatalog } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
@@ -39,7 +39,7 @@ export class LineFacts {
 
   constructor() {
     this.state
-      .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.selectedLangugage])
+      .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)])
       .subscribe(async ([store_id]) => this.fetched.set((store_id && (await this.loader.categories(store_id))) || []));
     toObservable(this.preorderOnly)
       .pipe(distinctUntilChanged(isEqual))

@@ -158,7 +158,7 @@ export class FinalPrice {
     this.state.dispatch(...changesOf(answer, prices, order));
     this.asked = this.state.now(priceInputs);
     this.priced.set(this.asked);
-    this.analytics.vlAnalyticsMessage('cart_calculation');
+    this.analytics.report('cart_calculation');
     if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
   }
 }

@@ -75,7 +75,7 @@ import { invoiceList, newAddress } from '../popups';
         </ion-button>
       }
       @if (byCompany() && sellsToCompanies()) {
-        <ion-button slot="footer" [disabled]="checking()" (click)="presentSelectInvoiceModal()">
+        <ion-button slot="footer" [disabled]="checking()" (click)="chooseCompany()">
           @if (checking()) {
             <ion-spinner />
           } @else {
@@ -149,7 +149,7 @@ export class OrderNowSettingsPopupComponent {
   }
 
   protected tap(address: Address) {
-    if (this.deleting()) void this.presentConfirmDelete(address);
+    if (this.deleting()) void this.askToDelete(address);
     else void this.service.selectAddress(address);
   }
 
@@ -157,11 +157,11 @@ export class OrderNowSettingsPopupComponent {
     void this.dialogs.open(newAddress);
   }
 
-  protected presentSelectInvoiceModal() {
+  protected chooseCompany() {
     void this.dialogs.open(invoiceList);
   }
 
-  private async presentConfirmDelete(address: Address) {
+  private async askToDelete(address: Address) {
     const look = { header: 'delete', subHeader: address.formatted_address };
     const sure = await this.dialogs.confirm('popups.order-now-popup.do-you-want-to-delete-this-address', look);
     if (sure) await this.deleteAddress(address);

@@ -34,7 +34,7 @@ export class CartLineActions {
     this.state.dispatch(new AddUpdateCartProductItem(line));
     const unitPrice = priceValue(pickPrice(line, this.state.method()));
     this.analytics.addToCart({ ...line, unitPrice });
-    this.analytics.vlAnalyticsMessage('added_product', { product: line });
+    this.analytics.report('added_product', { product: line });
     this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
@@ -48,7 +48,7 @@ export class CartLineActions {
     const { cart, currentStore } = this.state.now(state => state);
     const others = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
     this.state.dispatch(new SetCartProducts([...others, ...products]));
-    this.analytics.vlAnalyticsMessage('add_reorder_cart', { products, order_id });
+    this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
   /** Plus and minus beside a line. */

@@ -31,7 +31,7 @@ import { IconComponent } from '../ui/icon';
     <div [attr.role]="entries().length ? 'list' : null">
       @for (entry of entries(); track $index) {
         <app-invoice-entry [entry]="entry">
-          <!-- A block for each button: together they would miss their place in the entry. -->
+          <!-- Each button in a block of its own: two in one would not be put into the entry's slot. -->
           @if (!byCompany()) {
             <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}

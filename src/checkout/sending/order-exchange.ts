@@ -130,7 +130,7 @@ export class OrderExchange {
   private async settle(sent: OrderUnderWay, posts: number): Promise<Sent> {
     const answer = await this.sendOnce(sent, posts);
     const outcome: Sent = { end: 'sent', sent, answer };
-    // Nothing stays behind of who has signed out.
+    // The device keeps no order of a customer who has signed out.
     if (this.state.user()?.customer_id !== sent.customer_id) return outcome;
     this.replace(sent, ...(answer ? [] : [{ ...sent, posts: mostPosts, sent_at: Date.now(), lost: true }]));
     const made = answer?.orderItem?.order_id;

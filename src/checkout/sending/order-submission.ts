@@ -59,7 +59,7 @@ export class OrderSubmission {
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // Nothing stays behind of who has signed out.
+        // The device keeps no order of a customer who has signed out.
         if (before) this.exchange.forget();
         const order = this.exchange.unfinished();
         if (order) void this.send(order);
@@ -90,7 +90,7 @@ export class OrderSubmission {
     // While the question was open, another window may have changed the cart: the summary below it says so first.
     const left = this.state.now(orderToSend);
     if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
-    // Or it has ordered all of it.
+    // The other window has ordered the whole cart.
     else if (!left && this.state.user()) await this.showOrders(order.request);
   }
 

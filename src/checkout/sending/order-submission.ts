@@ -106,10 +106,12 @@ export class OrderSubmission {
 
   private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
     if (!answer?.success) return void this.explain(sent.request, answer);
+    const isHere = this.state.user()?.customer_id === sent.customer_id;
+    // Whoever has been signed out meanwhile can't pay it, so the store won't make it: what they want stays in the cart.
+    if (!isHere && isPaidOnline(sent.request.selectedPaymentMethodID)) return;
     this.emptyCart(sent.request);
-    if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
-    // Whoever has been signed out meanwhile can do no more, but wants to know.
-    else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent(sent.request);
+    if (isHere) await this.complete(answer, sent, choice);
+    else this.confirmSent(sent.request);
   }
 
   private async complete(

@@ -3,6 +3,7 @@ import { expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
+const coffee = { cart_id: '2', product_id: 'filter-coffee', quantity: 2, store_id: 'pondic-cafe', name: 'Coffee' };
 const device = (line: typeof pizza, method = 'cash') => ({
   store_id: line.store_id,
   selectedPaymentMethodID: JSON.stringify(method),
@@ -35,6 +36,27 @@ test('an order is sent from a device that can keep nothing more', async ({ page,
   await button(page, 'Send').click();
   await expect(page.getByText('Order sent successfully')).toBeVisible();
   expect(demo.state.orders).toHaveLength(1);
+});
+
+test.describe('shortly before the end of the happy hour', () => {
+  test.use({ time: '2026-03-03T16:50+02:00', saved: device(coffee) });
+
+  test('an order that waits in a pocket for an hour costs what the customer has seen last', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await page.getByRole('radio', { name: 'None' }).click();
+    await checkOut(page, '3.00€');
+    await expect(button(page, 'Send')).toBeVisible();
+    const hour = 3_600_000;
+    demo.at(demo.now() + hour);
+    await page.clock.fastForward(hour);
+    await button(page, 'Send').click();
+    await expect(page.getByText('Your order has changed meanwhile.')).toBeVisible();
+    await expect(page.locator('app-order-summary')).toContainText('4.80€');
+    expect(demo.state.orders).toEqual([]);
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.state.orders).toMatchObject([{ grand_total: '4.80' }]);
+  });
 });
 
 test.describe('who signs out in one window', () => {

@@ -74,7 +74,19 @@ export class OrderSubmission {
   /** Sends what was priced. Ends where the customer finds the order, or with the reason why there is none. */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
-    if (order && !this.price.pending()) await this.send(order, choice);
+    if (order && !this.price.pending() && (await this.stillHolds(order))) await this.send(order, choice);
+  }
+
+  /** Whoever comes back to the summary after long, or after midnight, first sees what the order costs by now. */
+  private async stillHolds(order: OrderUnderWay): Promise<boolean> {
+    if (!this.price.isOld()) return true;
+    const done = this.dialogs.loading();
+    const priced = await this.price.renew().finally(done);
+    const now = this.state.now(orderToSend);
+    if (!priced || !now) return false;
+    const same = agreedIn(now) === agreedIn(order);
+    if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
+    return same;
   }
 
   private async send(order: OrderUnderWay, choice?: CardChoice) {

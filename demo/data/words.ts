@@ -1,7 +1,6 @@
-import type { TextsByLanguage } from '../../src/core/records/texts';
+import type { Language } from '../../src/core/records/texts';
 
-export const languages = ['el', 'en', 'de'] as const;
-export type Language = (typeof languages)[number];
+export const languages: readonly Language[] = ['el', 'en', 'de'];
 
 /** One text in each language, in the order of `languages`. */
 export type Words = readonly [el: string, en: string, de: string];
@@ -10,4 +9,4 @@ export type Words = readonly [el: string, en: string, de: string];
 export const say = (words: Words, language: string): string =>
   words[Math.max(0, languages.indexOf(language as Language))];
 
-export const texts = (...words: Words): TextsByLanguage => ({ el: words[0], en: words[1], de: words[2] });
+export const texts = (...words: Words): Record<Language, string> => ({ el: words[0], en: words[1], de: words[2] });

@@ -31,7 +31,7 @@ const texts = 'points.rewards';
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
           }
         </div>
-        <button type="button" [attr.aria-label]="reward.title" (click)="confirmUsePoints(reward)"></button>
+        <button type="button" [attr.aria-label]="reward.title" (click)="take(reward)"></button>
       </app-reward-card>
     }
     @if (celebrating()) {
@@ -91,7 +91,7 @@ export class ReservationRewardsComponent {
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
   }
 
-  protected async confirmUsePoints(reward: Reward) {
+  protected async take(reward: Reward) {
     const user = this.state.user();
     if (!user) {
       void this.dialogs.toast('please-connect-to-get-the-promo');
@@ -105,10 +105,10 @@ export class ReservationRewardsComponent {
       return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
     if (this.taking) return;
     this.taking = true;
-    await this.take(reward).finally(() => (this.taking = false));
+    await this.askAndTake(reward).finally(() => (this.taking = false));
   }
 
-  private async take(reward: Reward) {
+  private async askAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;

@@ -20,7 +20,7 @@ import { nameDialog } from '../../ui/popup-shell';
   styles: `
     :host {
       display: grid;
-      grid-template-rows: auto 1fr auto;
+      grid-template: auto 1fr auto / 1fr;
       gap: var(--space-4);
       justify-items: center;
       height: 100%;

@@ -41,7 +41,7 @@ import { invoiceList, newAddress } from '../popups';
           [attr.aria-label]="'delete' | translate"
           [attr.aria-pressed]="deleting()"
           [disabled]="busy()"
-          (click)="enableDeleteMode()"
+          (click)="toggleDeleting()"
         >
           @if (saving()) {
             <ion-spinner />
@@ -143,7 +143,7 @@ export class OrderNowSettingsPopupComponent {
       .subscribe(() => this.popup.close());
   }
 
-  protected enableDeleteMode() {
+  protected toggleDeleting() {
     this.deleting.update(deleting => !deleting);
     if (this.deleting()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
   }

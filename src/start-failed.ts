@@ -1,6 +1,6 @@
-import type { Language } from './core/records/texts';
+import type { AppLanguage } from './core/records/texts';
 
-const texts: Record<Language, [message: string, again: string]> = {
+const texts: Record<AppLanguage, [message: string, again: string]> = {
   el: ['Η εφαρμογή δεν άνοιξε. Έλεγξε τη σύνδεσή σου στο διαδίκτυο.', 'Δοκίμασε ξανά'],
   en: ['The app could not open. Please check your internet connection.', 'Try again'],
   de: ['Die App konnte nicht starten. Bitte prüfe deine Internetverbindung.', 'Noch einmal versuchen'],
@@ -8,7 +8,7 @@ const texts: Record<Language, [message: string, again: string]> = {
 
 /** Tells it in the browser's language with the page's own means, since the app may not have arrived. */
 export function startFailed() {
-  const languages = navigator.languages.map(code => code.slice(0, 2) as Language);
+  const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);
   const language = languages.find(code => texts[code]) ?? 'en';
   const [message, again] = texts[language];
 

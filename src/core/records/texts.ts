@@ -2,4 +2,4 @@
 export type TextsByLanguage = Partial<Record<string, string>>;
 
 /** In which the app itself speaks: each has a dictionary, and a few words that stand in the code. */
-export type Language = 'el' | 'en' | 'de';
+export type AppLanguage = 'el' | 'en' | 'de';

@@ -2,7 +2,6 @@ import { Injectable, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
-import type { GroupApp } from '../core/records/group';
 import { EndVisit, SetNewCustomer } from '../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
@@ -48,59 +47,31 @@ export class LoginPopupsService {
   }
 
   /** What every login button does. A number that is known already is sent its code at once. */
-  askLogin(mobile: string | null = null) {
+  askLogin(mobile?: string) {
     this.wish = undefined;
-    this.analytics.vlAnalyticsMessage('login_button');
+    this.analytics.report('login_button');
     const group = this.state.group();
-    if (group?.active_reservation_app) return this.presentFirebaseModalLogin();
-    if (this.state.now(selectPlatform) === 'browser') return this.presentFirebaseModalLogin(null, null, mobile);
-    this.closeMobileMagicLoginAlert();
-    return this.presentMobileMagicLoginAlert(
-      this.state.now(state => state.auth.newCustomer),
-      group,
-      mobile,
-    );
+    if (group?.active_reservation_app) return this.askNumber();
+    if (this.state.now(selectPlatform) === 'browser') return this.askNumber({ auto_fill_mobile: mobile });
+    this.dialogs.close(prompt);
+    if (!group?.firebaseVerificationEnabled) return void this.refuse();
+    // The number may come out of a session that is just being ended.
+    if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
+    void this.promptNumber(this.state.now(state => state.auth.newCustomer?.mobile));
   }
 
-  /** With `resend`, a new code is asked for the customer's number. */
-  presentFirebaseModalLogin(
-    resend: string | boolean | null = null,
-    customerMobile: string | null = null,
-    auto_fill_mobile: string | null = null,
-  ) {
-    const look = { resend: Boolean(resend), customerMobile, auto_fill_mobile };
-    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), look));
+  /** Asks for the number in a popup, where a browser shows that no program is at work. */
+  askNumber(known: { auto_fill_mobile?: string; customerMobile?: string; resend?: boolean } = {}) {
+    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), known));
   }
 
   askCode(newCustomer: NewCustomer) {
     void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }));
   }
 
-  presentMobileMagicLoginAlert(newCustomer: NewCustomer | null, group: GroupApp | null, mobile: string | null) {
-    if (!group?.firebaseVerificationEnabled) return this.refuse();
-    if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
-    // The number may come out of a session that is just being ended.
-    if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    void this.askMobile(newCustomer?.mobile);
-  }
-
-  closeFirebaseModalLogin() {
-    this.dialogs.close(mobileNumber.regular.kind);
-  }
-
-  closeConfirmationLoginModal() {
-    this.dialogs.close(oneTimeCode.regular.kind);
-  }
-
-  closeMobileMagicLoginAlert() {
-    this.dialogs.close(prompt);
-  }
-
   /** Whichever of them is open. */
   close() {
-    this.closeFirebaseModalLogin();
-    this.closeConfirmationLoginModal();
-    this.closeMobileMagicLoginAlert();
+    [mobileNumber.regular.kind, oneTimeCode.regular.kind, prompt].forEach(this.dialogs.close);
   }
 
   /** What was typed stays, to be corrected. */
@@ -112,15 +83,15 @@ export class LoginPopupsService {
   /** Answers whether there was a number to send a code to. */
   requestCode(typed: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.refuse();
-    this.analytics.vlAnalyticsMessage('submit_mobile_button', { mobile: typed });
+    this.analytics.report('submit_mobile_button', { mobile: typed });
     const mobile = typed.replace(/\s/g, '');
     if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
     else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return Boolean(mobile);
   }
 
-  /** Asks for the number. `accept` takes it, and answers whether it will do. */
-  askMobile(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+  /** Asks for the number by an alert, as phones do. `accept` takes it, and answers whether it will do. */
+  promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',

@@ -124,8 +124,13 @@ export class DeviceStore {
     return value;
   }
 
+  /** What a full storage can't take is not remembered; nobody is kept from ordering by that. */
   write<K extends Key>(key: K, value: Value<K>) {
-    storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+    try {
+      storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+    } catch (error) {
+      console.warn(error);
+    }
   }
 
   /** Changes single fields of a saved record, which starts with them when there is none. */

@@ -45,7 +45,7 @@ export class AffiliateReceiversCouponsComponent {
     () =>
       this.lists.load(
         'friends',
-        () => this.data.fetchReceiversCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
+        () => this.data.fetchFriendsCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
         ({ receiversCoupons }) => [new SetAffiliateReceiversArray(receiversCoupons ?? [])],
       ),
     () => this.known(),
@@ -62,12 +62,12 @@ export class AffiliateReceiversCouponsComponent {
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
-  protected async confirmCreateCoupon(coupon: Coupon) {
+  protected async create(coupon: Coupon) {
     this.creatingCoupon.set(true);
     const header = 'affiliate.senders-coupon-created';
     const wanted = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
     const store_id = wanted && (await this.selectStore());
-    if (store_id) await this.senderCreateCoupon(coupon, store_id);
+    if (store_id) await this.createAt(coupon, store_id);
     this.creatingCoupon.set(false);
   }
 
@@ -94,7 +94,7 @@ export class AffiliateReceiversCouponsComponent {
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
-  private async senderCreateCoupon(coupon: Coupon, store_id: string) {
+  private async createAt(coupon: Coupon, store_id: string) {
     const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
     // Whatever came back, it may have been made.
     void this.list.load();

@@ -15,7 +15,7 @@ import { nameDialog } from '../../ui/popup-shell';
   template: `
     <h2>{{ 'loyaltySystem.winner.you-have-won' | translate }}<br />{{ winner().gift }}</h2>
     <app-animation name="gift-opens" [width]="500" [speed]="1.2" />
-    <ion-button color="secondary" size="large" (click)="dismissModal()">OKEY</ion-button>
+    <ion-button color="secondary" size="large" (click)="close()">OKEY</ion-button>
   `,
   styles: `
     :host {
@@ -52,7 +52,7 @@ export class UserWinnerModalComponent {
     nameDialog('loyaltySystem.winner.congratulations');
   }
 
-  protected dismissModal() {
+  protected close() {
     this.device.write('winnerModalSeen', Date.now());
     this.popup.close();
   }

@@ -156,7 +156,7 @@ export class CreateReservationPage {
     if (stay) this.stay.set(stay);
   }
 
-  protected async createReservationWithoutTable() {
+  protected async reserveWithoutTable() {
     const look = { days: this.days(), stay: this.stay(), withoutTable: true };
     const stay = await this.dialogs.open(reservationDate, look);
     if (!stay) return;

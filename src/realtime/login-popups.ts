@@ -23,7 +23,7 @@ export class LoginPopupsService {
   readonly problem = signal('');
   private asking = 0;
 
-  /** What a guest was about to do. Whoever goes elsewhere or signs in for something else has given it up. */
+  /** What a guest was about to do. Whoever goes elsewhere, closes the popups or signs in for something else gives it up. */
   private wish?: () => unknown;
 
   constructor() {
@@ -73,7 +73,9 @@ export class LoginPopupsService {
     if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
     // The number may come out of a session that is just being ended.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    void this.askMobile(newCustomer?.mobile);
+    void this.askMobile(newCustomer?.mobile).then(({ role }) => {
+      if (role === 'cancel') this.wish = undefined;
+    });
   }
 
   closeFirebaseModalLogin() {
@@ -139,6 +141,8 @@ export class LoginPopupsService {
     this.asking++;
     await popup;
     this.asking--;
+    // One popup gives way to the next.
+    if (!this.asking && this.state.visitor() === 'guest') this.wish = undefined;
   }
 
   private refuse() {

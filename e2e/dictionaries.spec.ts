@@ -1,6 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
 import { difference } from 'es-toolkit';
+import { gateways } from '../src/checkout/payment/gateways';
 
 type Section = { [name: string]: string | Section };
 
@@ -41,6 +42,12 @@ test('the dictionaries hold every key that the code quotes', () => {
     ].map(key => `${component}: ${key}`);
   });
   expect(missing).toEqual([]);
+});
+
+test('each way to pay has its names', () => {
+  const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
+  const wanted = Object.keys(gateways).flatMap(id => places.map(place => place + id));
+  expect(difference(wanted, [...keys])).toEqual([]);
 });
 
 test('each code with which the server refuses has words for the customer', () => {

@@ -67,7 +67,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   protected select(id: PaymentGatewayId) {
-    this.analytics.vlAnalyticsMessage('change_order_payment_method', { changedPaymentMethod: id });
+    this.analytics.report('change_order_payment_method', { changedPaymentMethod: id });
     this.popup.close(id);
   }
 

@@ -43,7 +43,7 @@ export class BundleProductItemComponent {
   protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
   protected readonly context = computed((): LineContext => {
-    const { group = null, store, kind, preorder = null } = this.around();
+    const { group = null, store, kind, isForLaterDay = false } = this.around();
     const { say } = this.composer;
     // Whatever the order earns: what is told of points here belongs to the product.
     const points = 1;
@@ -51,7 +51,7 @@ export class BundleProductItemComponent {
       group,
       store: store ?? undefined,
       kind,
-      preorder,
+      isForLaterDay,
       address: this.address(),
       preorderOnly: this.preorderOnly(),
       points,

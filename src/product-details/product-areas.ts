@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Address, DeliveryArea } from '../core/records/address';
 import type { Product } from '../core/records/product';
+import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { placeOf } from '../ordering/address/areas';
 import { injectCheckPoint } from '../ordering/address/check-point';
@@ -78,7 +79,7 @@ export class ProductValidDeliveryAreasPopupComponent {
 
   constructor() {
     // The server answers with texts in the display language.
-    this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.check());
+    this.state.watch(selectLanguage).subscribe(() => this.check());
   }
 
   protected markAddress(map: google.maps.Map) {

@@ -150,8 +150,7 @@ describe('dialogs', () => {
   it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
     const { dialogs } = owner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
-    await settle();
-    expect(shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
+    await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
     void dialogs.open(popup('product', loaded));
     await settle();
     expect(shown()).toHaveLength(1);

@@ -1,9 +1,11 @@
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
+  hasKiosk,
   selectBringsFriends,
   selectCurrentStore,
   selectGroup,
+  selectLanguage,
   selectReservationStores,
 } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
@@ -51,9 +53,7 @@ const rules: Record<string, Rule> = {
     text: 'pages.kiosk',
     icon: 'qr',
     shown: ({ group, stores }) =>
-      (group.pointsSystem || group.couponsPage) &&
-      !group.design_settings?.vl_kiosk_app_disable_quenvo &&
-      stores?.some(store => store.vl_kiosk_app_active),
+      (group.pointsSystem || group.couponsPage) && stores?.some(store => hasKiosk(store, group)),
   },
   favoriteProducts: {
     text: 'pages.favorites',
@@ -126,7 +126,7 @@ export function menuEntries(state: AppState): MenuEntry[] {
 
 const factsOf = (state: AppState) => ({
   group: selectGroup(state) ?? ({} as Partial<GroupApp>),
-  language: state.groupApp.selectedLangugage,
+  language: selectLanguage(state),
   stores: state.stores.stores,
   store: selectCurrentStore(state),
   user: state.auth.user,

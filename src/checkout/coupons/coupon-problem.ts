@@ -4,7 +4,7 @@ import type { FinalPriceResponse } from '../../core/records/cart';
 import type { OrderType } from '../../core/records/delivery';
 import type { Coupon } from '../../core/records/loyalty';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectMethod, selectPlatform } from '../../core/store/selectors';
+import { selectCurrentStore, selectLanguage, selectMethod, selectPlatform } from '../../core/store/selectors';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
@@ -111,7 +111,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
     longWords: store?.cant_use_coupons_already_discount_products_message,
     zone: timeZoneOf(store),
-    exception: textFor(store?.couponsExceptionsDescription, state.groupApp.selectedLangugage),
+    exception: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
 }
 

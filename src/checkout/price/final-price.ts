@@ -166,7 +166,7 @@ export class FinalPrice {
     this.asked = this.state.now(priceInputs);
     this.priced.set(this.asked);
     this.pricedAt = Date.now();
-    this.analytics.vlAnalyticsMessage('cart_calculation');
+    this.analytics.report('cart_calculation');
     if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
   }
 }

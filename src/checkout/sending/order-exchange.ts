@@ -161,7 +161,7 @@ export class OrderExchange {
       const first = await this.post(order, 1);
       if (first && (first.success || !first.retry)) return first;
       const comment = first ? first.comment_id : 'create_order_failed_will_retry';
-      this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+      this.analytics.report('complete_order_failed', { comment });
       const made = await this.find(order, first ? 20_000 : 5000);
       if (made) return asAnswer(made);
     }

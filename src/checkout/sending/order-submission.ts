@@ -134,7 +134,7 @@ export class OrderSubmission {
     const { state } = this;
     const order_id = orderItem?.order_id ?? '';
     this.analytics.purchase(order_id, request.cart, grand_total);
-    this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
+    this.analytics.report('complete_order_success', { order_id });
     this.alerts.orderMade();
 
     const wished = request.selectedPaymentMethodID;
@@ -216,7 +216,7 @@ export class OrderSubmission {
     const { dialogs } = this;
     const { lost, reasons } = endingOf(request);
     const comment = answer ? answer.comment_id : 'create_order_failed_after_retry';
-    this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+    this.analytics.report('complete_order_failed', { comment });
     const look = { header: 'errorMessages.alert' };
     if (!answer) return void dialogs.alert(lost, look);
 

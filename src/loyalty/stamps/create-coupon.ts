@@ -5,6 +5,7 @@ import { differenceBy } from 'es-toolkit';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { LoyaltyCouponRequest } from '../../core/data/requests';
 import type { LoyaltyProductRule } from '../../core/records/loyalty';
+import { selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { Session } from '../../realtime/session';
@@ -50,10 +51,10 @@ export class CreateCouponModalComponent {
   protected readonly uses = computed<Use[]>(() =>
     this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
   );
-  protected readonly stores = this.state.select(({ groupApp, stores }) =>
-    (stores.stores ?? []).map(store => ({
+  protected readonly stores = this.state.select(state =>
+    (state.stores.stores ?? []).map(store => ({
       value: store.store_id,
-      name: storeName(store, groupApp.selectedLangugage, 'chooser') ?? '',
+      name: storeName(store, selectLanguage(state), 'chooser'),
     })),
   );
   private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);

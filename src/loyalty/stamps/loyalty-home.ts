@@ -153,7 +153,7 @@ export class LoyaltyHomeComponent {
 
   private askOffers(taker: string) {
     const store_id = this.state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
-    if (taker !== 'guest') return this.data.getLoyaltyAppCustomerCouponRules({ store_id });
-    return this.data.getNoUserLoyaltyAppCouponRules({ store_id, group: this.group()?.group ?? '' });
+    if (taker !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
+    return this.data.getGuestLoyaltyRules({ store_id, group: this.group()?.group ?? '' });
   }
 }

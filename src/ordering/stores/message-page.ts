@@ -1,5 +1,6 @@
 import type { GroupApp, InfoMessage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
+import { hasKiosk } from '../../core/store/selectors';
 
 /** Some pages stand elsewhere than a message says. */
 const addresses: Record<string, string> = {
@@ -22,7 +23,6 @@ export function messagePage(
   group: GroupApp | null,
   store?: Store,
 ) {
-  const kiosk = store?.vl_kiosk_app_active && !group?.design_settings?.vl_kiosk_app_disable_quenvo;
-  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !kiosk);
+  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !hasKiosk(store, group));
   return missing ? undefined : addresses[page];
 }

@@ -12,6 +12,7 @@ import {
 } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
+import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
@@ -34,7 +35,7 @@ export class CartLineActions {
     this.state.dispatch(new AddUpdateCartProductItem(line));
     const unitPrice = priceValue(pickPrice(line, this.state.method()));
     this.analytics.addToCart({ ...line, unitPrice });
-    this.analytics.vlAnalyticsMessage('added_product', { product: line });
+    this.analytics.report('added_product', { product: line });
     this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
@@ -48,7 +49,7 @@ export class CartLineActions {
     const { cart, currentStore } = this.state.now(state => state);
     const others = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
     this.state.dispatch(new SetCartProducts([...others, ...products]));
-    this.analytics.vlAnalyticsMessage('add_reorder_cart', { products, order_id });
+    this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
   /** Plus and minus beside a line. */
@@ -90,7 +91,7 @@ export class CartLineActions {
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const isTicked = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
-      !coupon.discountType &&
+      bringsProduct(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
     if (!coupons?.some(isTicked)) return;

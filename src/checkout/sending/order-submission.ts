@@ -67,7 +67,7 @@ export class OrderSubmission {
     // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
+      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
       .subscribe(() => this.dropChoices());
   }
 

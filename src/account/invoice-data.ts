@@ -22,7 +22,7 @@ import { IconComponent } from '../ui/icon';
           type="button"
           class="icon-button"
           [attr.aria-label]="'cart.cart-components.invoice.invoice-list-modal.new-invoice-data' | translate"
-          (click)="presentAddEditModal()"
+          (click)="edit()"
         >
           <app-icon src="assets/icons/plus.svg" />
         </button>
@@ -31,14 +31,14 @@ import { IconComponent } from '../ui/icon';
     <div [attr.role]="entries().length ? 'list' : null">
       @for (entry of entries(); track $index) {
         <app-invoice-entry [entry]="entry">
-          <!-- A block for each button: together they would miss their place in the entry. -->
+          <!-- Each button in a block of its own: two in one would not be put into the entry's slot. -->
           @if (!byCompany()) {
-            <ion-button fill="clear" (click)="presentAddEditModal(entry)">
+            <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}
             </ion-button>
           }
           @if (!byCompany()) {
-            <ion-button fill="clear" color="danger" (click)="deleteInvoice(entry)">
+            <ion-button fill="clear" color="danger" (click)="remove(entry)">
               {{ 'invoice-data.delete' | translate }}
             </ion-button>
           }
@@ -86,11 +86,11 @@ export class InvoiceDataComponent {
     return !!store && !this.byCompany() && !(store.enable_unique_invoice && this.entries().length);
   });
 
-  protected presentAddEditModal(entry?: InvoiceData) {
+  protected edit(entry?: InvoiceData) {
     void this.dialogs.open(invoiceForm, { invoiceForEdit: entry, fromAccountPage: true });
   }
 
-  protected async deleteInvoice(entry: InvoiceData) {
+  protected async remove(entry: InvoiceData) {
     const look = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
     const sure = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', look);
     if (sure) await this.identity.remove(entry);

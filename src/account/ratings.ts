@@ -28,7 +28,7 @@ import { RatingsItemComponent } from './rating-card';
             animation="no-reviews-animation"
             [width]="130"
             button="ratings.my-orders"
-            (pressed)="goToOrdersPage()"
+            (pressed)="showOrders()"
           />
         }
       } @else {
@@ -68,7 +68,7 @@ export class RatingsPage {
       });
   }
 
-  protected goToOrdersPage() {
+  protected showOrders() {
     void this.router.navigateByUrl('/orders', { replaceUrl: true });
   }
 

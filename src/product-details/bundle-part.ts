@@ -43,15 +43,15 @@ export class BundleProductItemComponent {
   protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
   protected readonly context = computed((): LineContext => {
-    const { group = null, store, kind, preorder = null } = this.around();
+    const { group = null, store, kind, isForLaterDay = false } = this.around();
     const { say } = this.composer;
-    // Whatever the order earns: what is told of points here belongs to the product.
+    // Any amount will do: the notes only ask whether the order earns points at all.
     const points = 1;
     return {
       group,
       store: store ?? undefined,
       kind,
-      preorder,
+      isForLaterDay,
       address: this.address(),
       preorderOnly: this.preorderOnly(),
       points,

@@ -140,7 +140,7 @@ export class CouponCodes {
     this.checking.set(true);
     const customer = this.state.user();
     const answer = await this.data
-      .qvCheckCouponCode({
+      .checkCouponCode({
         coupon_code: typed.trim().toUpperCase(),
         group: this.state.group()?.group ?? '',
         store_id: this.state.currentStore()?.store_id,
@@ -208,7 +208,7 @@ export class CouponCodes {
   private async checkCode(code: LinkCode) {
     const { group = '' } = this.state.group() ?? {};
     const answer = await this.data
-      .qvCheckCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
+      .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
     // Forgotten, the link may be followed once more.
     if (!answer) return this.state.dispatch(new ClearBranchLinkData());

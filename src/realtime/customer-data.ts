@@ -105,7 +105,7 @@ export class CustomerData {
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
     // The catalog waits for a list, also where none can be had.
-    const answer = await this.ask(this.data.getUserPricelist(pick(customer, ['store_id', 'migration_customer_id'])));
+    const answer = await this.ask(this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id'])));
     return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 

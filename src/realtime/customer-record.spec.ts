@@ -41,7 +41,7 @@ describe("the customer's record", () => {
       return { success: true, ...reply() };
     };
     const data = {
-      get_user_data: () => answer(() => ({ user: server })),
+      getCustomerData: () => answer(() => ({ user: server })),
       updateCustomerData: ({ updatedData }: { updatedData: Customer }) => answer(() => told((server = updatedData))),
     };
     TestBed.configureTestingModule({

@@ -50,7 +50,7 @@ import { ReservationRewardsComponent } from './rewards';
                 type="button"
                 class="icon-button"
                 [attr.aria-label]="'reservation-app.points-analysis' | translate"
-                (click)="presentReservationPointsProfileModal()"
+                (click)="showRecords()"
               >
                 <app-icon src="assets/icons/info.svg" />
               </button>
@@ -174,7 +174,7 @@ export class ReservationPointsPage {
   protected readonly next = computed(() => nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level));
   protected readonly levelName = levelName;
 
-  protected presentReservationPointsProfileModal() {
+  protected showRecords() {
     void this.dialogs.open(pointsAnalysis);
   }
 }

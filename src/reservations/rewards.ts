@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslateService } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
-import { selectUsesKiosks } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
@@ -32,7 +31,7 @@ const texts = 'points.rewards';
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
           }
         </div>
-        <button type="button" [attr.aria-label]="reward.title" (click)="confirmUsePoints(reward)"></button>
+        <button type="button" [attr.aria-label]="reward.title" (click)="take(reward)"></button>
       </app-reward-card>
     }
     @if (celebrating()) {
@@ -92,7 +91,7 @@ export class ReservationRewardsComponent {
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
   }
 
-  protected async confirmUsePoints(reward: Reward) {
+  protected async take(reward: Reward) {
     const user = this.state.user();
     if (!user) {
       void this.dialogs.toast('please-connect-to-get-the-promo');
@@ -106,15 +105,14 @@ export class ReservationRewardsComponent {
       return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
     if (this.taking) return;
     this.taking = true;
-    await this.take(reward).finally(() => (this.taking = false));
+    await this.askAndTake(reward).finally(() => (this.taking = false));
   }
 
-  private async take(reward: Reward) {
+  private async askAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
-    const kiosk = this.state.now(selectUsesKiosks);
-    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, kiosk));
+    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
     // Points are only spent for whoever was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const done = this.dialogs.loading();

@@ -63,12 +63,12 @@ export class LineListComponent {
 
   protected readonly context = computed((): LineContext => {
     this.texts.currentLang();
-    const { group, store, kind, preorder } = this.around();
+    const { group, store, kind, isForLaterDay = false } = this.around();
     return {
       group: group ?? null,
       store: store ?? undefined,
       kind,
-      preorder: preorder ?? null,
+      isForLaterDay,
       address: this.address(),
       preorderOnly: this.preorderOnly(),
       points: this.points(),

@@ -55,12 +55,12 @@ export class PaymentCardsPage {
       .pipe(pairwise())
       .subscribe(([before, now]) => {
         if (now <= before) return;
-        this.gateways.closeAllModals();
+        this.gateways.closePopups();
         this.dialogs.close(navigationToBank.kind);
       });
   }
 
-  protected async deleteCardAlert(card: SavedCard) {
+  protected async remove(card: SavedCard) {
     const look = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', look))) return;
     // The others stay as the server has them, whatever this page makes of them.

@@ -49,6 +49,8 @@ export class FinalPrice {
   /** The price on show is not that of the order as it stands: nobody may be charged by it. */
   readonly pending = computed(() => !isEqual(this.order(), this.priced()));
 
+  /** In milliseconds. */
+  private pricedAt = 0;
   /** The order that was last asked about. */
   private asked?: Order;
   private request = new AbortController();
@@ -83,6 +85,11 @@ export class FinalPrice {
     this.renewing = true;
     void this.ask();
     return settled.finally(() => (this.renewing = false));
+  }
+
+  /** Prices go by the hour, and coupons end. */
+  isOld(): boolean {
+    return Date.now() - this.pricedAt > 5 * 60_000;
   }
 
   private customerKnown() {
@@ -158,7 +165,8 @@ export class FinalPrice {
     this.state.dispatch(...changesOf(answer, prices, order));
     this.asked = this.state.now(priceInputs);
     this.priced.set(this.asked);
-    this.analytics.vlAnalyticsMessage('cart_calculation');
+    this.pricedAt = Date.now();
+    this.analytics.report('cart_calculation');
     if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
   }
 }

@@ -61,7 +61,7 @@ describe('the data service', () => {
     { code: { affiliate_coupon_code: 'ANNA' }, path: 'qv-check-affiliate-coupon-code' },
     { code: { coupon_code: 'PIE' }, path: 'qv-check-coupon-code' },
   ])('checks $code by $path', async ({ code, path }) => {
-    await data.qvCheckCouponCode({ ...code, group: 'pondic' });
+    await data.checkCouponCode({ ...code, group: 'pondic' });
     expect(sent).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
@@ -92,7 +92,7 @@ describe('the data service', () => {
 
   it.each([{ success: true }, 'down'])('gives no answer (%j) for a customer who has signed out', async given => {
     answer = given;
-    const points = data.fetchCustomerPoint({});
+    const points = data.fetchCustomerPoints({});
     state.dispatch(new ClearQvToken());
     await expect(points).rejects.toBeInstanceOf(SessionEnded);
   });
@@ -105,10 +105,10 @@ describe('the data service', () => {
       orders: () => data.getUserOrders({}),
       coupons: () => data.getCustomerKioskCoupons(),
       price: () => data.calculateFinalPrice({} as never),
-      address: () => data.checkFormattedAddress({} as never),
+      address: () => data.checkAddress({} as never),
       search: () => data.searchCatalog({ ...place, selectedLanguage: 'el', search_term: 'pie' }),
-      customer: () => data.get_user_data({}),
-      favourite: () => data.handleFavoriteProduct({} as never),
+      customer: () => data.getCustomerData({}),
+      favourite: () => data.changeFavorite({} as never),
       contests: () => data.fetchGroupContests(place),
       tables: () => data.fetchReservationTables({ ...place, language_code: 'el' }),
       staff: () => data.fetchArtistTables({ ...place, product_id: 'cut' }),
@@ -176,7 +176,7 @@ describe('the data service', () => {
     let refusals = 0;
     data.tokenRefused.subscribe(() => refusals++);
     vi.stubGlobal('fetch', async () => new Response('', { status: 401 }));
-    const ask = () => data.fetchCustomerPoint({}).catch(() => undefined);
+    const ask = () => data.fetchCustomerPoints({}).catch(() => undefined);
     await ask();
     state.dispatch(new SetQvToken('abc'));
     const late = ask();

@@ -153,16 +153,16 @@ export class DataStorageService {
   );
 
   // The customer
-  readonly get_user_data = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
+  readonly getCustomerData = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
   readonly updateCustomerData = this.own<Data<Customer>, CustomerChangeRequest>('updateCustomerData', long, twice);
-  readonly handleImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
+  readonly startImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
     'quenvo-customer-upload-profile-image',
     json,
     endless,
     once,
   );
-  readonly triggerDeleteAccount = this.own('quenvo-trigger-delete-customer');
-  readonly triggerRestoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
+  readonly deleteAccount = this.own('quenvo-trigger-delete-customer');
+  readonly restoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
 
   // Orders
   /** An order that has been made is one, whoever is signed in by then. */
@@ -194,7 +194,7 @@ export class DataStorageService {
   readonly verifyBillingInfo = this.own<BillingInfoResponse, BillingInfo>('verify-bank-format-billing-address', long);
 
   // Addresses
-  readonly checkAutoCompleteAddres = this.open<TypedAddressResponse, TypedAddressRequest>(
+  readonly checkTypedAddress = this.open<TypedAddressResponse, TypedAddressRequest>(
     'quenvo-check-autocomplete-address',
     json,
     once,
@@ -204,7 +204,7 @@ export class DataStorageService {
     json,
     once,
   );
-  readonly checkFormattedAddress = this.open<AddressCheckResponse, SavedAddressRequest>(
+  readonly checkAddress = this.open<AddressCheckResponse, SavedAddressRequest>(
     'quenvo-check-formatted-address',
     json,
     once,
@@ -214,23 +214,17 @@ export class DataStorageService {
     'quenvo-fetch-fixed-addresses',
     json,
   );
-  readonly fetchFixedAddressData = this.open<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
+  readonly fetchFixedAddress = this.open<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
     'quenvo-get-fixed-address-data',
     json,
   );
 
   // Dine-in, preorders, short links
   readonly getDineInTables = this.open<DineInTablesResponse, DineInTablesRequest>('quenvo-fetch-dinein-tables', twice);
-  readonly getOnlyDineInUserAuth = this.open<{ token: string }, TableSignInRequest>(
-    'quenvo-fetch-dinein-table-data',
-    twice,
-  );
+  readonly signInAtTable = this.open<{ token: string }, TableSignInRequest>('quenvo-fetch-dinein-table-data', twice);
   readonly getPreorderDays = this.open<PreorderResponse, PreorderDaysRequest>('quenvo-get-preorder-days', twice);
   /** The answer has no `success`: where it has a `finalUrl`, that is the link to follow. */
-  readonly changeBitlyToRealUrlForRedirect = this.open<{ finalUrl: string }, { bitlyUrl: string }>(
-    'quenvo-check-short-url',
-    endless,
-  );
+  readonly resolveShortLink = this.open<{ finalUrl: string }, { bitlyUrl: string }>('quenvo-check-short-url', endless);
 
   // Products and prices
   readonly searchCatalog = this.open<{ products: Pick<Product, 'product_id'>[] }, SearchRequest>(
@@ -238,17 +232,17 @@ export class DataStorageService {
     json,
     twice,
   );
-  readonly fetchProductDetailsUpdatedData = this.open<{ product: Partial<Product> }, FreshProductRequest>(
+  readonly getFreshProduct = this.open<{ product: Partial<Product> }, FreshProductRequest>(
     'quenvo-fetch-product-updated-data',
     long,
     twice,
   );
-  readonly getAllProductDetails = this.open<{ bundle_option: ProductOption }, BundleProductsRequest>(
+  readonly getBundleProducts = this.open<{ bundle_option: ProductOption }, BundleProductsRequest>(
     'quenvo-fetch-option-bundle-choice-products',
     long,
     twice,
   );
-  readonly getUserPricelist = this.own<{ products: CustomerPricelistEntry[] }, CompanyStore>(
+  readonly getCustomerPrices = this.own<{ products: CustomerPricelistEntry[] }, CompanyStore>(
     'quenvo-fetch-customer-prices',
     twice,
   );
@@ -256,7 +250,7 @@ export class DataStorageService {
     'quenvo-fetch-customer-favorite-products',
     once,
   );
-  readonly handleFavoriteProduct = (change: FavoriteChangeRequest) =>
+  readonly changeFavorite = (change: FavoriteChangeRequest) =>
     this.ask('quenvo-handle-favorite-product', { ...change, qv_token: this.token() }, endless, once);
   readonly fetchCustomerPreviousOrders = (orders: PreviousOrdersRequest) =>
     this.ask<PreviousOrdersResponse>(
@@ -272,7 +266,7 @@ export class DataStorageService {
   };
 
   // Points and loyalty
-  readonly fetchCustomerPoint = this.own<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
+  readonly fetchCustomerPoints = this.own<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
     'fetchcustomerpoints',
     twice,
   );
@@ -293,31 +287,22 @@ export class DataStorageService {
   readonly getCustomerCoupons = this.own<CouponsResponse, CouponKindsRequest>('get_customer_coupons', twice);
   readonly getCustomerKioskCoupons = () =>
     this.ask<CouponsResponse>('get_customer_coupons', { kioskCoupons: true, generate_kiosk_passwords: true }, twice);
-  readonly getLoyaltyAppCustomerCouponRules = (store: OneStore) =>
-    this.getCustomerKioskCouponRulesRewards({ ...store, ...loyaltyApp });
-  readonly getNoUserLoyaltyAppCouponRules = (store: GroupStore) =>
-    this.getNoUserKioskCouponRulesRewards({ ...store, ...loyaltyApp });
-  readonly getCustomerKioskCouponRulesRewards = this.own<CouponRulesResponse, OneStore>(
+  readonly getCustomerLoyaltyRules = (store: OneStore) => this.getCustomerCouponRules({ ...store, ...loyaltyApp });
+  readonly getGuestLoyaltyRules = (store: GroupStore) => this.getGuestCouponRules({ ...store, ...loyaltyApp });
+  readonly getCustomerCouponRules = this.own<CouponRulesResponse, OneStore>(
     'quenvo-fetch-customer-coupon-rules',
     twice,
   );
-  readonly getNoUserKioskCouponRulesRewards = this.open<CouponRulesResponse, GroupStore>(
-    'quenvo-fetch-coupon-rules',
-    twice,
-  );
-  readonly qvCheckCouponRuleId = this.open<CouponCodeResponse, CouponCodeRequest>(
-    'qv_check_coupon_rule_id',
-    json,
-    once,
-  );
-  readonly qvCheckAffiliateCouponCode = this.open<CouponCodeResponse, CouponCodeRequest>(
+  readonly getGuestCouponRules = this.open<CouponRulesResponse, GroupStore>('quenvo-fetch-coupon-rules', twice);
+  readonly checkCouponRule = this.open<CouponCodeResponse, CouponCodeRequest>('qv_check_coupon_rule_id', json, once);
+  readonly checkAffiliateCode = this.open<CouponCodeResponse, CouponCodeRequest>(
     'qv-check-affiliate-coupon-code',
     json,
     once,
   );
-  readonly qvCheckCouponCode = (code: CouponCodeRequest) => {
-    if (code.coupon_rule_id) return this.qvCheckCouponRuleId(code);
-    if (code.affiliate_coupon_code) return this.qvCheckAffiliateCouponCode(code);
+  readonly checkCouponCode = (code: CouponCodeRequest) => {
+    if (code.coupon_rule_id) return this.checkCouponRule(code);
+    if (code.affiliate_coupon_code) return this.checkAffiliateCode(code);
     return this.post<CouponCodeResponse>('qv-check-coupon-code', code, json);
   };
 
@@ -328,7 +313,7 @@ export class DataStorageService {
     json,
   );
   readonly sendAffiliateEmail = this.own<object, AffiliateEmailRequest>('quenvo-affiliate-email-sharing', endless);
-  readonly fetchReceiversCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
+  readonly fetchFriendsCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
     'quenvo-affiliate-fetch-receivers-coupons',
   );
   /** The answer proper stands one level down. */
@@ -349,7 +334,7 @@ export class DataStorageService {
   readonly createReservation = this.own<{ reservation: Reservation }, NewReservationRequest>(
     'quenvo-handle-reservation',
   );
-  readonly handleReservation = ({ res_id, store_id }: Reservation, type: string) =>
+  readonly changeReservation = ({ res_id, store_id }: Reservation, type: string) =>
     this.ask('quenvo-handle-reservation', { res_id, store_id, type });
 
   /** An operation that acts for the signed-in customer. */

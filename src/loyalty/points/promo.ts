@@ -7,7 +7,7 @@ import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
-import { selectUsesKiosks } from '../../core/store/selectors';
+import type { AppLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { infoMessageModal } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
@@ -38,7 +38,7 @@ type Result =
   /** The customer has a coupon of this offer already, and wants to see it. */
   | { openSpecificCouponTimestamp: string };
 
-const onlyInApps: InfoMessage = {
+const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
   id: 'only-in-apps',
   title: { el: 'Πληροφορίες προσφοράς', en: 'Offer information', de: 'Angebotsinformationen' },
   description: {
@@ -98,7 +98,7 @@ export class KioskGetPromoModalComponent {
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
   );
 
-  protected readonly showLoginRegisterButton = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
+  protected readonly asksLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 
@@ -111,7 +111,7 @@ export class KioskGetPromoModalComponent {
   }
 
   /** Closes with the coupon that was taken before; where there is one for each store, with that of the chosen store. */
-  protected async showTheCoupon() {
+  protected async showCoupon() {
     const taken = this.promo().ruleAlreadyUsedCouponTimestamp;
     if (!taken?.length) return;
     if (typeof taken === 'string') return this.popup.close({ openSpecificCouponTimestamp: taken });
@@ -124,8 +124,7 @@ export class KioskGetPromoModalComponent {
   }
 
   private async usePoints(): Promise<Result | undefined> {
-    const kiosk = this.state.now(selectUsesKiosks);
-    const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, kiosk));
+    const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, this.state.group()));
     if (!store_id) return undefined;
     const answer = await this.cashOut.take(this.promo(), store_id);
     if (!answer) return undefined;

@@ -40,7 +40,7 @@ import { MapKit } from './map-kit';
         class="icon-button"
         [disabled]="asking()"
         [attr.aria-label]="'new-address-modal.locate-again' | translate"
-        (click)="gpsMode() ? checkLocationFromGps() : gpsPromptAlert()"
+        (click)="gpsMode() ? findMe() : offer()"
       >
         <app-icon src="assets/icons/gps.svg" />
       </button>
@@ -52,7 +52,7 @@ import { MapKit } from './map-kit';
         } @else {
           <p>{{ found.street }} {{ found.street_number }}, {{ found.postal_code }}</p>
         }
-        <ion-button expand="block" [disabled]="asking()" (click)="goToNextStep()">
+        <ion-button expand="block" [disabled]="asking()" (click)="complete()">
           {{ 'new-address-modal.fix-address' | translate }}
         </ion-button>
       </section>
@@ -130,18 +130,18 @@ export class GpsAddressComponent {
       const marker = this.kit.marker(map, 'gps', { position });
       onCleanup(() => marker.setMap(null));
     });
-    void this.gpsPromptAlert();
+    void this.offer();
   }
 
-  protected async gpsPromptAlert() {
+  protected async offer() {
     const wanted = await this.dialogs.confirm('new-address-modal.do-you-want-to-find-you-location-from-gps', {
       header: 'new-address-modal.location',
       no: 'no',
     });
-    if (wanted) await this.checkLocationFromGps();
+    if (wanted) await this.findMe();
   }
 
-  protected async checkLocationFromGps() {
+  protected async findMe() {
     this.gpsMode.set(true);
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);
@@ -157,10 +157,10 @@ export class GpsAddressComponent {
   }
 
   /** The customer completes what was found; another post code has to fit the place. */
-  protected async goToNextStep() {
+  protected async complete() {
     const [found, place] = [this.addressFromGps(), this.gpsLocation()];
     if (!place || !requiredParts.some(part => found?.[part])) return;
-    const typed = await this.showEditAddressAlert(found);
+    const typed = await this.askParts(found);
     if (!typed) return;
     const postCode = typed.postal_code === found?.postal_code ? null : typed.postal_code;
     if (!(await this.getAddressFromCoordinates(place, postCode))) return;
@@ -170,7 +170,7 @@ export class GpsAddressComponent {
     if (saved) this.saved.emit();
   }
 
-  private async showEditAddressAlert(found: AddressComponents = {}): Promise<AddressComponents | undefined> {
+  private async askParts(found: AddressComponents = {}): Promise<AddressComponents | undefined> {
     const labels = { street: 'street', street_number: 'street-number', postal_code: 'post-code' };
     const { role, values } = await this.dialogs.alert('', {
       kind: 'gps-address',

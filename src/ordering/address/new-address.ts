@@ -69,7 +69,7 @@ export class NewAddressModalComponent implements OnDestroy {
   protected readonly moving = signal(false);
 
   /** Asked anew when the form is sent: whoever types fast is ahead of the screen. */
-  protected readonly changed = computed(() => this.draft.addressInputsFocus() && !this.draft.saveAddressLoading());
+  protected readonly changed = computed(() => this.draft.touched() && !this.draft.saving());
 
   protected readonly mobilePlatform = !!phone();
   protected readonly withAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
@@ -139,7 +139,7 @@ export class NewAddressModalComponent implements OnDestroy {
     this.hint.set(pinHint(address, moved, move, key => this.texts.instant(key)));
   }
 
-  protected resetTheProccess() {
+  protected startAgain() {
     this.draft.clear();
     this.hint.set(undefined);
     this.moving.set(false);

@@ -83,7 +83,7 @@ export class Tables {
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
-    const answer = await this.data.getOnlyDineInUserAuth(account).catch(() => null);
+    const answer = await this.data.signInAtTable(account).catch(() => null);
     // Meanwhile the customer may have signed in otherwise, or left the table.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
     const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);

@@ -28,12 +28,12 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
           @let known = !byCompany() || !!entry.migration_customer_id;
           <app-invoice-entry [entry]="entry" [brief]="byCompany()">
             @if (!byCompany()) {
-              <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="presentAlertConfirm(entry)">
+              <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
                 {{ texts + '.delete' | translate }}
               </ion-button>
             }
             @if (!byCompany()) {
-              <ion-button fill="clear" [disabled]="deleting()" (click)="presentAddEditModal(entry)">
+              <ion-button fill="clear" [disabled]="deleting()" (click)="edit(entry)">
                 {{ texts + '.edit' | translate }}
               </ion-button>
             }
@@ -56,7 +56,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
         }
       </div>
       @if (extendable()) {
-        <ion-button slot="footer" [disabled]="deleting()" (click)="presentAddEditModal()">
+        <ion-button slot="footer" [disabled]="deleting()" (click)="edit()">
           @if (deleting()) {
             <ion-spinner />
           } @else {
@@ -103,12 +103,12 @@ export class InvoiceListModalComponent {
     this.popup.close({ ...entry, enabled: true });
   }
 
-  protected async presentAddEditModal(entry?: InvoiceData) {
+  protected async edit(entry?: InvoiceData) {
     const chosen = await this.dialogs.open(invoiceForm, { invoiceForEdit: entry });
     if (chosen) this.popup.close(chosen);
   }
 
-  protected async presentAlertConfirm(entry: InvoiceData) {
+  protected async remove(entry: InvoiceData) {
     const look = { header: `${list}.attention`, yes: `${list}.delete`, no: `${list}.cancel` };
     if (!(await this.dialogs.confirm(`${list}.do-you-want-to-delete-invoice-data`, look))) return;
     this.deleting.set(true);

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
 import { timer } from 'rxjs';
 import { storeSchedule } from '../../account/popups';
-import { tellPriceNews } from '../../cart/price/price-news';
+import { tellPriceNews } from '../../cart/price/tell-price-news';
 import { injectAddressedStore } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
 import { ListScroll } from '../../catalog/list-scroll';

@@ -9,14 +9,14 @@ const texts = (section: Section, path = ''): string[] =>
   Object.entries(section).flatMap(([name, value]) =>
     typeof value === 'string' ? [path + name] : texts(value, `${path}${name}.`),
   );
-const dictionary = (language: string): Section =>
-  JSON.parse(readFileSync(`public/assets/i18n/${language}.json`, 'utf8'));
+const folder = 'public/assets/i18n';
+const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}/${file}`, 'utf8'));
 
-const english = dictionary('en');
+const english = dictionary('en.json');
 const keys = new Set(texts(english));
 
-test('the three dictionaries share one key tree', () => {
-  for (const language of ['el', 'de']) expect(texts(dictionary(language)).sort()).toEqual([...keys].sort());
+test('the dictionaries share one key tree', () => {
+  for (const file of readdirSync(folder)) expect(texts(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 
 test('the dictionaries hold every key that the code quotes', () => {

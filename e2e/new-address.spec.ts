@@ -71,6 +71,8 @@ for (const viewport of [
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Your address is unverified')).toBeHidden();
     await expect(popup.getByRole('button', { name: 'Save address' })).toBeEnabled();
+    // The check has locked the field, if it took long enough: then the button takes the focus.
+    await expect(popup.locator('form:focus-within')).toBeVisible();
     await page.keyboard.press('Enter');
 
     await expect(popup).toBeHidden();

@@ -69,7 +69,7 @@ export class ProductValidDeliveryAreasPopupComponent {
       this.allStores()?.map(store => ({
         ...store,
         deliveryAreas: this.ofProduct(store.deliveryAreas),
-        // A boundary from before there were areas says nothing of products.
+        // Older stores have one boundary for everything, which says nothing of this product.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );

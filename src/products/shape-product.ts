@@ -50,6 +50,7 @@ const noPrices = { price: null, price_takeaway: null, price_dinein: null, price_
 function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Prices {
   if (zeroPrices) return noPrices;
   return {
+    // These bear the store's own sign, as those of its files do; a customer's own prices are always in euros.
     ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
     ...customerPrices(product, customerPricelist, store, '€'),
   };

@@ -154,7 +154,7 @@ export class CouponCodes {
     else if (!answer.success) refuse(this.dialogs.reason(answer));
     if (!answer?.success) return undefined;
 
-    const { data = {} } = answer;
+    const data = answer.data ?? {};
     const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(kind => data[kind]);
     if (type) this.want({ type, coupon_code: data[type]! });
     return answer;

@@ -24,7 +24,7 @@ export class LoginPopupsService {
   readonly problem = signal('');
   private asking = 0;
 
-  /** What somebody wants as a customer. Whoever goes elsewhere or signs in for something else has given it up. */
+  /** What somebody wants as a customer. Whoever closes the popups, goes elsewhere or signs in for something else gives it up. */
   private wish?: () => unknown;
 
   constructor() {
@@ -57,7 +57,9 @@ export class LoginPopupsService {
     if (!group?.firebaseVerificationEnabled) return void this.refuse();
     // The number may come out of a session that is just being ended.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    void this.promptNumber(this.state.now(state => state.auth.newCustomer?.mobile));
+    void this.promptNumber(this.state.now(state => state.auth.newCustomer?.mobile)).then(({ role }) => {
+      if (role === 'cancel') this.wish = undefined;
+    });
   }
 
   /** Asks for the number in a popup, where a browser shows that no program is at work. */
@@ -128,6 +130,8 @@ export class LoginPopupsService {
     this.asking++;
     await popup;
     this.asking--;
+    // One popup gives way to the next.
+    if (!this.asking && this.state.visitor() === 'guest') this.wish = undefined;
   }
 
   private refuse() {

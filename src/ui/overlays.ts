@@ -25,7 +25,7 @@ export interface Shown {
   waits?: boolean;
   /** The popup that opens it, if it is not the page. */
   place?: Shown;
-  /** Takes the page away from nobody. */
+  /** An alert or a short message: what comes by itself doesn't wait for it to open. */
   passing?: boolean;
   overlay?: Overlay;
   closed?: boolean;

@@ -1,3 +1,4 @@
+import { pick } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
@@ -10,6 +11,7 @@ import {
 } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textFor } from '../../ui/texts/text-for';
+import type { MenuKey } from '../start/menu-key';
 
 export interface MenuEntry {
   /** The page's route; the same word tells which page is on show. */
@@ -31,7 +33,7 @@ interface Rule {
 const always = () => true;
 
 /** In their order. */
-const rules: Record<string, Rule> = {
+const rules: Partial<Record<MenuKey, Rule>> = {
   homepage: { text: 'pages.homepage', icon: 'home' },
   cart: {
     text: 'pages.cart',
@@ -110,18 +112,19 @@ const rules: Record<string, Rule> = {
 };
 
 /** For customers who exist only to order at one table. */
-const atTheTable = ['catalog', 'cart', 'orders', 'payment-terms'];
+const atTheTable: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
 /** The pages that this group and store have for this customer. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
-  const keys = facts.user?.only_dinein ? atTheTable : Object.keys(rules);
-  return keys
-    .filter(key => (rules[key].shown ?? always)(facts))
-    .map(key => {
-      const { text, icon, badge } = rules[key];
-      return { key, text: typeof text === 'string' ? text : text(facts), icon, badge: badge?.(facts) };
-    });
+  return Object.entries(facts.user?.only_dinein ? pick(rules, atTheTable) : rules)
+    .filter(([, { shown = always }]) => shown(facts))
+    .map(([key, { text, icon, badge }]) => ({
+      key,
+      text: typeof text === 'string' ? text : text(facts),
+      icon,
+      badge: badge?.(facts),
+    }));
 }
 
 const factsOf = (state: AppState) => ({

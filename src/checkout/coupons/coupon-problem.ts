@@ -128,6 +128,6 @@ export function droppedCoupon(order: AppState, { coupons, cart }: FinalPriceResp
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const now = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
   if (!now) return { words: ['coupon_does_not_exist'] };
-  // The total rises, and never without a word.
+  // Without the coupon the total is higher, so the customer is always told why.
   return couponProblem(now, { ...selectCouponOrder(order), dropped: true }) ?? say('coupon-is-not-valid-now');
 }

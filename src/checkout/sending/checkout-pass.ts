@@ -158,7 +158,7 @@ export class CheckoutPass {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
-    // A prompt that has just opened stays readable.
+    // At the top, where it doesn't cover the prompt that has just opened.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 

@@ -59,7 +59,7 @@ export class OrderSubmission {
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // Nothing stays behind of who has signed out.
+        // The device keeps no order of a customer who has signed out.
         if (before) this.exchange.forget();
         const order = this.exchange.unfinished();
         if (order) void this.send(order);
@@ -67,7 +67,7 @@ export class OrderSubmission {
     // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
+      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
       .subscribe(() => this.dropChoices());
   }
 
@@ -102,7 +102,7 @@ export class OrderSubmission {
     // While the question was open, another window may have changed the cart: the summary below it says so first.
     const left = this.state.now(orderToSend);
     if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
-    // Or it has ordered all of it.
+    // The other window has ordered the whole cart.
     else if (!left && this.state.user()) await this.showOrders(order.request);
   }
 

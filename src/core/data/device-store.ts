@@ -138,11 +138,12 @@ export class DeviceStore {
     this.write(key, Object.assign({}, this.read(key), change) as Value<K>);
   }
 
-  /** What another window of the app has saved since. */
-  changes<K extends Key>(key: K): Observable<Value<K> | null> {
+  /** What another window of the app has saved since, and in whose place. */
+  changes<K extends Key>(key: K): Observable<{ now: Value<K> | null; before: Value<K> | null }> {
+    const { read } = formats[key] as Format<Value<K>>;
     return fromEvent<StorageEvent>(window, 'storage').pipe(
       filter(event => event.key === key || event.key === null),
-      map(() => this.read(key)),
+      map(({ oldValue }) => ({ now: this.read(key), before: oldValue ? read(oldValue) : null })),
     );
   }
 

@@ -96,7 +96,7 @@ export class AffiliateReceiversCouponsComponent {
 
   private async createAt(coupon: Coupon, store_id: string) {
     const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    // Whatever came back, it may have been made.
+    // The coupon may have been made even if the answer was lost.
     void this.list.load();
     if (!answer?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = answer.response;

@@ -131,7 +131,7 @@ export class KioskPageComponent {
       .subscribe(() => this.segment.set('couponRules'));
     onReturn(() => this.found.reload());
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
-    // Other pages would take it for theirs.
+    // Left there, it would have the next page of coupons load its list again.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 

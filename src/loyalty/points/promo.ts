@@ -7,6 +7,7 @@ import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
+import type { AppLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { infoMessageModal } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
@@ -37,7 +38,7 @@ export type Result =
   /** The customer has a coupon of this offer already, and wants to see it. */
   | { openSpecificCouponTimestamp: string };
 
-const onlyInApps: InfoMessage = {
+const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
   id: 'only-in-apps',
   title: { el: 'Πληροφορίες προσφοράς', en: 'Offer information', de: 'Angebotsinformationen' },
   description: {

@@ -86,7 +86,7 @@ export class CreateCouponModalComponent {
     const answer = await answerOf(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
-    // Their word may be lost with the channel.
+    // The channel brings both, too, but may be interrupted.
     const renewed = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.made.set(!!answer?.success);
     // It may have been made all the same: nobody taps again before the card says so.
@@ -94,7 +94,7 @@ export class CreateCouponModalComponent {
     this.making.set(undefined);
     this.popup.hold(false);
     if (this.made()) return void setTimeout(() => this.popup.close(), 3000);
-    // By an earlier tap, or in another window.
+    // An earlier tap or another window may have made a coupon of these stamps.
     const spent =
       card.length < target_quantity || differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length;
     if (spent) this.popup.close();

@@ -146,7 +146,7 @@ export class LoyaltyHomeComponent {
   protected async openOffer(offer: CouponRule) {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
-    // The coupon stands there, also when its word got lost with the channel.
+    // The next page shows the new coupon, which the channel may have failed to bring.
     void this.lists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }

@@ -18,7 +18,7 @@ export function injectTransfer() {
 
   return async (memberNumberPhone: string) => {
     const answer = await answerOf(data.migrateCustomerPoints({ memberNumberPhone }));
-    // Their word may be lost with the channel.
+    // The channel brings both, too, but may be interrupted.
     if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return answer;
   };

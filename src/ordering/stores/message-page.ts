@@ -2,7 +2,7 @@ import type { GroupApp, InfoMessage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { hasKiosk } from '../../core/store/selectors';
 
-/** Some pages stand elsewhere than a message says. */
+/** The pages that a message can name, and their addresses here. */
 const addresses: Record<string, string> = {
   catalog: '/catalog',
   cart: '/cart',

@@ -42,7 +42,7 @@ export class CartLineActions {
   /** Lines of an earlier order become new ones, beside what the cart holds of the same store. */
   repeat(lines: readonly CartProduct[], order_id?: string) {
     const products = lines.map(line => ({
-      // What brought them then is not the customer's any more.
+      // The coupon that brought a line then has been used.
       ...omit(line, ['product_coupon_timestamp', 'gift_product_coupon_timestamp']),
       cart_id: nextCartId(),
     }));

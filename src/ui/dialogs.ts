@@ -10,7 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular/common';
-import type { AlertOptions, ToastOptions } from '@ionic/core/components';
+import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
 import { clearOfFields } from './clear-of-fields';
@@ -134,12 +134,27 @@ export function injectDialogs() {
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
     const asks = !!look.buttons || !!look.inputs;
     const one: Shown = { kind, stays: stays ?? wantsAnswer, forAnybody: forAnybody ?? !asks, unasked, place };
+    /** What a button sets off may take a while. */
+    const busyWhile =
+      (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
+      async typed => {
+        one.overlay?.setAttribute('aria-busy', 'true');
+        try {
+          return await handler(typed);
+        } finally {
+          one.overlay?.removeAttribute('aria-busy');
+        }
+      };
     const create = async () => {
       const alerts = await controller(controls.alert).catch(() => null);
       const words = {
         header: say(look.header ?? 'alert'),
         message: say(message),
-        buttons: buttons.map(button => ({ ...button, text: say(button.text) })),
+        buttons: buttons.map(({ handler, ...button }) => ({
+          ...button,
+          text: say(button.text),
+          handler: handler && busyWhile(handler),
+        })),
       };
       if (one.closed) return undefined;
       if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.stays });

@@ -19,7 +19,7 @@ export class OfferedMethods {
    * Behind every button that begins an order: asks how the customer wants it, unless there is only one way.
    * With `navigate` the choice leads on to the catalog; without it the customer is ordering already.
    */
-  startOrderNow({ navigate = false } = {}) {
+  start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
     const only = this.onlyWay(navigate);
     if (only) void this.begin(only);

@@ -44,10 +44,6 @@ import { ReservationSubmission } from './submission';
     ion-checkbox {
       display: block;
       min-height: 48px;
-
-      &::part(label) {
-        white-space: normal;
-      }
     }
   `,
 })

@@ -1,4 +1,5 @@
-import { accountOf } from '../src/checkout/payment/gateways';
+import { mapValues, pickBy } from 'es-toolkit';
+import { accountOf, gateways } from '../src/checkout/payment/gateways';
 import type { CardPaymentRequest, OneOrder, PiraeusCardPaymentRequest } from '../src/core/data/requests';
 import type { BillingInfo, BillingInfoResponse, PaymentGatewayId, SavedCard } from '../src/core/records/payment';
 import type { SignedCall } from './call';
@@ -88,7 +89,10 @@ export function checkBillingAddress({ body, customer }: SignedCall<BillingInfo>)
   };
   return {
     success: true,
-    banks: { eurobank: bank, alpha: bank, nexi: bank, sumup: bank, piraeus: bank },
+    banks: mapValues(
+      pickBy(gateways, ({ wantsAddress }) => !!wantsAddress),
+      () => bank,
+    ),
     billingInfo: { CardHolderName, address: street, postal_code, city: 'Athens', state: 'Attica', countryCode: 'GR' },
     mobile: customer.mobile,
   };

@@ -9,6 +9,7 @@ import type { Order } from '../src/core/records/order';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
+import { bringsProduct, takesOff } from '../src/loyalty/coupons/coupon-kinds';
 import { priceValue } from '../src/products/prices/prices';
 import { readDay } from '../src/ui/dates/dates';
 import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
@@ -212,24 +213,16 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     });
 }
 
-/** Whether a coupon stands for a product as such, not for money off. */
-export const isProduct = ({ product_id, discountType }: Coupon, line: CartProduct) =>
-  !discountType && line.product_id === product_id;
-
 /** The product that a coupon brings, as the customer has composed it or as it comes. */
-export function giftOf({ product_id, discountType, timestamp }: Coupon, cart: CartProduct[]): CartProduct | undefined {
-  if (!product_id || discountType) return undefined;
+export function giftOf(coupon: Coupon, cart: CartProduct[]): CartProduct | undefined {
+  const { product_id, timestamp } = coupon;
+  if (!product_id || !bringsProduct(coupon)) return undefined;
   const composed = cart.find(line => `${line.product_coupon_timestamp}` === `${timestamp}`);
   return { ...composed, cart_id: composed?.cart_id ?? `gift-${timestamp}`, product_id, quantity: 1 };
 }
 
 /** What a coupon takes off the goods. */
-export function discountOf(
-  { discountType, discount, discount_percent, discount_fixed }: Coupon,
-  goods: number,
-): number {
-  const combined = discountType === 'combined';
-  const percent = combined ? discount_percent : discountType === 'percent' ? discount : 0;
-  const fixed = combined ? discount_fixed : discountType === 'fixed' ? discount : 0;
-  return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(fixed));
+export function discountOf(coupon: Coupon, goods: number): number {
+  const { '%': percent, '€': euros } = takesOff(coupon);
+  return Math.min(goods, (goods * priceValue(percent)) / 100 + priceValue(euros));
 }

@@ -71,8 +71,7 @@ function cashOut(call: SignedCall<unknown>, store_id: string, reward_id: string 
   const { app } = groups[store?.group ?? ''] ?? {};
   const rewards = (app?.pointsSystem && (app.points?.rewards as KeptReward[])) || [];
   const reward = rewards.find(one => one.reward_id === reward_id && one.active);
-  const kiosk = !app?.design_settings?.vl_kiosk_app_disable_quenvo;
-  if (!store || !reward || !storeGivesReward(reward, store, kiosk))
+  if (!store || !reward || !storeGivesReward(reward, store, app))
     return { success: false, comment_id: 'general_error' };
 
   const { points: price = 0, title: description, store_id: only, ...rules } = reward;

@@ -14,13 +14,14 @@ import type { Category } from '../src/core/records/catalog';
 import type { CartProduct, Product } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { showsNoPrices } from '../src/core/store/selectors';
-import { calculateDisablePointRule, calculatePointsFactor } from '../src/loyalty/points/points-rules';
+import { bringsProduct } from '../src/loyalty/coupons/coupon-kinds';
+import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
 import { priceValue } from '../src/products/prices/prices';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile, membersPromotions } from './catalog';
-import { couponsForOrder, discountOf, giftOf, isProduct } from './coupons';
+import { couponsForOrder, discountOf, giftOf } from './coupons';
 import { groups } from './data/groups';
 import { textsIn } from './dictionary';
 import { extrasOf } from './order-extras';
@@ -104,7 +105,9 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
   // A booked service is free with its coupon; an order gets the product beside its own.
   const paid = ordered.map(line =>
-    bookings && coupon && isProduct(coupon, line) ? { ...line, gift: true, productTotal: '0.00' } : line,
+    bookings && coupon && bringsProduct(coupon) && line.product_id === coupon.product_id
+      ? { ...line, gift: true, productTotal: '0.00' }
+      : line,
   );
   const [promotions, regular] = partition(paid, line => !!line.promo).map(sum);
   const goods = promotions + regular;
@@ -255,12 +258,12 @@ function vatOf(lines: CartProduct[], store: Store, categories: readonly Category
   });
 }
 
-function pointsOf(goods: number, order: Omit<Parameters<typeof calculatePointsFactor>[0], 'group'> & { store: Store }) {
+function pointsOf(goods: number, order: Omit<Parameters<typeof pointsFactor>[0], 'group'> & { store: Store }) {
   const { store, platform } = order;
   const group = groups[store.group ?? '']?.app ?? null;
   const rule = group?.points?.rules?.find(({ type }) => type === 'order');
-  const disabled = calculateDisablePointRule({ ...order, group }).some(one => ['all', platform].includes(one.platform));
+  const disabled = placesWithoutPoints({ ...order, group }).some(one => ['all', platform].includes(one.platform));
   if (!group?.pointsSystem || !store.pointsSystemStoreSettings?.active || disabled) return 0;
   const points = pointsFor(goods, rule) ?? 0;
-  return Math.round(points * (calculatePointsFactor({ ...order, group }, points)?.factor ?? 1));
+  return Math.round(points * (pointsFactor({ ...order, group }, points)?.factor ?? 1));
 }

@@ -92,6 +92,28 @@ test('comments are written on while the window changes its width', async ({ page
   }
 });
 
+test('a guest on a tablet comes to the payment first, and sees the field they type in when it is turned', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 820, height: 600 });
+  await page.goto('/#/cart');
+  await expect(total(page)).toHaveText('13.00€');
+  await button(page, 'LOGIN / REGISTER').focus();
+  await page.keyboard.press('Shift+Tab');
+  await expect(page.locator('app-payment-methods :focus')).toBeVisible();
+
+  const code = page.getByRole('textbox', { name: 'Add coupon code' });
+  await code.focus();
+  for (const [width, height] of [
+    [390, 844],
+    [844, 390],
+  ]) {
+    await page.setViewportSize({ width, height });
+    await expect(code).toBeInViewport({ ratio: 1 });
+    await expect(code).toBeFocused();
+  }
+});
+
 test('what the store says about allergens can be asked for again', async ({ page, demo }) => {
   const mend = demo.next('quenvo-get-static-pages', { fail: 500, times: 20 });
   await page.goto('/#/cart');

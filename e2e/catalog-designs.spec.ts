@@ -132,9 +132,10 @@ test.describe('promotions for members', () => {
     test.use({ signedInAs: '6900000001' });
 
     test('reads them however late the prices come', async ({ page, demo }) => {
-      const arrives = demo.next('quenvo-calculate-final-price', { delay: Infinity });
+      const arrives = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await page.goto('/#/catalog');
       await expect(category(page, 'burgers').locator('h2')).toBeVisible();
+      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).toHaveLength(1);
       await expect(heads(page)).toHaveCount(0);
       arrives();
       await expect(heads(page)).toHaveText(['Pizzas', 'Pasta']);

@@ -98,6 +98,31 @@ test('a guest sees who has won, but no number that calls them', async ({ page, d
   expect(demo.asked('quenvo-fetch-customer-draws')).toHaveLength(0);
 });
 
+test.describe('a winner at a computer', () => {
+  test.use({
+    signedInAs: eleni,
+    saved: { migration_modal_shown: '1' },
+    viewport: { width: 1440, height: 900 },
+  });
+
+  test('is told once, in the middle of the window', async ({ page, demo }) => {
+    demo.group('zelmira');
+    demo.state.draws.set(eleni, sampleDraws(demo.now()));
+    await page.goto('/#/loyaltySystem/loyalty-home');
+    const news = page.getByRole('heading', { name: 'Congratulations, you have just won' });
+    await expect(news).toBeVisible();
+    const { x, width } = (await news.boundingBox())!;
+    expect(x + width / 2).toBeCloseTo(720, -1);
+    await button(page, 'OKEY').click();
+    await expect(news).toHaveCount(0);
+
+    await page.reload();
+    await expect(button(page, 'Member card')).toBeVisible();
+    await page.clock.runFor(3000);
+    await expect(news).toHaveCount(0);
+  });
+});
+
 test.describe('in the loyalty app', () => {
   test.use({ signedInAs: '6911111111' });
 
@@ -135,6 +160,19 @@ test.describe('in the loyalty app', () => {
       firstName: 'Nikos',
       lastName: 'Ioannou',
       alertExpirationPoints: { email: true, push: false },
+    });
+  });
+
+  test.describe('on the smallest phone, in the language with the longest words', () => {
+    test.use({ viewport: { width: 320, height: 568 }, saved: { default_language: '"de"' } });
+
+    test('the terms can be read before they are accepted', async ({ page, demo }) => {
+      demo.group('zelmira');
+      await page.goto('/#/loyaltySystem/loyalty-contests');
+      await button(page, 'Weiter').click();
+      await button(page, 'Speichern').click();
+      await expect(page.locator('app-account-info-for-contest-modal')).toContainText('Bitte akzeptieren Sie die');
+      await expect(button(page, 'Teilnahmebedingungen')).toBeInViewport({ ratio: 1 });
     });
   });
 

@@ -206,7 +206,7 @@ test.describe('codes', () => {
     });
   });
 
-  test('a visitor types one, signs in, and finds the coupon in the cart once the channel is open', async ({
+  test('a visitor types one, signs in, and pays less with its coupon once the channel is open', async ({
     page,
     demo,
   }) => {
@@ -223,9 +223,10 @@ test.describe('codes', () => {
     await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
     expect(demo.asked('qv-check-coupon-code').at(-1)?.body).toMatchObject({ coupon_code: 'WELCOME' });
     await page.getByRole('alertdialog').getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    give(demo, threeEuros);
     await signIn(page, demo, eleni);
     await runUntil(page, coupon(page, '20% off your next order'));
-    await tick(page, '20% off your next order');
+    await expect(coupon(page, '20% off your next order')).toBeChecked();
     await expect(total(page)).toHaveText('16.80€');
   });
 });

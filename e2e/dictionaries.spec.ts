@@ -1,6 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
 import { difference } from 'es-toolkit';
+import { gateways } from '../src/checkout/payment/gateways';
 
 type Section = { [name: string]: string | Section };
 
@@ -8,14 +9,14 @@ const texts = (section: Section, path = ''): string[] =>
   Object.entries(section).flatMap(([name, value]) =>
     typeof value === 'string' ? [path + name] : texts(value, `${path}${name}.`),
   );
-const dictionary = (language: string): Section =>
-  JSON.parse(readFileSync(`public/assets/i18n/${language}.json`, 'utf8'));
+const folder = 'public/assets/i18n';
+const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}/${file}`, 'utf8'));
 
-const english = dictionary('en');
+const english = dictionary('en.json');
 const keys = new Set(texts(english));
 
-test('the three dictionaries share one key tree', () => {
-  for (const language of ['el', 'de']) expect(texts(dictionary(language)).sort()).toEqual([...keys].sort());
+test('the dictionaries share one key tree', () => {
+  for (const file of readdirSync(folder)) expect(texts(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 
 test('the dictionaries hold every key that the code quotes', () => {
@@ -41,6 +42,12 @@ test('the dictionaries hold every key that the code quotes', () => {
     ].map(key => `${component}: ${key}`);
   });
   expect(missing).toEqual([]);
+});
+
+test('each way to pay has its names', () => {
+  const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
+  const wanted = Object.keys(gateways).flatMap(id => places.map(place => place + id));
+  expect(difference(wanted, [...keys])).toEqual([]);
 });
 
 test('each code with which the server refuses has words for the customer', () => {

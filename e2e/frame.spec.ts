@@ -134,6 +134,20 @@ test.describe('a guest with a phone', () => {
     await signIn(page, demo, knownMobile);
     await expect(page.getByLabel('Last Name')).toHaveValue('Marinou');
   });
+
+  test('who gave that up stays on the page when another window signs in', async ({ page, context, demo }) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'ACCOUNT' }).click();
+    await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
+
+    const second = await context.newPage();
+    await second.goto('/');
+    await second.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(knownMobile));
+    await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeHidden();
+    await expect(page.getByRole('button', { name: 'NEW ORDER' })).toBeVisible();
+  });
 });
 
 test('the dark stays dark', async ({ page }) => {

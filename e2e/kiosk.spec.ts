@@ -113,5 +113,7 @@ test.describe('a customer', () => {
     await understood.click();
     await button(page, 'Refresh').click();
     await expect(page.locator('app-offer-card')).toHaveCount(3);
+    // In the place of a picture that there is none of.
+    await expect(page.locator('app-offer-card').last().locator('app-icon')).toBeVisible();
   });
 });

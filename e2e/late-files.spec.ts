@@ -79,6 +79,13 @@ test('an app whose very first file is refused tries again by itself', async ({ p
   await expect(page.getByText(started)).toBeVisible();
 });
 
+test('an app whose styles are refused at first gets them a moment later', async ({ page }) => {
+  await page.route('**/styles-*.css', route => route.abort(), { times: 2 });
+  await page.goto('/');
+  // Without them, browsers frame each button.
+  await expect(page.getByRole('button', { name: 'English' })).toHaveCSS('border-top-width', '0px');
+});
+
 test('a page that is still on its way shows that it is', async ({ page }) => {
   const spared = await scriptsOfFirstPage(page);
   let arrive = () => {};

@@ -269,6 +269,28 @@ test.describe('a customer', () => {
     await expect(button(page, /^From \d\d:00$/)).toBeFocused();
   });
 
+  test('looks for a table at the same time at another restaurant', async ({ page }) => {
+    await openTables(page);
+    await button(page, 'Kolonaki').click();
+    await takeHours(page, 'Between the barrels', '19:00 - 22:00');
+    await button(page, 'Close').click();
+    await button(page, 'Koukaki').click();
+    await expect(table(page, 'The round table')).toContainText('19:00 - 22:00');
+    await expect(table(page, 'By the window')).toContainText('Not available');
+    await table(page, 'The round table').getByRole('button', { name: 'select' }).click();
+    await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
+  });
+
+  test('hears that no table of an area is for so many', async ({ page }) => {
+    await openTables(page);
+    await page.getByRole('region', { name: 'Reservation area' }).locator('ion-select').click();
+    await page.getByRole('radio', { name: 'No category' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
+    await expect(table(page, 'At the bar')).toBeVisible();
+    await page.getByRole('region', { name: 'Number of people' }).getByRole('button', { name: 'More' }).click();
+    await expect(page.getByText('Not available')).toBeVisible();
+  });
+
   test('comes without a table where each person pays ahead', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Reservation without table').click();

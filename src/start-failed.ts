@@ -1,13 +1,14 @@
-const texts = {
+import type { AppLanguage } from './core/records/texts';
+
+const texts: Record<AppLanguage, [message: string, again: string]> = {
   el: ['Η εφαρμογή δεν άνοιξε. Έλεγξε τη σύνδεσή σου στο διαδίκτυο.', 'Δοκίμασε ξανά'],
   en: ['The app could not open. Please check your internet connection.', 'Try again'],
   de: ['Die App konnte nicht starten. Bitte prüfe deine Internetverbindung.', 'Noch einmal versuchen'],
 };
-type Language = keyof typeof texts;
 
 /** Tells it in the browser's language with the page's own means, since the app may not have arrived. */
 export function startFailed() {
-  const languages = navigator.languages.map(code => code.slice(0, 2) as Language);
+  const languages = navigator.languages.map(code => code.slice(0, 2) as AppLanguage);
   const language = languages.find(code => texts[code]) ?? 'en';
   const [message, again] = texts[language];
 

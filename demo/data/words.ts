@@ -1,13 +1,12 @@
-import type { TextsByLanguage } from '../../src/core/records/texts';
+import type { AppLanguage } from '../../src/core/records/texts';
 
-export const languages = ['el', 'en', 'de'] as const;
-export type Language = (typeof languages)[number];
+export const languages: readonly AppLanguage[] = ['el', 'en', 'de'];
 
 /** One text in each language, in the order of `languages`. */
 export type Words = readonly [el: string, en: string, de: string];
 
 /** An unknown language reads Greek, as in the app. */
 export const say = (words: Words, language: string): string =>
-  words[Math.max(0, languages.indexOf(language as Language))];
+  words[Math.max(0, languages.indexOf(language as AppLanguage))];
 
-export const texts = (...words: Words): TextsByLanguage => ({ el: words[0], en: words[1], de: words[2] });
+export const texts = (...words: Words): Record<AppLanguage, string> => ({ el: words[0], en: words[1], de: words[2] });

@@ -6,11 +6,10 @@ import { injectState } from '../core/store/state';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { injectDarkMode } from '../frame/dark-mode';
 import { PageComponent } from '../frame/page';
-import { CustomerRecord } from '../realtime/customer-record';
 import { ListWaitComponent } from '../realtime/list-wait';
+import { injectNameForm } from '../realtime/name-form';
 import { Session } from '../realtime/session';
-import { type AutosaveField, AutosaveFieldsComponent } from '../ui/autosave-fields';
-import { injectAutosaveForm } from '../ui/autosave-form';
+import { AutosaveFieldsComponent } from '../ui/autosave-fields';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
@@ -19,8 +18,6 @@ import { AccountEmailComponent } from './email';
 import { InvoiceDataComponent } from './invoice-data';
 import { NotificationSettingsComponent } from './notification-settings';
 import { ProfilePictureComponent } from './profile-picture';
-
-type Name = 'firstName' | 'lastName';
 
 /** What the customer keeps with us. */
 @Component({
@@ -48,17 +45,10 @@ export class AccountSettingsPage {
   protected readonly session = inject(Session);
   protected readonly darkMode = injectDarkMode();
   private readonly dialogs = injectDialogs();
-  private readonly record = inject(CustomerRecord);
 
-  protected readonly names: AutosaveField<Name>[] = [
-    { name: 'firstName', label: 'account-settings.name', autocomplete: 'given-name', required: true },
-    { name: 'lastName', label: 'account-settings.last-name', autocomplete: 'family-name', required: true },
-  ];
-  protected readonly form = injectAutosaveForm<Name>({
-    id: () => this.state.user()?.customer_id,
-    stored: this.state.user,
-    required: () => ['firstName', 'lastName'],
-    save: fields => this.record.save(() => fields),
+  protected readonly form = injectNameForm({
+    firstName: 'account-settings.name',
+    lastName: 'account-settings.last-name',
   });
 
   private readonly stores = this.state.select(({ stores }) => stores.stores);

@@ -14,7 +14,7 @@ export function injectDeleteAccount() {
     if (asking()) return;
     if (!(await dialogs.confirm('account-settings.are-you-sure-that-you-want-to-delete-account'))) return;
     asking.set(true);
-    const answer = await ask(data.triggerDeleteAccount());
+    const answer = await ask(data.deleteAccount());
     asking.set(false);
     if (answer) void dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-deliting-account');
   }

@@ -109,18 +109,18 @@ export class DeliveryAreasPage {
     map.addListener('zoom_changed', () => this.zooms.next(zoom()));
     this.map.set(map);
     this.zoomed(zoom());
-    if (this.mobilePlatform) this.setInfoMarkerOnCenter();
+    if (this.mobilePlatform) this.markCentre();
   }
 
-  protected setInfoMarkerOnCenter() {
+  protected markCentre() {
     const middle = this.map()?.getCenter();
-    if (middle) this.setInfoMarker(middle.toJSON());
+    if (middle) this.placeMark(middle.toJSON());
   }
 
   /** A meeting point is asked about, a store's mark is set beside it. */
   protected press(place: MapPlace) {
     if (place.kind === 'point') this.check(place.at, place.id);
-    else if (!this.mobilePlatform) this.setInfoMarker(beside(place));
+    else if (!this.mobilePlatform) this.placeMark(beside(place));
   }
 
   protected moved(at: Point) {
@@ -142,7 +142,7 @@ export class DeliveryAreasPage {
     if (!this.mobilePlatform) this.open.set([]);
   }
 
-  protected async checkLocationFromGps() {
+  protected async findMe() {
     const { place } = await this.locate({ busy: busy => this.locating.set(busy) });
     if (!place) return;
     this.map()?.setOptions({ center: place, zoom: 19 });
@@ -150,7 +150,7 @@ export class DeliveryAreasPage {
   }
 
   /** Has the mark stand there, and asks about the place. */
-  protected setInfoMarker(at: Point) {
+  protected placeMark(at: Point) {
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
     if (this.mobilePlatform || this.near()) return this.moved(at);

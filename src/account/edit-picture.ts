@@ -40,7 +40,7 @@ export class EditProfileImageModalComponent {
   protected readonly saving = signal(false);
   protected readonly uploadProgress = signal(0);
 
-  protected onFileChanged(event: Event) {
+  protected choosePhoto(event: Event) {
     const [photo] = (event.target as HTMLInputElement).files ?? [];
     if (photo) this.photo.set(photo);
   }
@@ -55,14 +55,14 @@ export class EditProfileImageModalComponent {
     this.zoom.update(zoom => Math.max(1, zoom + tenths));
   }
 
-  protected async saveImage() {
+  protected async save() {
     const file = this.cropped()?.blob;
     const [group, customer] = [this.state.group()?.group, this.state.user()?.customer_id];
     if (!file || !group || !customer) return;
     this.saving.set(true);
     const fileName = `${uuid()}.jpg`;
     const place = await this.ask(
-      this.data.handleImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
+      this.data.startImageUpload({ fileName, directory: `${group}/${customer}/${fileName}` }),
     );
     if (place && (await this.send(place.data.signedUrl, file))) {
       void this.session.loadCustomer();

@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
+import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
 import { invoiceForm } from '../ordering/popups';
 import { InvoiceIdentity } from '../realtime/invoice-identity';
@@ -17,28 +18,28 @@ import { IconComponent } from '../ui/icon';
   template: `
     <header>
       <h2>{{ 'pages.invoice-data' | translate }}</h2>
-      @if (extendable()) {
+      @if (state.currentStore() && companies.extendable()) {
         <button
           type="button"
           class="icon-button"
           [attr.aria-label]="'cart.cart-components.invoice.invoice-list-modal.new-invoice-data' | translate"
-          (click)="presentAddEditModal()"
+          (click)="edit()"
         >
           <app-icon src="assets/icons/plus.svg" />
         </button>
       }
     </header>
-    <div [attr.role]="entries().length ? 'list' : null">
-      @for (entry of entries(); track $index) {
+    <div [attr.role]="companies.entries().length ? 'list' : null">
+      @for (entry of companies.entries(); track $index) {
         <app-invoice-entry [entry]="entry">
-          <!-- A block for each button: together they would miss their place in the entry. -->
-          @if (!byCompany()) {
-            <ion-button fill="clear" (click)="presentAddEditModal(entry)">
+          <!-- Each button in a block of its own: two in one would not be put into the entry's slot. -->
+          @if (!companies.byCompany()) {
+            <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}
             </ion-button>
           }
-          @if (!byCompany()) {
-            <ion-button fill="clear" color="danger" (click)="deleteInvoice(entry)">
+          @if (!companies.byCompany()) {
+            <ion-button fill="clear" color="danger" (click)="remove(entry)">
               {{ 'invoice-data.delete' | translate }}
             </ion-button>
           }
@@ -74,23 +75,17 @@ import { IconComponent } from '../ui/icon';
   `,
 })
 export class InvoiceDataComponent {
-  private readonly state = injectState();
+  protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly identity = inject(InvoiceIdentity);
 
-  protected readonly entries = computed(() => this.state.user()?.invoiceData ?? []);
-  /** The store keeps the list, since its products and prices follow it. */
-  protected readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  protected readonly extendable = computed(() => {
-    const store = this.state.currentStore();
-    return !!store && !this.byCompany() && !(store.enable_unique_invoice && this.entries().length);
-  });
+  protected readonly companies = injectCompanyList();
 
-  protected presentAddEditModal(entry?: InvoiceData) {
+  protected edit(entry?: InvoiceData) {
     void this.dialogs.open(invoiceForm, { invoiceForEdit: entry, fromAccountPage: true });
   }
 
-  protected async deleteInvoice(entry: InvoiceData) {
+  protected async remove(entry: InvoiceData) {
     const look = { header: 'invoice-data.attention!', yes: 'OK', no: 'invoice-data.cancel' };
     const sure = await this.dialogs.confirm('invoice-data.do-you-want-to-delete-your-invoice-data', look);
     if (sure) await this.identity.remove(entry);

@@ -135,7 +135,7 @@ export class NotificationSettingsComponent {
     this.changes.update(changes => ({ ...changes, [about]: { ...changes[about], [field]: wanted } }));
     this.saveSoon();
     // Whoever wants such messages has to let them through, too.
-    if (field === 'push' && wanted) void this.push.OneSignalPrompt();
+    if (field === 'push' && wanted) void this.push.askPermission();
   }
 
   private async save() {

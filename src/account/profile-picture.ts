@@ -29,12 +29,12 @@ import { editPicture } from './popups';
             type="button"
             class="icon-button delete"
             [attr.aria-label]="'account-settings.delete-image' | translate"
-            (click)="deleteProfilePic()"
+            (click)="remove()"
           >
             <app-icon src="assets/icons/trash.svg" />
           </button>
         }
-        <button type="button" class="icon-button" aria-label="Edit Image" (click)="openEditImageModal()">
+        <button type="button" class="icon-button" aria-label="Edit Image" (click)="edit()">
           <app-icon src="assets/icons/camera.svg" />
         </button>
       </div>
@@ -71,11 +71,11 @@ export class ProfilePictureComponent {
   /** Only one tester can change it for now, and nobody where none is set. */
   protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
-  protected openEditImageModal() {
+  protected edit() {
     void this.dialogs.open(editPicture);
   }
 
-  protected deleteProfilePic() {
+  protected remove() {
     void this.record.save(() => ({ profile_picture: null }));
   }
 }

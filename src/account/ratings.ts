@@ -28,7 +28,7 @@ import { RatingsItemComponent } from './rating-card';
             animation="no-reviews-animation"
             [width]="130"
             button="ratings.my-orders"
-            (pressed)="goToOrdersPage()"
+            (pressed)="showOrders()"
           />
         }
       } @else {
@@ -68,11 +68,11 @@ export class RatingsPage {
       });
   }
 
-  protected goToOrdersPage() {
+  protected showOrders() {
     void this.router.navigateByUrl('/orders', { replaceUrl: true });
   }
 
-  /** A list that was there before doesn't have it. */
+  /** A list that was loaded before the answer doesn't hold it. */
   private async showAnswer(order_id?: string) {
     this.state.dispatch(new ClearOneSignalMessage());
     await this.list.load();

@@ -8,7 +8,7 @@ import { Startup } from './start/startup';
 @Component({
   selector: 'app-root',
   imports: [NgComponentOutlet, RouterOutlet],
-  // The frame of the controls wakes up when they come.
+  // `ion-app` is a plain element until the controls have loaded.
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `

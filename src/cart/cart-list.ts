@@ -70,7 +70,7 @@ export class CartListComponent {
     void this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
-  protected showAllergensModal() {
+  protected showAllergens() {
     const { store_id, staticPagesAllergensActive } = this.state.currentStore() ?? {};
     if (staticPagesAllergensActive) void this.dialogs.open(storePage);
     else openOutside(`${settings().staticDataBaseUrl}/${this.state.group()?.group}/${store_id}/allergens.pdf`);

@@ -1,6 +1,6 @@
 import type { InfoMessage } from '../core/records/group';
 import type { Amount } from '../core/records/scalars';
-import { type MessagePlace, filterInlineCartInfoMessages } from './cart-messages';
+import { type MessagePlace, messagesAt } from './cart-messages';
 
 const from20 = {
   show_in_cart_amount_condition_enabled: true,
@@ -20,6 +20,6 @@ it.each<[string, Partial<InfoMessage>, Amount | undefined, MessagePlace[]]>([
   ['for an amount, before there is one', below20, undefined, []],
   ['for no amount at all', { ...from20, show_in_cart_amount: 0 }, '5.00', ['cart-list']],
 ])('a notice %s', (_, message, total, places) => {
-  const shows = (place: MessagePlace) => filterInlineCartInfoMessages([{ id: '1', ...message }], total, place).length;
+  const shows = (place: MessagePlace) => messagesAt([{ id: '1', ...message }], total, place).length;
   expect((['cart-list', 'cart-prices'] as const).filter(shows)).toEqual(places);
 });

@@ -15,7 +15,7 @@ const positions: Record<MessagePlace, InfoMessage['cartPosition'][]> = {
 };
 
 /** The notices of the group and the store that belong to one place of the cart, as long as the order is of a size for them. */
-export function filterInlineCartInfoMessages(
+export function messagesAt(
   messages: InfoMessage[],
   grandTotal: Amount | undefined,
   place: MessagePlace,
@@ -76,7 +76,7 @@ export class CartMessagesComponent {
   );
 
   protected readonly messages = computed(() =>
-    filterInlineCartInfoMessages(this.inForce(), this.grandTotal(), this.place()).map(message => ({
+    messagesAt(this.inForce(), this.grandTotal(), this.place()).map(message => ({
       id: message.id,
       title: this.groupText(message.title),
       description: this.groupText(message.description),

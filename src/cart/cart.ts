@@ -33,7 +33,7 @@ import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
 import { PaymentMethodsComponent } from './payment/payment-methods';
 import { CartPointsComponent } from './points/points';
-import { tellPriceNews } from './price/price-news';
+import { tellPriceNews } from './price/tell-price-news';
 
 /** All that belongs to an order, before it is sent. */
 @Component({
@@ -69,25 +69,39 @@ export class CartPage {
     ({ stores }) => !!stores.stores?.some(store => store.couponFieldActive),
   );
   protected readonly delivered = computed(() => this.state.method() === 'delivery');
-  protected readonly wide = this.state.select(state => (selectWindowWidth(state) ?? 0) > 1050);
+  protected readonly layout = this.state.select(state => {
+    const width = selectWindowWidth(state) ?? 0;
+    if (width > 1050) return 'wide';
+    return width < 600 ? 'phone' : 'medium';
+  });
+  /** A guest sees first how to pay where there is room for it. */
+  protected readonly paysFirst = computed(() => this.layout() === 'medium' && !this.state.user());
 
   constructor() {
     const { state } = this;
     const addresses = inject(AddressService);
-    inject(DestroyRef).onDestroy(() => addresses.closeAddressModals());
-    inject(AnalyticsService).vlAnalyticsMessage('cart_loaded');
+    inject(DestroyRef).onDestroy(() => addresses.closePopups());
+    inject(AnalyticsService).report('cart_loaded');
 
     injectVerdict('cart', () => ({
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
-    // Whoever writes comments while the window changes its width goes on in the field that takes the place of theirs.
+    // Whoever types or chooses while the window changes its width goes on there, also in what takes the place of theirs.
     const host: HTMLElement = inject(ElementRef).nativeElement;
     const injector = inject(Injector);
-    const comments = () => host.querySelector<HTMLElement>('app-order-comments textarea');
     effect(() => {
-      this.wide();
-      if (comments()?.matches(':focus')) afterNextRender(() => comments()?.focus(), { injector });
+      this.layout();
+      const field = host.querySelector<HTMLElement>('.card :is(input, textarea):focus');
+      if (!field) return;
+      const fields = () => host.querySelectorAll<HTMLElement>(`${section} :is(input, textarea)`);
+      const section = field.closest('.card')!.localName;
+      const place = [...fields()].indexOf(field);
+      const goOn = () => {
+        fields()[place]?.focus({ preventScroll: true });
+        if (!field.matches('[type=radio], [type=checkbox]')) fields()[place]?.scrollIntoView({ block: 'nearest' });
+      };
+      afterNextRender(goOn, { injector });
     });
 
     tellPriceNews();

@@ -49,7 +49,7 @@ export class OpenOrderComponent {
   protected readonly order = toSignal(clock.pipe(switchMap(now => this.state.watch(state => openOrder(state, now)))));
 
   protected show({ status, store_id, order_id }: Order) {
-    this.analytics.vlAnalyticsMessage('pending_order_cart_button_pressed');
+    this.analytics.report('pending_order_cart_button_pressed');
     const page = status === 'pendingPayment' ? ['/orders', store_id, order_id] : ['/orders'];
     void this.router.navigate(page, { replaceUrl: true });
   }

@@ -26,7 +26,7 @@ import { injectGroupText } from '../ui/texts/group-text';
 import { LineListComponent } from './lines/line-list';
 import { CartPricesComponent } from './price/cart-prices';
 import { MinimumOrderComponent } from './price/minimum-order';
-import { tellPriceNews } from './price/price-news';
+import { tellPriceNews } from './price/tell-price-news';
 
 const icons = ['trolley-cart', 'trayDark'];
 
@@ -90,7 +90,7 @@ export class SideCartComponent {
     void this.router.navigateByUrl(page, { replaceUrl: true });
   }
 
-  protected presentSelectInvoiceModal() {
+  protected chooseCompany() {
     void this.dialogs.open(invoiceList);
   }
 }

@@ -123,7 +123,7 @@ export class CatalogPage {
     });
   }
 
-  protected navigateToCart() {
+  protected showCart() {
     void this.router.navigateByUrl('/cart', { replaceUrl: true });
   }
 }

@@ -73,7 +73,7 @@ export class CategoryScrollDirective {
   private goTo(category_id: string, passed = 0) {
     const section = this.section(category_id);
     if (!section) return;
-    // Above its first category a new list has what is the customer's own.
+    // A new list begins above its first category, with the customer's earlier orders and favourites.
     const begins = section === this.sections[0] && section !== this.first;
     this.area.scrollTop = begins ? 0 : section.offsetTop + passed * section.offsetHeight;
     this.first = this.sections[0];

@@ -15,7 +15,7 @@ export function injectCategorySwipe(isWanted: () => boolean) {
   onSwipe(step => nav.move(step), {
     name: 'swipe-catelog',
     travel: 5,
-    // What moves sideways by itself keeps its finger.
+    // A strip is moved sideways itself.
     canStart: ({ target }) => isWanted() && !(target as Element).closest('app-strip'),
   });
 }

@@ -12,7 +12,7 @@ import { injectGroupText } from '../ui/texts/group-text';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (title(); as title) {
-      <button type="button" aria-haspopup="dialog" (click)="showCatalogDisclaimerPopup()">
+      <button type="button" aria-haspopup="dialog" (click)="showDisclaimer()">
         <app-icon src="assets/icons/info.svg" />
         {{ title }}
       </button>
@@ -56,7 +56,7 @@ export class CatalogDisclaimerButtonComponent {
       : '',
   );
 
-  protected showCatalogDisclaimerPopup() {
+  protected showDisclaimer() {
     void this.dialogs.open(storePage, { page: 'catalogDisclaimer' });
   }
 }

@@ -14,7 +14,7 @@ import { hyperCategoryChooser } from './popups';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (name(); as name) {
-      <button type="button" aria-haspopup="dialog" (click)="openHypercategoriesSelectionModal()">
+      <button type="button" aria-haspopup="dialog" (click)="chooseGroup()">
         <span>{{ name }}</span>
         <app-icon src="assets/icons/chevron-right.svg" />
       </button>
@@ -70,10 +70,10 @@ export class HyperCategoriesSelectionComponent {
     this.state
       .watch(undecided)
       .pipe(filter(Boolean), take(1))
-      .subscribe(() => this.openHypercategoriesSelectionModal({ unasked: () => this.state.now(undecided) }));
+      .subscribe(() => this.chooseGroup({ unasked: () => this.state.now(undecided) }));
   }
 
-  protected openHypercategoriesSelectionModal(look: PopupLook = {}) {
+  protected chooseGroup(look: PopupLook = {}) {
     void this.dialogs.open(hyperCategoryChooser, {}, look);
   }
 }

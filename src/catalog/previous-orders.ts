@@ -19,7 +19,7 @@ import { orderAgain } from './popups';
       <h2>{{ 'catalog.previous-order.previous-orders' | translate }}</h2>
       <app-strip>
         @for (order of orders(); track order.order_id + '_' + order.store_id) {
-          <button type="button" (click)="showPreviousOrderModal(order)">
+          <button type="button" (click)="repeat(order)">
             <b>#{{ order.order_id }}</b>
             <span>
               @for (line of order.products; track $index) {
@@ -97,7 +97,7 @@ export class PreviousOrdersSliderComponent {
   };
   private readonly dialogs = injectDialogs();
 
-  protected showPreviousOrderModal({ order_id, store_id, products }: PreviousOrder) {
+  protected repeat({ order_id, store_id, products }: PreviousOrder) {
     void this.dialogs.open(orderAgain, { order: { order_id, store_id }, lines: products });
   }
 }

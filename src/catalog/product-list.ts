@@ -57,7 +57,7 @@ export class ProductListComponent {
 
   protected readonly columns = injectCardColumns(this.view);
 
-  /** The catalog begins with what is the customer's own. */
+  /** Earlier orders and favourites stand above the first category. */
   protected readonly begins = computed(() => {
     const user = this.state.user();
     const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];

@@ -13,5 +13,5 @@ export function reportVisit() {
       filter(visitor => visitor !== 'unknown'),
       take(1),
     )
-    .subscribe(() => analytics.vlAnalyticsMessage('catalog_loaded'));
+    .subscribe(() => analytics.report('catalog_loaded'));
 }

@@ -22,7 +22,7 @@ import { CatalogNav } from './nav';
       aria-haspopup="dialog"
       [disabled]="!nav.categories()?.length"
       [attr.aria-label]="'catalog.search-modal.title' | translate"
-      (click)="openSearchModal()"
+      (click)="openSearch()"
     >
       <app-icon src="assets/icons/search.svg" />
     </button>
@@ -87,7 +87,7 @@ export class CatalogSearchComponentComponent {
     return this.floating() && ((this.barBelow() && !reading) || (covers && !!ending));
   });
 
-  protected openSearchModal() {
+  protected openSearch() {
     void this.dialogs.open(catalogSearch);
   }
 }

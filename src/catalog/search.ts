@@ -183,7 +183,7 @@ export class CatalogSearchModalComponent {
     if (role !== 'cancel' && values) this.onlyFavorites.set(Object.values(values).includes('favorites'));
   }
 
-  protected navigateAndClose() {
+  protected showCart() {
     this.popup.close();
     void this.router.navigateByUrl('/cart', { replaceUrl: true });
   }

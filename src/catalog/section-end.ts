@@ -14,7 +14,7 @@ import type { Section } from './sections';
       <p>{{ notice | translate }}</p>
     }
     @if (section().unavailable.length; as count) {
-      <button type="button" (click)="openUnavailableProductsModal()">
+      <button type="button" (click)="showUnavailable()">
         {{ section().groups.length ? '+' : '' }}{{ count }} {{ 'unavailable-products' | translate }}
       </button>
     }
@@ -43,7 +43,7 @@ export class SectionEndComponent {
   readonly section = input.required<Section>();
   private readonly dialogs = injectDialogs();
 
-  protected openUnavailableProductsModal() {
+  protected showUnavailable() {
     const { category, design = 'rows', unavailable } = this.section();
     void this.dialogs.open(unavailableProducts, { category, design, products: unavailable });
   }

@@ -13,7 +13,7 @@ export function injectDarkMode() {
     dark,
     toggle() {
       const comment = !dark();
-      analytics.vlAnalyticsMessage('dark_mode', { comment });
+      analytics.report('dark_mode', { comment });
       state.dispatch(new SetSelectedTheme(comment ? 'dark' : 'light'));
     },
   };

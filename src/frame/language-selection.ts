@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import type { AppLanguage } from '../core/records/texts';
 import { settings } from '../core/settings';
 import { SetSelectedLanguage } from '../core/store/app';
 import { injectState } from '../core/store/state';
 
 /** As their speakers call them. Browsers know these names, too, but need a tenth of a second to look them up. */
-const names: Record<string, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
+const names: Record<AppLanguage, string> = { el: 'Ελληνικά', en: 'English', de: 'Deutsch' };
 
 /** A flag for each language that the group offers. */
 @Component({
@@ -51,7 +52,7 @@ export class LanguageSelectionComponent {
   });
 
   protected nameOf(code: string) {
-    return names[code] ?? code;
+    return names[code as AppLanguage] ?? code;
   }
 
   protected choose(code: string) {

@@ -66,7 +66,7 @@ export class MenuFooterTabsComponent {
       key: 'catalog',
       label: 'pages.catalog',
       icon: 'assets/icons/bag.svg',
-      open: () => this.presentOrderNowModal(),
+      open: () => this.startOrder(),
     },
     {
       key: 'points',
@@ -80,7 +80,7 @@ export class MenuFooterTabsComponent {
       icon: 'assets/flatIcons/login.svg',
       open: () => {
         const open = () => this.pageChange('account-settings');
-        if (this.state.visitor() === 'guest') this.login.askLogin(null, open);
+        if (this.state.visitor() === 'guest') this.login.asCustomer(open);
         else open();
       },
     },
@@ -90,8 +90,8 @@ export class MenuFooterTabsComponent {
     void this.router.navigateByUrl(`/${key}`, { replaceUrl: true });
   }
 
-  private presentOrderNowModal() {
-    if (this.current() === 'homepage') this.offered.startOrderNow({ navigate: true });
+  private startOrder() {
+    if (this.current() === 'homepage') this.offered.start({ navigate: true });
     else this.pageChange('catalog');
   }
 }

@@ -38,7 +38,7 @@ export class SideMenu {
     this.asked.set(true);
     await this.load().catch(() => {
       this.close();
-      void this.dialogs.unreachable();
+      void this.dialogs.notLoaded();
     });
   }
 

@@ -98,7 +98,7 @@ export class HomepagePage {
   constructor() {
     // What was chosen before has to stand on the buttons from the start.
     inject(StoreChange).follow();
-    inject(AnalyticsService).vlAnalyticsMessage('home_page_loaded');
+    inject(AnalyticsService).report('home_page_loaded');
     onBackButton(() => void askExit(this.dialogs));
   }
 }

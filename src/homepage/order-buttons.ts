@@ -54,7 +54,7 @@ export class OrderButtonsComponent {
   }
 
   protected async order() {
-    if (await this.chooseCompany()) this.offered.startOrderNow({ navigate: true });
+    if (await this.chooseCompany()) this.offered.start({ navigate: true });
   }
 
   protected async showMenu() {

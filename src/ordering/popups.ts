@@ -55,7 +55,7 @@ export const selectStoreImage = popup(
   { shape: 'window' },
 );
 
-/** Delivery, take-away or a table; `OfferedMethods.startOrderNow` opens it where there is something to choose. */
+/** Delivery, take-away or a table; `OfferedMethods.start` opens it where there is something to choose. */
 export const orderNow = popup(
   'orderNowPopupCss',
   () => import('./order-now/order-now-popup').then(file => file.OrderNowPopupComponent),

@@ -134,7 +134,7 @@ export class CustomerPreferencesModalComponent implements OnInit {
   constructor() {
     const push = inject(OneSignalService);
     // Whoever wants such messages has to let them through, too.
-    inject(DestroyRef).onDestroy(() => this.channels().push && void push.OneSignalPrompt());
+    inject(DestroyRef).onDestroy(() => this.channels().push && void push.askPermission());
   }
 
   ngOnInit() {

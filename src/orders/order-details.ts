@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
-import { couponAmount } from '../loyalty/coupons/coupon-facts';
+import { couponAmount } from '../loyalty/coupons/coupon-kinds';
 import { Spinner } from '../ui/spinner';
 import { CourierStatusComponent } from './courier-status';
 import {

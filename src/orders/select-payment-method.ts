@@ -29,7 +29,7 @@ import { nameDialog } from '../ui/popup-shell';
 })
 export class SelectPaymentMethodPopupComponent implements OnInit {
   readonly order = input.required<Order>();
-  /** That of the order, whichever is open. */
+  /** Where it was ordered, which needn't be the current store. */
   readonly store = input.required<Store>();
 
   readonly popup = injectPopup<PaymentGatewayId>();
@@ -67,7 +67,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   protected select(id: PaymentGatewayId) {
-    this.analytics.vlAnalyticsMessage('change_order_payment_method', { changedPaymentMethod: id });
+    this.analytics.report('change_order_payment_method', { changedPaymentMethod: id });
     this.popup.close(id);
   }
 

@@ -25,7 +25,7 @@ export function firebaseWeb(app: FirebaseApp): CodeService {
   let drawn: { place: HTMLElement; check: RecaptchaVerifier; failed?: () => void }[] = [];
   return {
     async drawCheck(place, { visible, dark, language }, { solved, lapsed }) {
-      // A check speaks a new language only once no other is left.
+      // The service takes a new language only when no older check is left.
       drawn.filter(({ place }) => !place.isConnected).forEach(({ check }) => check.clear());
       drawn = drawn.filter(({ place }) => place.isConnected);
       auth.languageCode = language;

@@ -68,7 +68,7 @@ export class BundleParts {
     const { deliveryMethodAddress: method, catalog } = this.state.now(state => state);
     const { date = null, hour = null } = method.selectedPreorderDate ?? {};
     const answer = await this.ask(
-      this.data.getAllProductDetails({
+      this.data.getBundleProducts({
         store_id: this.store_id ?? store.store_id,
         bundle_option_id: option.product_id_option_id,
         language_code: this.state.language(),

@@ -74,9 +74,7 @@ export class FavouriteHeartComponent {
     const favoriteProduct = { store_id: store.store_id, product_id: this.product_id(), migration_customer_id };
     const type = this.liked() ? 'delete' : 'create';
     this.saving.set(true);
-    const answer = await this.data
-      .handleFavoriteProduct({ ...favoriteProduct, type })
-      .catch(() => ({ success: false }));
+    const answer = await this.data.changeFavorite({ ...favoriteProduct, type }).catch(() => ({ success: false }));
     this.saving.set(false);
     if (!answer.success) return void this.dialogs.unreachable();
 

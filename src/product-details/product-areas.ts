@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Address, DeliveryArea } from '../core/records/address';
 import type { Product } from '../core/records/product';
+import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { placeOf } from '../ordering/address/areas';
 import { injectCheckPoint } from '../ordering/address/check-point';
@@ -68,7 +69,7 @@ export class ProductValidDeliveryAreasPopupComponent {
       this.allStores()?.map(store => ({
         ...store,
         deliveryAreas: this.ofProduct(store.deliveryAreas),
-        // A boundary from before there were areas says nothing of products.
+        // Older stores have one boundary for everything, which says nothing of this product.
         boundaryCoordinates1: undefined,
       })) ?? null,
   );
@@ -78,7 +79,7 @@ export class ProductValidDeliveryAreasPopupComponent {
 
   constructor() {
     // The server answers with texts in the display language.
-    this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.check());
+    this.state.watch(selectLanguage).subscribe(() => this.check());
   }
 
   protected markAddress(map: google.maps.Map) {

@@ -192,7 +192,7 @@ export class ProductDetailsComponent implements OnInit {
     this.failed.set(!opened);
     const question = this.composer.preorderQuestion();
     if (question && (await this.dialogs.confirm(question, { no: 'no' }))) {
-      await this.preorders.presentPreorderModalFromProductDetails();
+      await this.preorders.chooseSlotForProduct();
     }
   }
 
@@ -266,7 +266,7 @@ export class ProductDetailsComponent implements OnInit {
     this.popup.close();
   }
 
-  protected imageFullscreen(image_path: string) {
+  protected enlarge(image_path: string) {
     void this.dialogs.open(fullscreenImage, { image_path, name: this.composer.product()?.name });
   }
 

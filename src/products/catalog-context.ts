@@ -1,11 +1,16 @@
 import { InjectionToken, Signal, computed, inject } from '@angular/core';
 import type { CustomerPromotion } from '../core/records/cart';
+import type { PreorderDate } from '../core/records/delivery';
 import { injectState } from '../core/store/state';
+import { timeZoneOf } from '../core/time-zone';
+import { injectClock } from '../ui/dates/clock';
+import { isAfterToday } from '../ui/dates/dates';
 import type { BadgeContext } from './row/badges';
 
 /** What all products on a page are shown by. Lists hand it down, so that a row reads no state. */
 export interface CatalogContext extends BadgeContext {
   webp: boolean;
+  preorder: PreorderDate | null;
   /** Reserved for this customer among others. */
   customerPromotions: CustomerPromotion[] | null;
 }
@@ -14,6 +19,8 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
   factory: () => {
     const state = injectState();
     const preorder = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedPreorderDate);
+    const now = injectClock();
+    const isForLaterDay = computed(() => isAfterToday(preorder(), timeZoneOf(state.currentStore()), now()));
     const webp = state.select(({ groupApp }) => groupApp.webp);
     const promotions = state.select(({ customerPromotions }) => customerPromotions.customerPromotions);
     return computed(() => ({
@@ -22,6 +29,7 @@ const Shared = new InjectionToken<Signal<CatalogContext>>('catalog context', {
       language: state.language(),
       kind: state.method(),
       preorder: preorder(),
+      isForLaterDay: isForLaterDay(),
       webp: webp(),
       customerPromotions: promotions(),
     }));

@@ -1,8 +1,11 @@
+import type { Category } from '../core/records/catalog';
 import type { CartProduct, OptionChoice, Product, ProductOption } from '../core/records/product';
+import { isOrderable } from './availability/availability';
 import { toCartLine } from './cart-lines/to-cart-line';
 import { choice, chosen, context as composing, option, product } from './options/samples';
 import { judgeProduct } from './options/verdicts';
 import { type ProductContext, prepareProduct } from './prepare-product';
+import { shapeCatalog } from './shape-catalog';
 
 const store = { store_id: 's', enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true };
 const context: ProductContext = {
@@ -68,6 +71,31 @@ it.each<[string, ProductContext['customerPromotions'], string[]]>([
   ];
   const pizza = prepareProduct(product([], { category_id: 'pizzas', promotions }), { ...context, customerPromotions });
   expect(pizza.promotions?.map(promotion => promotion.description)).toEqual(texts);
+});
+
+const shut = { availableTotal: false };
+const gathers = { promoCategory: true, check_promo_category_products_availability: true };
+
+it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
+  ['an open home', ['pizzas'], { pizzas: {} }, true],
+  ['a closed one', ['pizzas'], { pizzas: shut }, false],
+  ['a home that is gone', ['gone'], { pizzas: {} }, true],
+  ['a home that is gone, in a closed category', ['gone'], { pizzas: shut }, false],
+  ['a closed home, but an offer', ['pizzas', 'offer'], { pizzas: shut, offer: gathers }, false],
+])('says of a product with %s what its card says', (_, places, flags, orderable) => {
+  const open = { activeTotal: true, availableTotal: true };
+  const categories = places.map(category_id => ({ category_id }));
+  const pizza = product([], { ...open, category_id: places[0], categories });
+  const catalog = Object.entries(flags).map(([category_id, flag]) => ({
+    category_id,
+    ...open,
+    ...flag,
+    products: [pizza],
+  }));
+  const shaped = shapeCatalog({ success: true, catalog }, { store }).categories;
+  const cards = shaped.flatMap(({ products }) => products ?? []);
+  const details = prepareProduct(pizza, { ...context, categories: shaped, catalogUnfiltered: catalog });
+  expect([...cards, details].map(isOrderable)).toEqual([...cards, details].map(() => orderable));
 });
 
 describe('a line opened again', () => {

@@ -4,7 +4,7 @@ import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { Product, ProductOption } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { hasOwnPrices } from '../core/store/selectors';
-import { markDeliveryArea, markOpenCategories } from './availability/availability';
+import { holding, markDeliveryArea, markOpenCategories } from './availability/availability';
 import { type PreorderContext, withPreorder } from './availability/preorder';
 import { isMeasured } from './cart-lines/cart-lines';
 import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
@@ -76,8 +76,8 @@ function withQuantity(product: Product, _: ProductContext, line?: Product): Prod
   return { ...product, quantity: isMeasured(product) && !disable_qty ? first : Math.trunc(quantity) };
 }
 
-function withOpenCategories(product: Product, { catalogUnfiltered }: ProductContext): Product {
-  return markOpenCategories(product, catalogUnfiltered);
+function withOpenCategories(product: Product, { catalogUnfiltered, categories }: ProductContext): Product {
+  return markOpenCategories(product, catalogUnfiltered, categories.find(holding(product)));
 }
 
 function withPromotions(product: Product, { customerPromotions }: ProductContext): Product {

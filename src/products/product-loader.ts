@@ -60,7 +60,7 @@ export class ProductLoader {
     const [store, group] = [this.state.currentStore(), this.state.group()];
     if (!store || !group) return product;
     const answer = await this.ask(
-      this.data.fetchProductDetailsUpdatedData({
+      this.data.getFreshProduct({
         store_id: store.store_id,
         group: group.group,
         product_id: product.product_id,

@@ -10,6 +10,9 @@ import { injectDialogs } from '../ui/dialogs';
 import { detailsLook } from './details-look';
 import { productDetails } from './popups';
 
+/** Whoever has found a product is not asked for a category. */
+export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
+
 /** Where an open product comes from, if not from the catalog. */
 interface Origin {
   cart_id?: string | null;
@@ -39,8 +42,7 @@ export class ProductOpener {
 
   /** With the key of a line it is that line that changes. Answers when the details have closed. */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
-    // Whoever has found a product is not asked for a category.
-    this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
+    this.state.dispatch(skipCategoryQuestion());
     const look = detailsLook(product, window.innerWidth);
     return this.dialogs.open(productDetails, { product_id: product.product_id, cart_id, ...origin }, look);
   }

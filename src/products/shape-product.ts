@@ -3,8 +3,8 @@ import type { GroupApp } from '../core/records/group';
 import type { PointsRule } from '../core/records/loyalty';
 import type { DescriptionChoices, Prices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
+import { markOpenCategories } from './availability/availability';
 import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
-import { changeBundled } from './options/change-choices';
 import { pointsFor, shownPointsRule } from './prices/points';
 import { customerPrices, scheduledPrices } from './prices/prices';
 
@@ -18,12 +18,9 @@ export interface Audience {
   now?: number | Date;
 }
 
-type Categories = ReadonlyMap<string | undefined, Category>;
-
 /** Makes of a product as fetched what lists show of it in one of its categories. */
 export function productShaper(catalog: Category[], audience: Audience) {
   const { store, group } = audience;
-  const categories: Categories = new Map(catalog.map(category => [category.category_id, category]));
   const rule = shownPointsRule(group, store);
   const orderedAhead = new Set(
     catalog
@@ -34,7 +31,7 @@ export function productShaper(catalog: Category[], audience: Audience) {
   );
 
   return (fetched: Product, category: Category): Product => {
-    const product = withCategoryChecks(fetched, category, categories);
+    const product = markOpenCategories(fetched, catalog, category);
     const prices = pricesNow(product, audience);
     return {
       ...product,
@@ -53,6 +50,7 @@ const noPrices = { price: null, price_takeaway: null, price_dinein: null, price_
 function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Prices {
   if (zeroPrices) return noPrices;
   return {
+    // These bear the store's own sign, as those of its files do; a customer's own prices are always in euros.
     ...scheduledPrices(product, store, { sign: store.currencySymbol || '€', now }),
     ...customerPrices(product, customerPricelist, store, '€'),
   };
@@ -110,26 +108,4 @@ function orderability(product: Product, category: Category, store: Store, ordere
     ? !isPreorderCategory(category)
     : !category.promoCategory && !orderedAhead.has(product_id);
   return unsaid ? { hideAvailableForPreorderTag: true } : {};
-}
-
-/** Whether the categories of a product, and those of the products in its bundles, let it be shown and ordered. */
-function withCategoryChecks(product: Product, current: Category, categories: Categories): Product {
-  const deciding = decidingCategories(product, current, categories);
-  return {
-    ...changeBundled(product, child => withCategoryChecks(child, current, categories)),
-    product_categories_availability_check: deciding.some(category => category.availableTotal),
-    product_categories_active_check: deciding.some(category => category.activeTotal),
-  };
-}
-
-/** A product is at home in one category and may stand in more; those that gather products decide nothing alone. */
-function decidingCategories(product: Product, current: Category, categories: Categories): Category[] {
-  if (!product.categories?.length) return [current];
-  const home = categories.get(product.category_id);
-  if (home?.availableTotal && home.activeTotal) return [home];
-  const listed = product.categories.flatMap(({ category_id }) => categories.get(category_id) ?? []);
-  if (!current.promoCategory) return [current, ...listed];
-  return current.check_promo_category_products_availability
-    ? listed.filter(category => category.category_id !== current.category_id)
-    : listed;
 }

@@ -35,7 +35,7 @@ describe('usage messages', () => {
   });
 
   it('wait for the group, then go out in their order', async () => {
-    for (const action of ['app_loaded', 'catalog_loaded']) analytics.vlAnalyticsMessage(action);
+    for (const action of ['app_loaded', 'catalog_loaded']) analytics.report(action);
     state.dispatch(new SetGroupApp({ group: 'pondic' }));
     await vi.advanceTimersByTimeAsync(4000);
     expect(sent).toEqual([]);
@@ -59,7 +59,7 @@ describe('usage messages', () => {
       new SetCartProducts([line({ quantity: 3 }), line({ quantity: 2, disable_qty: true }), line({})]),
       new SetCartPrices({ grand_total: 12, deliveryCost: 0, amountToMinimumOrder: '0' }),
     );
-    analytics.vlAnalyticsMessage(action, details);
+    analytics.report(action, details);
     await vi.advanceTimersByTimeAsync(500);
     expect(sent).toMatchObject(messages);
   });

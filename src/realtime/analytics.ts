@@ -20,7 +20,7 @@ export class AnalyticsService {
   private readonly state = injectState();
   private trackers?: Promise<Tracker[]>;
   /** Actions from before the group was known. */
-  private missed: Parameters<AnalyticsService['vlAnalyticsMessage']>[] = [];
+  private missed: Parameters<AnalyticsService['report']>[] = [];
 
   constructor() {
     this.state
@@ -30,7 +30,7 @@ export class AnalyticsService {
   }
 
   /** Reports an action of the customer or of the app; the caller never hears what became of it. */
-  vlAnalyticsMessage(action_id: string, details: UsageDetails = {}) {
+  report(action_id: string, details: UsageDetails = {}) {
     if (!settings().usageMessagesUrl) return;
     if (!this.state.now(state => state.groupApp.groupApp)) this.missed.push([action_id, details]);
     // The slot reaches the state right after it is reported.
@@ -64,7 +64,7 @@ export class AnalyticsService {
 
   /** One at a time, so that the start of the app is not held up by them. */
   private sendMissed() {
-    this.missed.forEach((call, i) => setTimeout(() => this.vlAnalyticsMessage(...call), 500 * (i + 1)));
+    this.missed.forEach((call, i) => setTimeout(() => this.report(...call), 500 * (i + 1)));
     this.missed = [];
   }
 

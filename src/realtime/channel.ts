@@ -178,6 +178,6 @@ export class Channel {
   }
 
   private report(action_id: string, comment?: string | number) {
-    this.analytics.vlAnalyticsMessage(action_id, { comment });
+    this.analytics.report(action_id, { comment });
   }
 }

@@ -42,9 +42,9 @@ describe("the customer's data", () => {
     localStorage.clear();
     const data = {
       fetchCustomerFavoriteProducts: favourites,
-      fetchCustomerPoint: points,
+      fetchCustomerPoints: points,
       fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
-      getUserPricelist: prices,
+      getCustomerPrices: prices,
     };
     const dialogs = answerDialogs();
     ({ shown } = dialogs);

@@ -55,7 +55,7 @@ describe("the customer's channel", () => {
       refused: new Subject(),
       sendNow: (_: string, request: SocketRequest) => up && sent.push(request) > 0,
     };
-    const get_user_data = () => {
+    const getCustomerData = () => {
       asked++;
       return new Promise(() => undefined);
     };
@@ -67,7 +67,7 @@ describe("the customer's channel", () => {
         provideTranslateService(),
         {
           provide: DataStorageService,
-          useValue: { get_user_data },
+          useValue: { getCustomerData },
         },
         { provide: Channel, useValue: channel },
       ],

@@ -71,7 +71,7 @@ export class CustomerEvents {
   private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
     // The old one was refused: the server tells whether anybody is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
-    this.analytics.vlAnalyticsMessage('renew_token');
+    this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
     // Another token brings the customer anew, the same one doesn't: their code for the kiosk may have run out.
@@ -94,7 +94,7 @@ export class CustomerEvents {
     const known = this.state.now(selectOrder(order));
     if (order.reservation_id) this.state.dispatch(new UpdateReservationFromOrderSocket(order));
     this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
-    if (known) this.payments.settle(order);
+    if (known) this.payments.closeLeftOpen(order);
   }
 
   private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {

@@ -79,7 +79,7 @@ export class CustomerLists {
     const takeRecord = this.record.expect();
     return this.load(
       'points',
-      () => this.data.fetchCustomerPoint({ loyaltyCardLevelsActive }),
+      () => this.data.fetchCustomerPoints({ loyaltyCardLevelsActive }),
       ({ data }) => {
         if (!data) return undefined;
         if (loyaltyCardLevelsActive) takeRecord(data.updatedCustomer);

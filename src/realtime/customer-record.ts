@@ -73,7 +73,7 @@ export class CustomerRecord {
 
   /** Answers why the server refused, with null when it didn't. */
   private async send(change: (customer: Customer) => Partial<Customer>): Promise<string | null> {
-    const newest = await this.data.get_user_data({});
+    const newest = await this.data.getCustomerData({});
     if (!newest.success) return this.dialogs.reason(newest);
     // What is sent takes the place of the whole record: it must not be made from nothing, nor from somebody else's.
     const { customer_id } = newest.user ?? {};
@@ -82,7 +82,9 @@ export class CustomerRecord {
     this.changes++;
     const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
     if (!saved.success) return this.dialogs.reason(saved);
-    this.expect()(saved.data);
+    // Not every answer brings the record that was saved.
+    const take = this.expect();
+    if (!take(saved.data)) take(updatedData);
     return null;
   }
 

@@ -58,7 +58,7 @@ export class DeletedUserComponent {
     if (!sure) return;
     try {
       const account = { group: this.group(), mobile: this.mobile(), language_code: this.state.language() };
-      const answer = await this.data.triggerRestoreAccount(account);
+      const answer = await this.data.restoreAccount(account);
       if (!answer.success) return void this.dialogs.refusal(answer);
       void this.dialogs.alert('account-settings.soon-you-will-receive-an-sms-for-restoring-account');
     } catch {

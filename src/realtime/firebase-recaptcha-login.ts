@@ -37,9 +37,9 @@ const parts = [
 export class FirebaseRecaptchaLoginComponent {
   /** A new code is asked for the number. */
   readonly resend = input(false);
-  readonly customerMobile = input<string | null>();
+  readonly customerMobile = input<string>();
   /** Is sent its code at once. */
-  readonly auto_fill_mobile = input<string | null>();
+  readonly auto_fill_mobile = input<string>();
 
   protected readonly reservation: boolean = false;
   protected readonly texts = {

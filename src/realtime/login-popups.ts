@@ -1,14 +1,14 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { filter, merge } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
-import type { GroupApp } from '../core/records/group';
-import { SetNewCustomer } from '../core/store/auth';
-import { selectPlatform } from '../core/store/selectors';
+import { EndVisit, SetNewCustomer } from '../core/store/auth';
+import { type Visitor, selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { mobileNumber, oneTimeCode } from './popups';
+import { Session } from './session';
 
 /** Kind of the phone's own prompt for the number. */
 const prompt = 'mobile-prompt';
@@ -19,80 +19,61 @@ export class LoginPopupsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
+  private readonly session = inject(Session);
   /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
   readonly problem = signal('');
   private asking = 0;
 
-  /** What a guest was about to do. Whoever goes elsewhere or signs in for something else has given it up. */
+  /** What somebody wants as a customer. Whoever closes the popups, goes elsewhere or signs in for something else gives it up. */
   private wish?: () => unknown;
 
   constructor() {
-    inject(Router)
-      .events.pipe(filter(event => event instanceof NavigationStart))
-      .subscribe(() => {
-        this.wish = undefined;
-        this.close();
-      });
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => this.wish?.());
+    const left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+    left.subscribe(() => this.close());
+    merge(left, this.state.each(EndVisit)).subscribe(() => (this.wish = undefined));
+    this.state.watch(selectVisitor).subscribe(visitor => void this.goOn(visitor));
   }
 
-  /** What every login button does. A number that is known already is sent its code at once. `wish` is gone on with then. */
-  askLogin(mobile: string | null = null, wish?: () => unknown) {
-    this.wish = wish;
-    this.analytics.vlAnalyticsMessage('login_button');
+  /** Goes on with what only a customer can do as soon as there is one. Guests are asked to sign in, and told why. */
+  asCustomer(wish: () => unknown, reason?: string) {
+    const visitor = this.state.visitor();
+    if (visitor === 'customer') return void wish();
+    if (visitor === 'no-record') this.session.recognise();
+    if (visitor === 'guest') {
+      if (reason) void this.dialogs.toast(reason);
+      this.askLogin();
+    }
+    this.wish = () => this.asCustomer(wish, reason);
+  }
+
+  /** What every login button does. A number that is known already is sent its code at once. */
+  askLogin(mobile?: string) {
+    this.wish = undefined;
+    this.analytics.report('login_button');
     const group = this.state.group();
-    if (group?.active_reservation_app) return this.presentFirebaseModalLogin();
-    if (this.state.now(selectPlatform) === 'browser') return this.presentFirebaseModalLogin(null, null, mobile);
-    this.closeMobileMagicLoginAlert();
-    return this.presentMobileMagicLoginAlert(
-      this.state.now(state => state.auth.newCustomer),
-      group,
-      mobile,
-    );
+    if (group?.active_reservation_app) return this.askNumber();
+    if (this.state.now(selectPlatform) === 'browser') return this.askNumber({ auto_fill_mobile: mobile });
+    this.dialogs.close(prompt);
+    if (!group?.firebaseVerificationEnabled) return void this.refuse();
+    // The number may come out of a session that is just being ended.
+    if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
+    void this.promptNumber(this.state.now(state => state.auth.newCustomer?.mobile)).then(({ role }) => {
+      if (role === 'cancel') this.wish = undefined;
+    });
   }
 
-  /** With `resend`, a new code is asked for the customer's number. */
-  presentFirebaseModalLogin(
-    resend: string | boolean | null = null,
-    customerMobile: string | null = null,
-    auto_fill_mobile: string | null = null,
-  ) {
-    const look = { resend: Boolean(resend), customerMobile, auto_fill_mobile };
-    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), look));
+  /** Asks for the number in a popup, where a browser shows that no program is at work. */
+  askNumber(known: { auto_fill_mobile?: string; customerMobile?: string; resend?: boolean } = {}) {
+    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), known));
   }
 
   askCode(newCustomer: NewCustomer) {
     void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }));
   }
 
-  presentMobileMagicLoginAlert(newCustomer: NewCustomer | null, group: GroupApp | null, mobile: string | null) {
-    if (!group?.firebaseVerificationEnabled) return this.refuse();
-    if (group.active_reservation_app) return this.presentFirebaseModalLogin(null, newCustomer?.mobile);
-    // The number may come out of a session that is just being ended.
-    if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    void this.askMobile(newCustomer?.mobile);
-  }
-
-  closeFirebaseModalLogin() {
-    this.dialogs.close(mobileNumber.regular.kind);
-  }
-
-  closeConfirmationLoginModal() {
-    this.dialogs.close(oneTimeCode.regular.kind);
-  }
-
-  closeMobileMagicLoginAlert() {
-    this.dialogs.close(prompt);
-  }
-
   /** Whichever of them is open. */
   close() {
-    this.closeFirebaseModalLogin();
-    this.closeConfirmationLoginModal();
-    this.closeMobileMagicLoginAlert();
+    [mobileNumber.regular.kind, oneTimeCode.regular.kind, prompt].forEach(this.dialogs.close);
   }
 
   /** What was typed stays, to be corrected. */
@@ -104,15 +85,15 @@ export class LoginPopupsService {
   /** Answers whether there was a number to send a code to. */
   requestCode(typed: string) {
     if (!this.state.group()?.firebaseVerificationEnabled) return this.refuse();
-    this.analytics.vlAnalyticsMessage('submit_mobile_button', { mobile: typed });
+    this.analytics.report('submit_mobile_button', { mobile: typed });
     const mobile = typed.replace(/\s/g, '');
     if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
     else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
     return Boolean(mobile);
   }
 
-  /** Asks for the number. `accept` takes it, and answers whether it will do. */
-  askMobile(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+  /** Asks for the number by an alert, as phones do. `accept` takes it, and answers whether it will do. */
+  promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
     return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
       kind: prompt,
       header: 'homepage.magic-login',
@@ -134,11 +115,23 @@ export class LoginPopupsService {
     });
   }
 
+  private async goOn(visitor: Visitor) {
+    const { wish } = this;
+    if (!wish || visitor === 'unknown') return;
+    if (visitor !== 'no-record') await this.dialogs.whenClear();
+    if (wish !== this.wish) return;
+    this.wish = undefined;
+    if (visitor === 'no-record') void this.dialogs.unreachable();
+    else wish();
+  }
+
   private async ask(popup: Promise<unknown>) {
     this.problem.set('');
     this.asking++;
     await popup;
     this.asking--;
+    // One popup gives way to the next.
+    if (!this.asking && this.state.visitor() === 'guest') this.wish = undefined;
   }
 
   private refuse() {

@@ -67,7 +67,7 @@ export class MagicLoginConfirmationComponent {
 
   protected async submit() {
     if (!this.codeFull() || this.loading()) return;
-    this.analytics.vlAnalyticsMessage('submit_password_button');
+    this.analytics.report('submit_password_button');
     this.loading.set(true);
     try {
       const firebase_id_token = await this.verification.confirm(this.code());

@@ -39,7 +39,7 @@ export class OneSignalService {
   }
 
   /** Asks the customer whether messages may come. */
-  async OneSignalPrompt() {
+  async askPermission() {
     await this.attempt(service => service.askPermission());
   }
 

@@ -17,7 +17,7 @@ export class RecaptchaGate {
     try {
       if (!(await this.verification.load())?.drawCheck) return true;
     } catch {
-      void this.dialogs.unreachable();
+      void this.dialogs.notLoaded();
       return false;
     }
     await this.dialogs.open(recaptchaGate);

@@ -1,13 +1,13 @@
 import type { PreviousOrdersRequest } from '../core/data/requests';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectGroup } from '../core/store/selectors';
+import { selectCurrentStore, selectGroup, selectLanguage } from '../core/store/selectors';
 
 /** On what terms the customer would have an earlier order again: they decide on its prices and on what can be had. */
 export function repeatTerms(state: AppState): Omit<PreviousOrdersRequest, 'store_id'> {
   const { orderPickup, dineIn, selectedDineInTable, selectedPreorderDate } = state.deliveryMethodAddress;
   const { date, hour } = selectedPreorderDate ?? {};
   return {
-    selectedLanguage: state.groupApp.selectedLangugage,
+    selectedLanguage: selectLanguage(state),
     languages: selectGroup(state)?.languages,
     pickup: orderPickup,
     dinein: dineIn,

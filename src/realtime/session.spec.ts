@@ -56,7 +56,7 @@ describe('the session', () => {
     loyaltyapp = undefined;
     alive = new Subject();
     tokenRefused = new Subject();
-    const get_user_data = async () => {
+    const getCustomerData = async () => {
       const token = state.now(({ auth }) => auth.qv_token)!;
       asked.push(token);
       const user = await answers[token];
@@ -69,7 +69,7 @@ describe('the session', () => {
         provideIonicAngular(),
         provideRouter([]),
         provideTranslateService(),
-        { provide: DataStorageService, useValue: { get_user_data, tokenRefused } },
+        { provide: DataStorageService, useValue: { getCustomerData, tokenRefused } },
         { provide: Channel, useValue: { alive, refused: new Subject(), opened: new Subject() } },
       ],
     });

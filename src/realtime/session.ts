@@ -123,7 +123,7 @@ export class Session {
       : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
     const answers = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
     if (!(await this.dialogs.confirm(message, { header, ...answers }))) return;
-    this.analytics.vlAnalyticsMessage('logged_out');
+    this.analytics.report('logged_out');
     this.signOut();
     void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
@@ -153,7 +153,7 @@ export class Session {
     const takeRecord = this.record.expect();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
-      const answer = await this.data.get_user_data(parts);
+      const answer = await this.data.getCustomerData(parts);
       if (!isWanted()) return true;
       const known = this.state.user()?.customer_id;
       if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {

@@ -92,7 +92,7 @@ export class SignIn {
   /** A browser has to prove once more that it is no robot, which happens beside the number. */
   private askNumber({ mobile }: NewCustomer) {
     this.popups.close();
-    this.popups.presentFirebaseModalLogin('resendModal', mobile);
+    this.popups.askNumber({ resend: true, customerMobile: mobile });
   }
 
   private async requestCode(customer: NewCustomer) {

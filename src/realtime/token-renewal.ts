@@ -35,7 +35,7 @@ export class TokenRenewal {
   }
 
   private renew() {
-    this.analytics.vlAnalyticsMessage('trigger_renew_token');
+    this.analytics.report('trigger_renew_token');
     const token = this.state.now(state => state.auth.qv_token) ?? '';
     void this.channel.send({ type: 'renew_token', languageCode: this.state.language(), token }, 'customer');
   }

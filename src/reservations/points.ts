@@ -50,7 +50,7 @@ import { ReservationRewardsComponent } from './rewards';
                 type="button"
                 class="icon-button"
                 [attr.aria-label]="'reservation-app.points-analysis' | translate"
-                (click)="presentReservationPointsProfileModal()"
+                (click)="showRecords()"
               >
                 <app-icon src="assets/icons/info.svg" />
               </button>
@@ -77,9 +77,8 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      @if (state.visitor() !== 'unknown') {
-        <app-reservation-rewards />
-      }
+      <!-- Whoever signs in for a reward goes on from there. -->
+      <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,
   styles: `
@@ -174,7 +173,7 @@ export class ReservationPointsPage {
   protected readonly next = computed(() => nextLevel(this.levels(), this.state.user()?.current_loyalty_card_level));
   protected readonly levelName = levelName;
 
-  protected presentReservationPointsProfileModal() {
+  protected showRecords() {
     void this.dialogs.open(pointsAnalysis);
   }
 }

@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslateService } from '@ngx-translate/core';
 import type { Reward } from '../core/records/loyalty';
-import { selectUsesKiosks } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { CashOut, congratulate } from '../loyalty/points/cash-out';
@@ -11,8 +10,10 @@ import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectGivingStore } from '../loyalty/points/giving-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
+import { CustomerLists } from '../realtime/customer-lists';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { isReached } from '../realtime/reward-progress';
+import { explain } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
 import { levelName, levelsOf } from './card-levels';
@@ -32,7 +33,7 @@ const texts = 'points.rewards';
             <ion-badge>{{ levelName(level, state.language()) }}</ion-badge>
           }
         </div>
-        <button type="button" [attr.aria-label]="reward.title" (click)="confirmUsePoints(reward)"></button>
+        <button type="button" [attr.aria-label]="reward.title" (click)="take(reward)"></button>
       </app-reward-card>
     }
     @if (celebrating()) {
@@ -76,6 +77,7 @@ export class ReservationRewardsComponent {
   private readonly words = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly logins = inject(LoginPopupsService);
+  private readonly lists = inject(CustomerLists);
   private readonly chooseStore = injectGivingStore();
   private readonly cashOut = inject(CashOut);
   private readonly textOf = injectGroupText();
@@ -92,29 +94,30 @@ export class ReservationRewardsComponent {
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
   }
 
-  protected async confirmUsePoints(reward: Reward) {
+  protected async take(reward: Reward): Promise<void> {
     const user = this.state.user();
-    if (!user) {
-      void this.dialogs.toast('please-connect-to-get-the-promo');
-      return this.logins.askLogin();
-    }
+    if (!user) return this.logins.asCustomer(() => this.take(reward), 'please-connect-to-get-the-promo');
     const levels = this.wanted(reward);
     if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
       return this.tell(`${texts}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
-    const points = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
-    if (points === undefined || !isReached(reward, points))
-      return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
     if (this.taking) return;
     this.taking = true;
-    await this.take(reward).finally(() => (this.taking = false));
+    await this.askAndTake(reward).finally(() => (this.taking = false));
   }
 
-  private async take(reward: Reward) {
+  private async askAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
+    // Whoever has just signed in may be quicker than their points.
+    if (!this.state.now(({ points }) => points.userPoints)) {
+      const done = this.dialogs.loading();
+      const answer = await this.lists.loadPoints().finally(done);
+      if (!answer?.success) return void explain(this.dialogs, answer);
+    }
+    const active = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
+    if (!isReached(reward, active)) return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
-    const kiosk = this.state.now(selectUsesKiosks);
-    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, kiosk));
+    const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
     // Points are only spent for whoever was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const done = this.dialogs.loading();

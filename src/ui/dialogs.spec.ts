@@ -11,6 +11,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
+import type { AlertButton } from '@ionic/core/components';
 import { provideStore } from '@ngrx/store';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { SetLoginState } from '../core/store/auth';
@@ -150,8 +151,7 @@ describe('dialogs', () => {
   it('says that the server is out of reach when a popup cannot be loaded, and opens it the next time', async () => {
     const { dialogs } = owner();
     expect(await dialogs.open(popup('product', () => Promise.reject(new Error('offline'))))).toBeNull();
-    await settle();
-    expect(shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
+    await expect.poll(() => shown('ion-alert')).toMatchObject([{ message: 'errorMessages.problem_reaching_server' }]);
     void dialogs.open(popup('product', loaded));
     await settle();
     expect(shown()).toHaveLength(1);
@@ -260,6 +260,19 @@ describe('dialogs', () => {
     dialogs.close('Your plate?');
     await settle();
     expect(shown('ion-toast')).toHaveLength(0);
+  });
+
+  it('shows on an alert that the answer to what was typed is on its way', async () => {
+    const answer = later<boolean>();
+    void owner().dialogs.alert('Code', { buttons: [{ text: 'OK', handler: () => answer.promise }] });
+    await settle();
+    const [alert] = shown('ion-alert') as HTMLIonAlertElement[];
+    const [ok] = alert.buttons as AlertButton[];
+    const pressed = ok.handler!({});
+    expect(alert.hasAttribute('aria-busy')).toBe(true);
+    answer.resolve(false);
+    expect(await pressed).toBe(false);
+    expect(alert.hasAttribute('aria-busy')).toBe(false);
   });
 
   it('puts the newest toast in the place of the one before', async () => {

@@ -10,12 +10,12 @@ import {
   signal,
 } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular/common';
-import type { AlertOptions, ToastOptions } from '@ionic/core/components';
+import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import type { Answer } from '../core/records/answer';
 import { clearOfFields } from './clear-of-fields';
 import { startControls } from './controls';
-import { late } from './late';
+import { isReplaced, late } from './late';
 import { Overlays, Shown } from './overlays';
 import { plainAlert } from './plain-alert';
 
@@ -134,12 +134,27 @@ export function injectDialogs() {
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
     const asks = !!look.buttons || !!look.inputs;
     const one: Shown = { kind, stays: stays ?? wantsAnswer, forAnybody: forAnybody ?? !asks, unasked, place };
+    /** What a button sets off may take a while. */
+    const busyWhile =
+      (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
+      async typed => {
+        one.overlay?.setAttribute('aria-busy', 'true');
+        try {
+          return await handler(typed);
+        } finally {
+          one.overlay?.removeAttribute('aria-busy');
+        }
+      };
     const create = async () => {
       const alerts = await controller(controls.alert).catch(() => null);
       const words = {
         header: say(look.header ?? 'alert'),
         message: say(message),
-        buttons: buttons.map(button => ({ ...button, text: say(button.text) })),
+        buttons: buttons.map(({ handler, ...button }) => ({
+          ...button,
+          text: say(button.text),
+          handler: handler && busyWhile(handler),
+        })),
       };
       if (one.closed) return undefined;
       if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.stays });
@@ -218,6 +233,13 @@ export function injectDialogs() {
   const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
+  /** A piece of the app that the customer has asked for did not come. Another try helps, unless a newer app has replaced it. */
+  async function notLoaded(restart = () => location.reload()) {
+    if (!(await isReplaced())) return void unreachable();
+    if (await confirm('errorMessages.newer-app', { kind: 'restart-app', yes: 'restart-app', forAnybody: true }))
+      restart();
+  }
+
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, forAnybody, unasked, ...rest } = { ...look, ...changes };
@@ -236,7 +258,7 @@ export function injectDialogs() {
       { provide: PLACE, useValue: one },
     ];
     const create = async () => {
-      const component = await load().catch(() => void unreachable());
+      const component = await load().catch(() => void notLoaded());
       if (!component) return undefined;
       const modals = await controller(controls.modal);
       if (one.closed) return undefined;
@@ -271,7 +293,21 @@ export function injectDialogs() {
   /** Nothing lies above whoever asks, nor is about to; a toast takes the page away from nobody. */
   const isClear = () => overlays.isClear(place);
 
-  return { alert, confirm, toast, loading, reason, refusal, unreachable, open, close, whenClear, isClear, expect };
+  return {
+    alert,
+    confirm,
+    toast,
+    loading,
+    reason,
+    refusal,
+    unreachable,
+    notLoaded,
+    open,
+    close,
+    whenClear,
+    isClear,
+    expect,
+  };
 }
 
 export type Dialogs = ReturnType<typeof injectDialogs>;

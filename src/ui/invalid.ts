@@ -24,7 +24,7 @@ export class InvalidDirective {
 
   protected readonly touched = linkedSignal<boolean, boolean>({
     source: this.invalid,
-    // What has changed, they have typed.
+    // Whoever has made the field valid or invalid has typed in it.
     computation: (invalid, former) => !!former || !invalid,
   });
 }

@@ -13,3 +13,18 @@ export function late<T>(load: () => Promise<T>): () => Promise<T> {
 /** For what is needed in any case: asked for again in growing steps, and whenever `again` says so. */
 export const untilLoaded = <T>(load: () => Promise<T>, again: Observable<unknown> = NEVER) =>
   defer(load).pipe(retry({ delay: (_, failures) => merge(again, timer(Math.min(2 ** failures, 30) * 1000)) }));
+
+/**
+ * A newer app has taken the place of the running one, whose files may be gone for good. Phones change theirs only when
+ * they start.
+ */
+export async function isReplaced(): Promise<boolean> {
+  const startOf = (page: Document) => page.querySelector('script[src^="main-"]')?.getAttribute('src');
+  try {
+    const answer = await fetch(document.baseURI, { cache: 'no-cache', signal: AbortSignal.timeout(5000) });
+    const newest = startOf(new DOMParser().parseFromString(await answer.text(), 'text/html'));
+    return Boolean(newest) && newest !== startOf(document);
+  } catch {
+    return false;
+  }
+}

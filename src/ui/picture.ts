@@ -54,6 +54,7 @@ import { IconComponent } from './icon';
     }
 
     app-icon {
+      align-self: stretch;
       width: 32%;
       max-width: 56px;
       height: auto;

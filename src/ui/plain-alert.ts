@@ -19,7 +19,8 @@ export function plainAlert({ header, message, buttons, stays }: Question): Overl
   add('h2', header);
   add('p', message);
   for (const { text = '', role, handler } of buttons) {
-    add('button', text).addEventListener('click', () => handler?.({}) !== false && dialog.close(role));
+    const close = async () => (await handler?.({})) !== false && dialog.close(role);
+    add('button', text).addEventListener('click', () => void close());
   }
   dialog.addEventListener('cancel', event => stays && event.preventDefault());
   const left = new Promise<{ role?: string }>(resolve =>

@@ -20,7 +20,7 @@ import { IconComponent } from './icon';
   host: { '[attr.title]': 'null' },
   template: `
     @if (name() || closable()) {
-      <!-- Of the popup, not of the page. -->
+      <!-- Else screen readers take it for the header of the page. -->
       <header role="presentation">
         <ng-content select="[slot=start]" />
         <ng-content select="[slot=title]">

@@ -34,7 +34,7 @@ const a11y: SwiperOptions['a11y'] = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'stay($event)' },
   template: `
-    <!-- It reads its options once. -->
+    <!-- The slider reads its options when it is made, so new ones take a new slider. -->
     @for (options of [options()]; track options) {
       <swiper-container #container init="false" [class.auto]="options.slidesPerView === 'auto'">
         @for (item of items(); track item) {

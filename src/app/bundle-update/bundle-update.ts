@@ -38,7 +38,7 @@ export class BundleUpdatePage {
       .watch(state => state.currentStore.currentStoreId)
       .pipe(first(Boolean))
       .subscribe(() =>
-        analytics.vlAnalyticsMessage('bundle_update_page_loaded', {
+        analytics.report('bundle_update_page_loaded', {
           current_bundle_version: this.state.now(state => state.platformInfo.versionNumber) ?? undefined,
           new_bundle_version: this.app().version,
         }),

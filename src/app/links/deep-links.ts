@@ -45,8 +45,7 @@ export class DeepLinks {
     scanned_order: link => this.takeOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
-    'dinein-table': ({ table_id, store_id }) =>
-      table_id && store_id && this.orderNow.openDineInModal(table_id, store_id),
+    'dinein-table': ({ table_id, store_id }) => table_id && store_id && this.orderNow.chooseTable(table_id, store_id),
     'fixed-delivery-address': link => this.fixedAddress.offer(link),
     'cashout-reward': link => this.showPoints(link),
   };
@@ -62,7 +61,7 @@ export class DeepLinks {
         filter(hasLinks),
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
-      .subscribe(link => this.take(link));
+      .subscribe(link => this.receive(link));
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
@@ -73,7 +72,7 @@ export class DeepLinks {
       });
   }
 
-  private take(data: unknown) {
+  private receive(data: unknown) {
     if (!isPlainObject(data)) return;
     const link: BranchLinkData = data;
     if (link.group && link.group !== this.state.group()?.group) return;
@@ -108,7 +107,7 @@ export class DeepLinks {
     if ((await this.isForGuest(link)) && !(await this.login.offer({ mobile, password }))) return;
     if (!coupon_rule_id) return;
     const code = { coupon_rule_id, mobile, group: this.state.group()?.group ?? '' };
-    const answer = await this.data.qvCheckCouponRuleId(code).catch(() => null);
+    const answer = await this.data.checkCouponRule(code).catch(() => null);
     if (!answer) return;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (answer.comment_id || answer.comments)

@@ -24,7 +24,7 @@ export class FixedAddressLink {
 
   async offer({ fixed_address_id, group }: BranchLinkData) {
     if (!fixed_address_id || !group) return;
-    const answer = await this.data.fetchFixedAddressData({ fixed_address_id, group }).catch(() => null);
+    const answer = await this.data.fetchFixedAddress({ fixed_address_id, group }).catch(() => null);
     const point = answer?.success && answer.fixed_address;
     if (!point || !point.address?.address_id) return;
     this.dialogs.close(fixedAddressInfo.kind);

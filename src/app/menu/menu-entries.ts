@@ -1,13 +1,17 @@
+import { pick } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
 import type { AppState } from '../../core/store/root';
 import {
+  hasKiosk,
   selectBringsFriends,
   selectCurrentStore,
   selectGroup,
+  selectLanguage,
   selectReservationStores,
 } from '../../core/store/selectors';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { textFor } from '../../ui/texts/text-for';
+import type { MenuKey } from '../start/menu-key';
 
 export interface MenuEntry {
   /** The page's route; the same word tells which page is on show. */
@@ -29,7 +33,7 @@ interface Rule {
 const always = () => true;
 
 /** In their order. */
-const rules: Record<string, Rule> = {
+const rules: Partial<Record<MenuKey, Rule>> = {
   homepage: { text: 'pages.homepage', icon: 'home' },
   cart: {
     text: 'pages.cart',
@@ -51,9 +55,7 @@ const rules: Record<string, Rule> = {
     text: 'pages.kiosk',
     icon: 'qr',
     shown: ({ group, stores }) =>
-      (group.pointsSystem || group.couponsPage) &&
-      !group.design_settings?.vl_kiosk_app_disable_quenvo &&
-      stores?.some(store => store.vl_kiosk_app_active),
+      (group.pointsSystem || group.couponsPage) && stores?.some(store => hasKiosk(store, group)),
   },
   favoriteProducts: {
     text: 'pages.favorites',
@@ -110,23 +112,24 @@ const rules: Record<string, Rule> = {
 };
 
 /** For customers who exist only to order at one table. */
-const atTheTable = ['catalog', 'cart', 'orders', 'payment-terms'];
+const atTheTable: MenuKey[] = ['catalog', 'cart', 'orders', 'payment-terms'];
 
 /** The pages that this group and store have for this customer. */
 export function menuEntries(state: AppState): MenuEntry[] {
   const facts = factsOf(state);
-  const keys = facts.user?.only_dinein ? atTheTable : Object.keys(rules);
-  return keys
-    .filter(key => (rules[key].shown ?? always)(facts))
-    .map(key => {
-      const { text, icon, badge } = rules[key];
-      return { key, text: typeof text === 'string' ? text : text(facts), icon, badge: badge?.(facts) };
-    });
+  return Object.entries(facts.user?.only_dinein ? pick(rules, atTheTable) : rules)
+    .filter(([, { shown = always }]) => shown(facts))
+    .map(([key, { text, icon, badge }]) => ({
+      key,
+      text: typeof text === 'string' ? text : text(facts),
+      icon,
+      badge: badge?.(facts),
+    }));
 }
 
 const factsOf = (state: AppState) => ({
   group: selectGroup(state) ?? ({} as Partial<GroupApp>),
-  language: state.groupApp.selectedLangugage,
+  language: selectLanguage(state),
   stores: state.stores.stores,
   store: selectCurrentStore(state),
   user: state.auth.user,

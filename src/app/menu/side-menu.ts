@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
-import { selectCurrentStore } from '../../core/store/selectors';
+import { selectCurrentStore, selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { SideMenu } from '../../frame/side-menu';
 import { progressColour } from '../../realtime/reward-progress';
@@ -53,7 +53,7 @@ export class SideMenuComponent {
   protected readonly storeName = this.state.select(state => {
     const store = selectCurrentStore(state);
     const several = (state.stores.stores?.length ?? 0) > 1;
-    return several && store ? storeName(store, state.groupApp.selectedLangugage) : '';
+    return several && store ? storeName(store, selectLanguage(state)) : '';
   });
   protected readonly table = this.state.select(({ auth, deliveryMethodAddress }) =>
     auth.user?.only_dinein && deliveryMethodAddress.dineIn ? deliveryMethodAddress.selectedDineInTable?.name : null,

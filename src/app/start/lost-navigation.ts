@@ -1,17 +1,27 @@
+import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { NavigationError, RedirectCommand, Router } from '@angular/router';
+import { injectDialogs } from '../../ui/dialogs';
 import { RequestFailures } from './request-failures';
 
 /** The router's word for an address that no page has. */
 const unknownAddress = 4002;
 
-/** An unknown address leads home; a page that could not be loaded, perhaps since a newer app has replaced it, to a restart. */
+/** An unknown address leads home. Who wanted a page that could not be loaded stays where they are, and hears of it. */
 export function lostNavigation({ error, url }: NavigationError) {
   const router = inject(Router);
   if (Math.abs(error.code) === unknownAddress) return new RedirectCommand(router.parseUrl('/'));
   console.error(error);
-  const declined = inject(RequestFailures).offerRestart();
+  if (router.navigated) {
+    const place = inject(Location);
+    void injectDialogs().notLoaded(() => {
+      place.go(url);
+      location.reload();
+    });
+    return undefined;
+  }
   // Whoever has no page yet can't ask for it again by a tap.
-  if (!router.navigated) void declined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
+  const declined = inject(RequestFailures).offerRestart();
+  void declined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
   return undefined;
 }

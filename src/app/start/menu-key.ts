@@ -1,5 +1,5 @@
 /** Entries of the side menu, found by a part of the address; the first one that fits counts. */
-const keys = [
+const parts = [
   'catalog',
   'cart',
   'homepage',
@@ -20,7 +20,10 @@ const keys = [
   'reservations',
   'kiosk',
   'contests',
-].map(entry => (typeof entry === 'string' ? [entry, entry] : entry));
+] as const;
+export type MenuKey = Extract<(typeof parts)[number], string>;
+
+const keys = parts.map(entry => (typeof entry === 'string' ? [entry, entry] : entry));
 
 /** The side menu's entry for a page; a page without one leaves the former entry active. */
 export const menuKey = (url: string) => keys.find(([part]) => url.includes(part))?.[1];

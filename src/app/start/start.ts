@@ -21,9 +21,9 @@ export function start() {
 
 function reportStart() {
   const analytics = inject(AnalyticsService);
-  inject(LiveUpdate).reportFormerFailure(comment => analytics.vlAnalyticsMessage('lumo_update_error', { comment }));
+  inject(LiveUpdate).reportFormerFailure(comment => analytics.report('lumo_update_error', { comment }));
   injectState()
     .watch(({ currentStore, groupApp }) => currentStore.currentStoreId && groupApp.groupApp)
     .pipe(filter(Boolean))
-    .subscribe(() => analytics.vlAnalyticsMessage('app_loaded'));
+    .subscribe(() => analytics.report('app_loaded'));
 }

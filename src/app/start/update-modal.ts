@@ -30,7 +30,7 @@ export class UpdateModalComponent {
     nameDialog('loading-please-wait');
     const dialogs = injectDialogs();
     const current_bundle_version = this.state.now(state => state.platformInfo.versionNumber) ?? undefined;
-    inject(AnalyticsService).vlAnalyticsMessage('update_modal_loaded', { current_bundle_version });
+    inject(AnalyticsService).report('update_modal_loaded', { current_bundle_version });
     onBackButton(() => askExit(dialogs), 10_000);
   }
 }

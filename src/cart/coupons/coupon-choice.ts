@@ -50,7 +50,7 @@ export function injectCouponVerdict() {
             type="button"
             class="icon-button"
             [attr.aria-label]="'popups.coupons-schedule-info-popup.title' | translate"
-            (click)="openCouponsScheduleInfoModal()"
+            (click)="showHours()"
           >
             <app-icon src="assets/icons/info.svg" />
           </button>
@@ -61,7 +61,7 @@ export function injectCouponVerdict() {
       <p>{{ texts() + '.cart-products-cant-get-coupon' | translate }}</p>
     }
     @for (coupon of coupons(); track coupon.timestamp) {
-      <app-coupon-row [coupon]="coupon" [disabled]="pricing()" (tick)="clickCheckboxCoupon(coupon)" />
+      <app-coupon-row [coupon]="coupon" [disabled]="pricing()" (tick)="toggle(coupon)" />
     }
   `,
   styles: `
@@ -107,15 +107,14 @@ export class CouponChoiceComponent {
   );
 
   /** What speaks against it is told at once; taking the tick away always works. */
-  protected clickCheckboxCoupon(coupon: Coupon) {
+  protected toggle(coupon: Coupon) {
     const problem = !coupon.couponCheckbox && couponProblem(coupon, this.order());
     if (problem) return this.alerts.explainCoupon(problem);
-    if (!coupon.couponCheckbox)
-      this.analytics.vlAnalyticsMessage('selected_coupon', { coupon_description: coupon.description });
+    if (!coupon.couponCheckbox) this.analytics.report('selected_coupon', { coupon_description: coupon.description });
     this.state.dispatch(...this.state.now(tickCoupon(coupon, !coupon.couponCheckbox)));
   }
 
-  protected openCouponsScheduleInfoModal() {
+  protected showHours() {
     void this.dialogs.open(couponSchedule);
   }
 }

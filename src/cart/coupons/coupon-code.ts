@@ -28,7 +28,7 @@ import { injectGroupText } from '../../ui/texts/group-text';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (friends(); as text) {
-      <button type="button" class="friends" (click)="navigate('affiliate')">
+      <button type="button" class="friends" (click)="open('affiliate')">
         <span>
           {{ 'affiliate.bring-your-friends' | translate }}! <b>{{ text }}</b>
         </span>
@@ -45,14 +45,14 @@ import { injectGroupText } from '../../ui/texts/group-text';
           [placeholder]="'cart.cart-components.add-coupon-code.write-here-coupon-code' | translate"
           [value]="couponCode()"
           (input)="draft.write($any($event.target).value)"
-          (keydown.enter)="addCouponCode()"
+          (keydown.enter)="redeem()"
         />
       </label>
       <ion-button
         [fill]="couponCode() ? 'solid' : 'clear'"
         [disabled]="codes.checking() || !couponCode().trim()"
         [attr.aria-label]="'discount-coupons.add-coupon' | translate"
-        (click)="addCouponCode()"
+        (click)="redeem()"
       >
         @if (codes.checking()) {
           <ion-spinner slot="icon-only" />
@@ -139,37 +139,44 @@ export class AddCouponCodeComponent {
     ),
   );
 
-  /** The coupons before a code was typed, until that has brought its own. */
-  private before: readonly Coupon[] | null = null;
+  /** When a code was typed, and the customer's coupons at that moment, until it has brought its own. */
+  private typed: { at: number; coupons: readonly Coupon[] | null } | null = null;
 
   constructor() {
     this.state.watch(selectOwnCoupons).subscribe(coupons => {
-      const typed =
-        this.before && coupons.find(({ timestamp }) => !this.before?.some(one => one.timestamp === timestamp));
-      if (typed) this.use(typed);
+      const brought = coupons.find(coupon => this.isBrought(coupon));
+      if (brought) this.use(brought);
     });
-    this.state.each(ClearUser).subscribe(() => (this.before = null));
+    this.state.each(ClearUser).subscribe(() => (this.typed = null));
   }
 
   /** What is refused stays, to be corrected. */
-  protected async addCouponCode() {
+  protected async redeem() {
     const code = this.couponCode();
     if (!code.trim()) return;
-    this.before = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
+    const coupons = this.state.now(({ auth, cartActiveCoupons }) => auth.user && cartActiveCoupons.activeCoupons);
+    this.typed = { at: Date.now(), coupons };
     const refuse = (reason: string) => this.dialogs.alert(reason, { header: 'information' });
-    if (!(await this.codes.redeem(code, refuse))) this.before = null;
+    if (!(await this.codes.redeem(code, refuse))) this.typed = null;
     else if (this.couponCode() === code) this.draft.drop();
+  }
+
+  /** Of a guest who signs in, nobody knows the earlier coupons; what is newer than the code came of it. */
+  private isBrought({ timestamp }: Coupon): boolean {
+    if (!this.typed) return false;
+    const { at, coupons } = this.typed;
+    return coupons ? !coupons.some(one => one.timestamp === timestamp) : Number(timestamp) >= at;
   }
 
   /** Whoever types a code wants to pay less now, unless another coupon does that already. */
   private use(coupon: Coupon) {
-    this.before = null;
+    this.typed = null;
     const state = this.state.now(all => all);
     if (selectTickedCoupon(state) || couponProblem(coupon, selectCouponOrder(state))) return;
     this.state.dispatch(...tickCoupon(coupon, true)(state));
   }
 
-  protected navigate(page: string) {
+  protected open(page: string) {
     void this.router.navigateByUrl(`/${page}`, { replaceUrl: true });
   }
 }

@@ -1,7 +1,7 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
-import { couponAmount } from '../../loyalty/coupons/coupon-facts';
+import { couponAmount, givesProduct } from '../../loyalty/coupons/coupon-kinds';
 import type { Say } from '../../products/options/choices';
 
 /** What an order earns for the next one. */
@@ -45,7 +45,7 @@ function sentences(rule: OrderCouponRule, goesOn: boolean, say: Say): string[] {
   const earned = say(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
   const money = amount && [earned, amount, say(`${section}discount-lowercase`), say(`${section}for-your-next-order`)];
 
-  const isGift = rule.product_id && !rule.classic_offer_product && (!amount || rule.discountType === 'percent');
+  const isGift = rule.product_id && !rule.classic_offer_product && givesProduct(rule);
   const gift = isGift && [
     say(`${section}you-will-win-a-coupon-for`),
     say(rule.description ?? ''),

@@ -1,4 +1,4 @@
-import { noOnlinePaymentNoPickupOnly } from './promotion-rules';
+import { unconditionalPromotions } from './promotion-rules';
 
 it('keeps promotions for every order, and drops those that leave it open', () => {
   const open = { onlinePaymentOnly: false, pickupOnly: false };
@@ -8,6 +8,6 @@ it('keeps promotions for every order, and drops those that leave it open', () =>
     { promo_id: 'pickup', ...open, pickupOnly: true },
     { promo_id: 'unsaid', onlinePaymentOnly: false },
   ];
-  expect(noOnlinePaymentNoPickupOnly(promotions).map(one => one.promo_id)).toEqual(['all']);
-  expect(noOnlinePaymentNoPickupOnly(null)).toEqual([]);
+  expect(unconditionalPromotions(promotions).map(one => one.promo_id)).toEqual(['all']);
+  expect(unconditionalPromotions(null)).toEqual([]);
 });

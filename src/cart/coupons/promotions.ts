@@ -6,7 +6,7 @@ import { settings } from '../../core/settings';
 import { SetCheckboxPromotions } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { checkboxPromotionsOnlinePayment, noOnlinePaymentNoPickupOnly } from './promotion-rules';
+import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
 
 /** Offers that the customer takes with a tick: those for paying online stand beside the ways to pay. */
 @Component({
@@ -85,7 +85,7 @@ export class CheckboxPromotionsComponent {
 
   private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
   protected readonly promotions = computed(() =>
-    this.online() ? checkboxPromotionsOnlinePayment(this.all()) : noOnlinePaymentNoPickupOnly(this.all()),
+    this.online() ? onlinePromotions(this.all()) : unconditionalPromotions(this.all()),
   );
 
   /** A tick may be refused; taking it away always works. */

@@ -2,19 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
-import { CustomerRecord } from '../../realtime/customer-record';
 import { LoginButtonComponent } from '../../realtime/login-button';
-import { type AutosaveField, AutosaveFieldsComponent } from '../../ui/autosave-fields';
-import { injectAutosaveForm } from '../../ui/autosave-form';
+import { injectNameForm } from '../../realtime/name-form';
+import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
 import { pageContent } from '../../ui/focused';
 
-type Name = 'firstName' | 'lastName';
-
 const texts = 'cart.cart-components.customer-info';
-const names: AutosaveField<Name>[] = [
-  { name: 'firstName', label: `${texts}.firstname`, autocomplete: 'given-name', required: true },
-  { name: 'lastName', label: `${texts}.lastname`, autocomplete: 'family-name', required: true },
-];
 
 /** Who orders: a customer under their name, or a guest who has yet to sign in. */
 @Component({
@@ -27,7 +20,7 @@ const names: AutosaveField<Name>[] = [
       <app-autosave-fields
         [title]="title()"
         [form]="form"
-        [fields]="names"
+        [fields]="form.fields"
         [valid]="!missing().length"
         [focused]="signsIn()"
       />
@@ -53,19 +46,12 @@ const names: AutosaveField<Name>[] = [
 })
 export class CustomerInfoComponent {
   protected readonly state = injectState();
-  private readonly record = inject(CustomerRecord);
   private readonly translations = inject(TranslateService);
   protected readonly bookings = this.state.bookings;
 
   /** Who signs in from here goes on with their name: it takes the place of the button that had the focus. */
   protected readonly signsIn = signal(false);
-  protected readonly names = names;
-  protected readonly form = injectAutosaveForm<Name>({
-    id: () => this.state.user()?.customer_id,
-    stored: this.state.user,
-    required: () => ['firstName', 'lastName'],
-    save: fields => this.record.save(() => fields),
-  });
+  protected readonly form = injectNameForm({ firstName: `${texts}.firstname`, lastName: `${texts}.lastname` });
   protected readonly missing = computed(() => {
     const { firstName, lastName } = this.form.values();
     return [!firstName?.trim() && 'first', !lastName?.trim() && 'last'].filter(name => !!name);

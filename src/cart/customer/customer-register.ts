@@ -72,7 +72,7 @@ export class CustomerRegisterOnlyDineInComponent {
   protected async choose(account: (typeof accounts)[number]) {
     this.chosen.set(account);
     if (account === 'magic-login') {
-      await this.logins.askMobile('', mobile => this.signIn(mobile));
+      await this.logins.promptNumber('', mobile => this.signIn(mobile));
       if (this.asGuest()) this.chosen.set('order-without-login');
     } else if (!this.asGuest()) {
       await this.tables.signInAgain();

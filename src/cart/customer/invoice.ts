@@ -32,12 +32,12 @@ const texts = 'cart.cart-components';
             type="checkbox"
             [checked]="!!chosen()"
             [disabled]="waiting() || turnedAway() || pricing() || (chosen() && bound())"
-            (click)="$event.preventDefault(); toggleInvoice()"
+            (click)="$event.preventDefault(); toggle()"
           />
         </label>
       }
       @if (chosen(); as company) {
-        <button type="button" [disabled]="pricing()" (click)="presentInvoiceModal()">
+        <button type="button" [disabled]="pricing()" (click)="chooseCompany()">
           <span>
             <b>{{ company.vatNumber }}</b>
             {{ company.company_name }}
@@ -140,21 +140,21 @@ export class InvoiceComponent {
       .pipe(filter(Boolean))
       .subscribe(() => {
         this.state.dispatch(new SetInvoiceRequiredOpenModal(false));
-        this.presentInvoiceModal();
+        this.chooseCompany();
       });
     this.state
       .watch(state => [state.auth.user?.customer_id, selectCurrentStore(state)?.store_id])
       .subscribe(() => this.preselect());
   }
 
-  protected toggleInvoice() {
+  protected toggle() {
     if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
     const [only, ...others] = this.companies();
     if (only && !others.length && isCompleteCompany(only)) return this.identity.choose(only);
-    return this.presentInvoiceModal();
+    return this.chooseCompany();
   }
 
-  protected presentInvoiceModal() {
+  protected chooseCompany() {
     if (!this.state.user()) this.turnedAway.set(true);
     else if (this.companies().length) void this.dialogs.open(invoiceList);
     else void this.dialogs.open(invoiceForm, { invoiceForEdit: this.chosen() ?? undefined });

@@ -45,7 +45,7 @@ const wording = {
           </ion-button>
         </div>
       }
-      <button type="button" (click)="preorders.presentPreorderModal()">
+      <button type="button" (click)="preorders.chooseSlot()">
         <app-icon src="assets/icons/clock.svg" />
         @if (asked()) {
           <span>{{ label() | translate }}: <app-order-time /></span>
@@ -128,6 +128,6 @@ export class CartPreorderItemComponent {
   }
 
   protected preorder(segment: 'orderNow' | 'preOrder') {
-    void this.preorders.presentPreorderModalFromCartButtons(segment);
+    void this.preorders.chooseSlot({ fromCartButtons: segment });
   }
 }

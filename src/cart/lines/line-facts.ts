@@ -6,7 +6,7 @@ import { productPicture } from '../../core/pictures';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
-import { selectWholeCatalog } from '../../core/store/selectors';
+import { selectLanguage, selectWholeCatalog } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
@@ -33,13 +33,13 @@ export class LineFacts {
   private readonly preorderOnly = computed(() => {
     const { store, kind, preorder } = this.context();
     if (!store) return {};
-    const at = { now: new Date(), store, kind, selectedPreorderDate: preorder ?? null, categories: this.categories() };
+    const at = { now: new Date(), store, kind, selectedPreorderDate: preorder, categories: this.categories() };
     return Object.fromEntries((this.lines() ?? []).flatMap(line => marksOf(markOnlyForPreorder(line, at))));
   });
 
   constructor() {
     this.state
-      .watch(({ currentStore, groupApp }) => [currentStore.currentStoreId, groupApp.selectedLangugage])
+      .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)])
       .subscribe(async ([store_id]) => this.fetched.set((store_id && (await this.loader.categories(store_id))) || []));
     toObservable(this.preorderOnly)
       .pipe(distinctUntilChanged(isEqual))

@@ -33,7 +33,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
         type="button"
         class="icon-button"
         [attr.aria-label]="'ui.close' | translate"
-        (click)="closeModal()"
+        (click)="close()"
       >
         <app-icon src="assets/icons/close.svg" />
       </button>
@@ -54,7 +54,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
           }
         </div>
       }
-      <ion-button slot="footer" [disabled]="pricing()" (click)="closeModal()">
+      <ion-button slot="footer" [disabled]="pricing()" (click)="close()">
         @if (pricing()) {
           <ion-spinner />
         } @else {
@@ -119,7 +119,7 @@ export class RecommendedProductsPopupComponent {
     return textFor(recommendedProductsCategoryTitle?.translations, this.state.language());
   }
 
-  protected closeModal() {
+  protected close() {
     const all = this.state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
     this.state.dispatch(
       new SetRecommendedProducts(all.map(product => ({ ...product, recommendation_appeared: true }))),

@@ -76,7 +76,7 @@ export class PaymentMethodsComponent {
     return id ? this.payment.label(id) : 'reservation-app.please-select';
   });
 
-  /** Many a bank goes by the same name. */
+  /** Tells apart ways to pay that have the same name. */
   protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
   protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
 

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../../core/records/loyalty';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../../core/store/cart';
-import { selectUsesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CashOut, congratulate } from '../../loyalty/points/cash-out';
 import { CelebrationComponent } from '../../loyalty/points/celebration';
@@ -32,7 +31,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           [details]="false"
           [takes]="isTakeable(reward)"
           [busy]="popup.held()"
-          (take)="confirmUsePoints(reward)"
+          (take)="take(reward)"
         >
           @if (reward.appliesToOrderGreaterThan; as least) {
             <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least }}€</small>
@@ -71,8 +70,6 @@ export class CartPointsRewardsModalComponent {
     (this.state.group()?.points?.rewards ?? []).filter(({ active }) => active),
   );
 
-  private readonly kiosk = this.state.select(selectUsesKiosks);
-
   constructor() {
     void inject(CustomerLists).loadPoints();
   }
@@ -80,10 +77,10 @@ export class CartPointsRewardsModalComponent {
   /** Some rewards are for another store. */
   protected isTakeable(reward: Reward): boolean {
     const store = this.state.currentStore();
-    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.kiosk());
+    return !!store && isReached(reward, this.points()?.active) && storeGivesReward(reward, store, this.state.group());
   }
 
-  protected async confirmUsePoints(reward: Reward) {
+  protected async take(reward: Reward) {
     const question = 'points.rewards.do-you-want-to-cash-out-your-points';
     if (this.popup.held() || !(await this.dialogs.confirm(question, { header: 'points.rewards.pointsCapital' })))
       return;

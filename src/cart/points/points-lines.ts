@@ -4,11 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { baseLanguage } from '../../core/base-language';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import {
-  calculateDisablePointRule,
-  calculatePointsFactor,
-  dineInAltDineinAlternativeNames,
-} from '../../loyalty/points/points-rules';
+import { placesWithoutPoints, pointsFactor, orderTypeName } from '../../loyalty/points/points-rules';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
@@ -22,14 +18,14 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
     @if (earned(); as points) {
       <p [class.catalogModePoints]="catalogMode()">
         {{ texts + '.from-current-order-you-win' | translate }}
-        <button type="button" class="chip" (click)="navigateToPointsPage()">{{ points }}</button>
+        <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
         {{ texts + '.points' | translate }}!
         @if (reasons().length) {
           <button
             type="button"
             class="icon-button"
             [attr.aria-label]="texts + '.points-calculation-info' | translate"
-            (click)="openPointsInfoAlert()"
+            (click)="explain()"
           >
             <app-icon src="assets/icons/info.svg" />
           </button>
@@ -100,7 +96,7 @@ export class PointsLinesComponent {
     this.translations.currentLang();
     const [store, method] = [this.state.currentStore(), this.state.method()];
     const base = baseLanguage(this.state.group()?.languages);
-    const name = dineInAltDineinAlternativeNames(method ?? 'delivery', store, this.state.language(), base);
+    const name = orderTypeName(method ?? 'delivery', store, this.state.language(), base);
     const say = (key: string): string => this.translations.instant(key);
     return { store, method, platform: this.platform(), methodName: say(name), say };
   });
@@ -110,20 +106,20 @@ export class PointsLinesComponent {
   protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);
   protected readonly disabled = computed(() =>
     this.shows() && this.hasLines() && this.prices()
-      ? noPointsReason(calculateDisablePointRule(this.order()), this.context())
+      ? noPointsReason(placesWithoutPoints(this.order()), this.context())
       : undefined,
   );
   protected readonly reasons = computed(() => {
-    const factor = calculatePointsFactor(this.order(), this.earned());
+    const factor = pointsFactor(this.order(), this.earned());
     return pointsReasons({ deducted: this.prices()?.points_deducted_from_coupon, factor }, this.context());
   });
 
-  protected navigateToPointsPage(segment?: 'rules') {
+  protected showPointsPage(segment?: 'rules') {
     void this.router.navigate(['/points'], { queryParams: { segment }, replaceUrl: true });
   }
 
-  protected async openPointsInfoAlert() {
-    const hasRules = !!calculatePointsFactor(this.order(), this.earned());
+  protected async explain() {
+    const hasRules = !!pointsFactor(this.order(), this.earned());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
       header: `${this.texts}.points-calculation-info`,
       buttons: hasRules
@@ -133,6 +129,6 @@ export class PointsLinesComponent {
           ]
         : ['OK'],
     });
-    if (role === 'more') this.navigateToPointsPage('rules');
+    if (role === 'more') this.showPointsPage('rules');
   }
 }

@@ -22,7 +22,7 @@ import { cashOutPoints } from '../popups';
       <div>
         <app-reward-bar [reward]="reward" [active]="active()" />
         @if (reached()) {
-          <ion-button size="small" (click)="getTheCoupon()">
+          <ion-button size="small" (click)="chooseReward()">
             {{ 'homepage.point-system.cash-out-points' | translate }}
           </ion-button>
         }
@@ -66,7 +66,7 @@ export class CartPointsComponent {
   protected readonly highest = this.state.select(({ points }) => points.highestReward);
   protected readonly reached = computed(() => !!this.highest() && isReached(this.highest()!, this.active()));
 
-  protected getTheCoupon() {
+  protected chooseReward() {
     void this.dialogs.open(cashOutPoints);
   }
 }

@@ -5,7 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import type { CartPrices } from '../../core/records/cart';
 import { useSettings } from '../../core/settings';
 import { SetCartPrices } from '../../core/store/cart';
-import { CheckoutSections } from '../../core/store/inject-verdict';
+import { CheckoutSections } from '../../core/store/checkout-sections';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { CartPricesComponent } from './cart-prices';

@@ -1,13 +1,12 @@
 import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
+import { takesOff } from '../../loyalty/coupons/coupon-kinds';
 import { priceValue } from '../../products/prices/prices';
-
-const inEuros: Coupon['discountType'][] = ['fixed', 'combined'];
 
 /** What is left of each ticked coupon that is worth more than this order could use, with two decimals. */
 export const couponShortfalls = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>
   (coupons ?? [])
-    .filter(({ couponCheckbox, discountType }) => couponCheckbox && inEuros.includes(discountType))
-    .map(({ discount, discount_fixed }) => priceValue(discount || discount_fixed) - priceValue(applied))
+    .filter(({ couponCheckbox, discountType }) => couponCheckbox && discountType)
+    .map(coupon => priceValue(takesOff(coupon)['€']) - priceValue(applied))
     .filter(left => left >= 0.005)
     .map(left => left.toFixed(2));

@@ -4,7 +4,7 @@ import type { FinalPriceResponse } from '../../core/records/cart';
 import type { OrderType } from '../../core/records/delivery';
 import type { Coupon } from '../../core/records/loyalty';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectMethod, selectPlatform } from '../../core/store/selectors';
+import { selectCurrentStore, selectLanguage, selectMethod, selectPlatform } from '../../core/store/selectors';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { kindsOf, onlyFor } from '../../loyalty/coupons/coupon-facts';
 import { textFor } from '../../ui/texts/text-for';
@@ -111,7 +111,7 @@ export function selectCouponOrder(state: AppState): CouponOrder {
     onlyPromotions: !!lines.length && lines.every(line => line.promo),
     longWords: store?.cant_use_coupons_already_discount_products_message,
     zone: timeZoneOf(store),
-    exception: textFor(store?.couponsExceptionsDescription, state.groupApp.selectedLangugage),
+    exception: textFor(store?.couponsExceptionsDescription, selectLanguage(state)),
   };
 }
 
@@ -128,6 +128,6 @@ export function droppedCoupon(order: AppState, { coupons, cart }: FinalPriceResp
   if (!ticked || !cart?.length || coupons?.some(coupon => coupon.couponCheckbox)) return undefined;
   const now = coupons?.find(({ timestamp }) => `${timestamp}` === `${ticked.timestamp}`);
   if (!now) return { words: ['coupon_does_not_exist'] };
-  // The total rises, and never without a word.
+  // Without the coupon the total is higher, so the customer is always told why.
   return couponProblem(now, { ...selectCouponOrder(order), dropped: true }) ?? say('coupon-is-not-valid-now');
 }

@@ -40,9 +40,8 @@ export const accounts = (offers: Record<string, PaymentGateways>): StorePaymentG
     gateway => accountOf(gateway.id, gateway),
   );
 
-/** Some stores say so of "viva" as well, which keeps none. */
 const keepsCards = (gateway: StorePaymentGateway): boolean =>
-  !!gateway.tokenization && gateway.id !== 'viva' && !!accountOf(gateway.id, gateway);
+  !!gateway.tokenization && !gatewayOf(gateway.id).forgetsCards && !!accountOf(gateway.id, gateway);
 
 /** The accounts that keep a new card now, each for the first store that has it. */
 export const keepingAccounts = (offers: Record<string, PaymentGateways>): StorePaymentGateway[] =>
@@ -67,8 +66,7 @@ export function storesKeepingCards(offers: Record<string, PaymentGateways>): str
 
 /** For whom there is a page of saved cards. */
 export function cardsShown(offers: Record<string, PaymentGateways>, customer: Payer) {
-  // Cards saved through "viva" can't be used again.
-  const paid = all(offers).filter(({ id }) => gatewayOf(id).page && id !== 'viva');
+  const paid = all(offers).filter(({ id }) => gatewayOf(id).page && !gatewayOf(id).forgetsCards);
   const keeps = paid.some(gateway => gateway.tokenization && accountOf(gateway.id, gateway));
   return mapValues(
     {

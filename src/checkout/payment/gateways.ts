@@ -1,5 +1,6 @@
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/payment';
+import type { FrameFlag } from '../../core/store/orders';
 import type { PaymentIcon } from './payment-icons';
 
 /** What the address of a payment page may tell, under the names that the pages know. */
@@ -27,12 +28,14 @@ export type PageKey =
   | 'billCountry'
   | 'formatted_mobile';
 
-export interface PaymentPage {
+/** A page outside the app, or a frame within it, in pixels; one without a size is as large as the window allows. */
+type Place =
+  | { opens: 'outside' }
+  | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };
+
+export type PaymentPage = Place & {
   /** Under the group's domain. */
   path: string;
-  /** A page outside the app, or a frame within it, in pixels; one without a size is as large as the window allows. */
-  opens: 'outside' | 'outside-on-phones' | 'framed';
-  frame?: [width: number, height: number];
   /** In this order. */
   keys: readonly PageKey[];
   /** The greatest height of its content, and how much smaller than its frame the content is. */
@@ -40,7 +43,7 @@ export interface PaymentPage {
   margin?: [width: number, height: number];
   /** The store's record may name another host. */
   ownHost?: boolean;
-}
+};
 
 export interface Gateway {
   /** The animation on the tile that offers it. */
@@ -61,6 +64,12 @@ export interface Gateway {
   wantsHolder?: boolean;
   /** A new card can be kept while it pays. */
   savesCards?: boolean;
+  /** No card pays through it a second time, whatever a store says. */
+  forgetsCards?: boolean;
+  /** Before a saved card pays, its holder has to agree on a page of the bank. */
+  wantsConsent?: boolean;
+  /** Its word comes too late for a promotion that wants an order to be paid online. */
+  confirmsLate?: boolean;
 }
 
 const begin = ['Authorization', 'save_card', 'save_card_from_order'] as const;
@@ -92,6 +101,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     service: null,
     account: 'publicKey',
     label: 'viva',
+    forgetsCards: true,
     page: {
       path: 'viva/frame_new.html',
       opens: 'outside',
@@ -106,6 +116,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     label: 'piraeus',
     wantsAddress: true,
     wantsHolder: true,
+    wantsConsent: true,
     savesCards: true,
     page: {
       path: 'piraeus/frame.html',
@@ -186,7 +197,7 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     label: 'nbg',
     wantsEmail: true,
     savesCards: true,
-    page: { path: 'ethniki/frame.html', opens: 'framed', margin: [20, 40], keys: plain },
+    page: { path: 'ethniki/frame.html', opens: 'framed', flag: 'ethnikiPopupOpen', margin: [20, 40], keys: plain },
   },
   nbg_simplify: {
     film: 'card-payment',
@@ -195,7 +206,13 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     account: 'mid',
     label: 'nbg',
     wantsEmail: true,
-    page: { path: 'nbg_simplify/frame.html', opens: 'framed', margin: [20, 40], keys: plain },
+    page: {
+      path: 'nbg_simplify/frame.html',
+      opens: 'framed',
+      flag: 'nbgSimplifyPopupOpen',
+      margin: [20, 40],
+      keys: plain,
+    },
   },
   mypos: {
     film: 'card-payment',
@@ -240,9 +257,11 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     icon: { file: 'paypal.png', width: [35, 35, 70] },
     service: null,
     label: 'paypal',
+    confirmsLate: true,
     page: {
       path: 'paypal/frame.html',
       opens: 'outside-on-phones',
+      flag: 'paypalPopupOpen',
       frame: [340, 360],
       keys: [...withAmount, 'branch_link', ...end],
     },
@@ -251,9 +270,11 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     film: null,
     icon: null,
     service: null,
+    confirmsLate: true,
     page: {
       path: 'klarna/frame.html',
       opens: 'framed',
+      flag: 'klarnaPopupOpen',
       frame: [340, 360],
       keys: [...withAmount, 'branch_link', ...end],
     },
@@ -262,7 +283,13 @@ export const gateways: Record<PaymentGatewayId, Gateway> = {
     film: 'card-payment',
     icon: null,
     service: null,
-    page: { path: 'braintree/frame.html', opens: 'framed', frame: [350, 620], keys: [...withAmount, 'order_id'] },
+    page: {
+      path: 'braintree/frame.html',
+      opens: 'framed',
+      flag: 'braintreePopupOpen',
+      frame: [350, 620],
+      keys: [...withAmount, 'order_id'],
+    },
   },
 };
 

@@ -4,7 +4,7 @@ import { canBePaid } from './payable';
 
 const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
 
-/** Something is still to come of it. */
+/** Under way, or still to be paid. */
 export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
 
 /**

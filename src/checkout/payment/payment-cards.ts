@@ -49,18 +49,18 @@ export class PaymentCardsPage {
 
   constructor() {
     injectCustomersOnly('payment-cards.you-must-be-logged-in-to-see-payment-cards');
-    // The bank has nothing more to say once its card is here.
+    // The bank's page is done with once the new card has arrived.
     this.state
       .watch(({ auth }) => auth.user?.cards?.length ?? 0)
       .pipe(pairwise())
       .subscribe(([before, now]) => {
         if (now <= before) return;
-        this.gateways.closeAllModals();
+        this.gateways.closePopups();
         this.dialogs.close(navigationToBank.kind);
       });
   }
 
-  protected async deleteCardAlert(card: SavedCard) {
+  protected async remove(card: SavedCard) {
     const look = { header: 'payment-cards.attention!', yes: 'OK', no: 'payment-cards.cancel' };
     if (!(await this.dialogs.confirm('payment-cards.do-you-want-to-delete-your-card', look))) return;
     // The others stay as the server has them, whatever this page makes of them.

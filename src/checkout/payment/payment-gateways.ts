@@ -64,7 +64,7 @@ export class PaymentGatewaysService {
       .subscribe(() => this.showCardPages());
     this.router.events
       .pipe(filter(event => event instanceof NavigationStart && payingPages.test(this.router.url)))
-      .subscribe(() => this.closeAllModals());
+      .subscribe(() => this.closePopups());
   }
 
   private showCardPages() {
@@ -103,13 +103,13 @@ export class PaymentGatewaysService {
   /** Asks the customer for whatever the bank wants to know, then opens its page. */
   private async leadToBank(payment: Payment) {
     const { gateway, card } = payment;
-    const { page, wantsEmail, wantsAddress } = gatewayOf(gateway.id);
+    const { page, wantsEmail, wantsAddress, wantsConsent } = gatewayOf(gateway.id);
     const token = tokenOf(entryFor(card, gateway.store_id));
     if (token && !wantsAddress) return this.charges.charge(payment);
     if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
     const address = wantsAddress ? await this.billing.ask(payment) : {};
     if (!address) return;
-    if (token && gateway.id === 'piraeus') {
+    if (token && wantsConsent) {
       await this.charges.confirm(payment, address);
       return this.bankPage.closed();
     }
@@ -121,7 +121,7 @@ export class PaymentGatewaysService {
   }
 
   /** Payments that the customer has not finished; their orders can be paid later. */
-  closeAllModals() {
+  closePopups() {
     this.dialogs.close(billingInfo.kind);
     if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
   }
@@ -154,7 +154,7 @@ export class PaymentGatewaysService {
     const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !phone())) {
       const size = page.frame ?? frameSize(page);
-      await this.dialogs.open(paymentFrame, { gateway_id: gateway.id, address: bank_link }, { size });
+      await this.dialogs.open(paymentFrame, { flag: page.flag, address: bank_link }, { size });
       return;
     }
     this.dialogs.close(navigationToBank.kind);

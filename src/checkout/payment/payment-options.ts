@@ -1,6 +1,6 @@
 import type { Customer } from '../../core/records/customer';
 import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
-import { fitsOrderKind, isOpenTo, mayUseGateway, notAtOnce } from './payment-rules';
+import { fitsOrderKind, isOpenTo, isPaidAtOnce, mayUseGateway } from './payment-rules';
 
 /** What bears on how an order can be paid. */
 export interface PaymentContext {
@@ -21,7 +21,7 @@ export interface PaymentOption {
 }
 
 const texts = 'cart.cart-components.payment-methods';
-const isPaused = (id: PaymentGatewayId, { onlyOnline }: PaymentContext) => onlyOnline && notAtOnce.includes(id);
+const isPaused = (id: PaymentGatewayId, { onlyOnline }: PaymentContext) => onlyOnline && !isPaidAtOnce(id);
 
 const entriesOf = (gateways: PaymentGateways) => Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][];
 

@@ -4,7 +4,7 @@ import type { BillingInfo, SavedCard, StorePaymentGateway } from '../../core/rec
 import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
 import type { AppState } from '../../core/store/root';
-import { selectPlatform } from '../../core/store/selectors';
+import { selectLanguage, selectPlatform } from '../../core/store/selectors';
 import { type PageKey, type PaymentPage, gatewayOf } from './gateways';
 
 /** Which card pays. */
@@ -39,7 +39,7 @@ export function paymentPage(payment: Payment, state: AppState, billing: BillingI
   const { page } = gatewayOf(gateway.id);
   if (!page) return '';
   const group: Partial<GroupApp> = state.groupApp.groupApp ?? {};
-  const language = state.groupApp.selectedLangugage;
+  const language = selectLanguage(state);
   const [width, height] = frameSize(page);
   const [left, above] = page.margin ?? [0, 0];
   const facts: Facts = {

@@ -1,7 +1,7 @@
 import type { Customer } from '../../core/records/customer';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/payment';
-import { isKnown, isPaidOnline } from './gateways';
+import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
@@ -30,8 +30,8 @@ export function fitsOrderKind(gateway: PaymentGatewayConfig, { pickup, dinein }:
   return pickup ? !!only_takeaway : !!only_delivery;
 }
 
-/** Paid at the door, or confirmed too late for a promotion. */
-export const notAtOnce: PaymentGatewayId[] = ['cash', 'mobilePOS', 'paypal', 'klarna'];
+/** Neither at the door, nor confirmed too late for a promotion. */
+export const isPaidAtOnce = (id: PaymentGatewayId): boolean => isPaidOnline(id) && !gatewayOf(id).confirmsLate;
 
 /** Whether an order would keep a discount for paying online though it is paid in another way. */
 export const losesDiscount = (
@@ -39,4 +39,4 @@ export const losesDiscount = (
   { coupons = [], checkboxPromotions = [] }: Pick<Order, 'coupons' | 'checkboxPromotions'>,
 ): boolean =>
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
-  (notAtOnce.includes(id) && checkboxPromotions.some(one => one.onlinePaymentOnly && one.promoCheckbox));
+  (!isPaidAtOnce(id) && checkboxPromotions.some(one => one.onlinePaymentOnly && one.promoCheckbox));

@@ -1,6 +1,6 @@
 import type { PaymentGateways, SavedCard, SavedCardStore } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import { accountOf } from './gateways';
+import { accountOf, gatewayOf } from './gateways';
 
 /** The token stands under one of three names, depending on the gateway. */
 export const tokenOf = (entry: SavedCardStore | undefined): string | undefined =>
@@ -32,14 +32,14 @@ export const matchCards = (
       paymentGateway,
       paymentGatewayLabel,
       stores: entries,
-      // Former versions have saved marks of their own, which say nothing of today. Cards of this one can't be kept.
-      invalid: paymentGateway === 'viva' || !entries.length,
+      // Former versions have saved marks of their own, which say nothing of today.
+      invalid: !!gatewayOf(paymentGateway).forgetsCards || !entries.length,
     };
   });
 
 /** Those that can pay in a store through this method; one that has to be saved again is among them, and says so. */
 export function cardsFor(cards: readonly SavedCard[], id: string, { store_id, paymentGateways }: Store): SavedCard[] {
-  if (id === 'viva' || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
+  if (gatewayOf(id).forgetsCards || !paymentGateways?.[id as keyof PaymentGateways]?.tokenization) return [];
   const gateway = id.replace('-masterpass', '');
   return cards.filter(card => card.paymentGateway === gateway && !!entryFor(card, store_id));
 }

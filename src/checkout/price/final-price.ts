@@ -49,6 +49,8 @@ export class FinalPrice {
   /** The price on show is not that of the order as it stands: nobody may be charged by it. */
   readonly pending = computed(() => !isEqual(this.order(), this.priced()));
 
+  /** In milliseconds. */
+  private pricedAt = 0;
   /** The order that was last asked about. */
   private asked?: Order;
   private request = new AbortController();
@@ -85,6 +87,11 @@ export class FinalPrice {
     return settled.finally(() => (this.renewing = false));
   }
 
+  /** Prices go by the hour, and coupons end. */
+  isOld(): boolean {
+    return Date.now() - this.pricedAt > 5 * 60_000;
+  }
+
   private customerKnown() {
     return this.state.watch(selectVisitor).pipe(first(visitor => visitor !== 'unknown'));
   }
@@ -106,7 +113,7 @@ export class FinalPrice {
       this.asked = undefined;
       return;
     }
-    const success = this.take(outcome);
+    const success = this.showOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.settled.next(success);
   }
@@ -133,7 +140,7 @@ export class FinalPrice {
   }
 
   /** True when the order has its price. */
-  private take({ answer, prices, error }: Outcome): boolean {
+  private showOutcome({ answer, prices, error }: Outcome): boolean {
     if (answer && prices) {
       try {
         this.show(answer, prices);
@@ -141,7 +148,7 @@ export class FinalPrice {
       } catch (fault) {
         // An answer that can't be shown counts as a failure.
         console.error(fault);
-        return this.take({ error: fault });
+        return this.showOutcome({ error: fault });
       }
     }
     if (answer) {
@@ -158,7 +165,8 @@ export class FinalPrice {
     this.state.dispatch(...changesOf(answer, prices, order));
     this.asked = this.state.now(priceInputs);
     this.priced.set(this.asked);
-    this.analytics.vlAnalyticsMessage('cart_calculation');
+    this.pricedAt = Date.now();
+    this.analytics.report('cart_calculation');
     if (news.problem || news.gift) this.news.next({ ...this.news.value, ...news });
   }
 }

@@ -6,6 +6,7 @@ import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { bagCount, wrapperCount } from '../../products/prices/packaging';
 import { priceValue } from '../../products/prices/prices';
+import { isPaidOnline } from '../payment/gateways';
 import type { Delivery, Totals } from './delivery-cost';
 
 interface OrderKind {
@@ -18,7 +19,7 @@ interface OrderKind {
 export function isApplicable(option: CartCustomOption, { pickup, dinein, payment }: OrderKind): boolean {
   const { active, only_kiosk, showInDinein, onlinePaymentOnly, pickupOnly, deliveryOnly } = option;
   if (!active || only_kiosk || (dinein && !showInDinein)) return false;
-  if (onlinePaymentOnly && (payment === 'cash' || payment === 'mobilePOS')) return false;
+  if (onlinePaymentOnly && payment && !isPaidOnline(payment)) return false;
   return !(pickupOnly && !pickup) && !(deliveryOnly && pickup) && !(pickupOnly && deliveryOnly);
 }
 

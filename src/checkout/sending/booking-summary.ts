@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { timestampToString } from '../../ui/dates/dates';
+import { textFor } from '../../ui/texts/text-for';
 
 /** When, with whom and for how long a service is booked. */
 @Component({
@@ -53,6 +54,8 @@ export class BookingSummaryComponent {
   }));
   protected readonly staff = computed(() => {
     const { table } = this.booked();
-    return (this.state.group()?.appointmentsActive && table?.user_name?.['el']) || table?.name;
+    return (
+      (this.state.group()?.appointmentsActive && textFor(table?.user_name, this.state.language(), 'el')) || table?.name
+    );
   });
 }

@@ -32,7 +32,7 @@ export class CartAlertsService {
   private left = 0;
 
   /** There is a coupon that the order could use. */
-  async openActivateCouponAlert() {
+  async offerCoupon() {
     const bookings = !!this.state.group()?.active_reservation_app;
     const message = `${coupons}.you-have-an-active-coupon-do-you-want-to-use-it`;
     const { role } = await this.dialogs.alert(`${bookings ? 'reservation-app' : 'cart.cart-components'}.${message}`, {
@@ -47,13 +47,14 @@ export class CartAlertsService {
     });
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
-    if (this.state.now(openOrder)) void this.openPendingOrderAlert(800);
+    // One question doesn't follow on the heels of the other.
+    if (this.state.now(openOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }
 
   /** There is an order already. */
-  async openPendingOrderAlert(wait = 0) {
-    this.analytics.vlAnalyticsMessage('pending_order_cart_alert_opened');
+  async warnOfOpenOrder(wait = 0) {
+    this.analytics.report('pending_order_cart_alert_opened');
     const { left } = this;
     await delay(wait);
     if (left !== this.left) return;
@@ -86,15 +87,11 @@ export class CartAlertsService {
   confirmOrder() {
     const { selectedPaymentMethodID } = this.state.now(state => state.selectedPaymentMethodID);
     if (!selectedPaymentMethodID) return;
-    if (this.state.now(selectWantsBank)) void this.presentSendOrderAndPayModal();
-    else this.presentSendOrderModal();
+    if (this.state.now(selectWantsBank)) void this.confirmAndPay();
+    else void this.dialogs.open(sendOrder);
   }
 
-  presentSendOrderModal() {
-    void this.dialogs.open(sendOrder);
-  }
-
-  async presentSendOrderAndPayModal() {
+  private async confirmAndPay() {
     const next = await this.dialogs.open(sendOrderAndPayInfo, { online: true });
     if (next === 'continue') void this.dialogs.open(sendOrderPay);
   }

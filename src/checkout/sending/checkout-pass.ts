@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
-import { CheckoutSections } from '../../core/store/inject-verdict';
+import { CheckoutSections } from '../../core/store/checkout-sections';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
@@ -83,7 +83,7 @@ export class CheckoutPass {
 
   /** Each wait may outlast the cart. What changes in the order meanwhile is priced and judged with it. */
   private async attempt() {
-    this.analytics.vlAnalyticsMessage('complete_order_button');
+    this.analytics.report('complete_order_button');
     // What the last attempt lacked may have been mended.
     this.dialogs.close('toast');
     // Should the answer to the order get lost, it is known by not having been there before.
@@ -130,9 +130,9 @@ export class CheckoutPass {
         return this.explain(decision.problem, decision.comment);
       case 'offer-coupon':
         this.couponOffered = true;
-        return void this.alerts.openActivateCouponAlert();
+        return void this.alerts.offerCoupon();
       case 'ask-about-open-order':
-        return void this.alerts.openPendingOrderAlert();
+        return void this.alerts.warnOfOpenOrder();
       case 'send':
         return this.alerts.confirmOrder();
     }
@@ -141,7 +141,7 @@ export class CheckoutPass {
   /** Says what is missing, leads there, and opens what can help. */
   private explain(problem: CompleteOrderValidationEntry, comment: string) {
     const { id, modal, isRequired, isRequiredOptions = [], minOrderOptions = [], errorMessages } = problem;
-    this.analytics.vlAnalyticsMessage('complete_order_invalid_data', { comment });
+    this.analytics.report('complete_order_invalid_data', { comment });
     const section = document.getElementById(anchors[id]);
     section?.scrollIntoView();
     // A prompt that opens takes the focus itself.
@@ -150,7 +150,7 @@ export class CheckoutPass {
       showInvalid(section);
     }
     if (modal === 'loginModal' && this.state.group()?.firebaseVerificationEnabled) this.logins.askLogin();
-    if (modal === 'selectDeliveryMethodModal') this.methods.startOrderNow();
+    if (modal === 'selectDeliveryMethodModal') this.methods.start();
     if (isRequired) {
       const Ask = checkout.SetInvoiceRequiredOpenModal;
       this.state.dispatch(new Ask(false), new Ask(true));
@@ -158,7 +158,7 @@ export class CheckoutPass {
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
     const message: string = this.texts.instant(errorMessages[0]);
-    // A prompt that has just opened stays readable.
+    // At the top, where it doesn't cover the prompt that has just opened.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }
 

@@ -64,7 +64,7 @@ describe('an order on its way', () => {
             getUserOrderDetails: async () => ({ success: true, data: { products: ordered } }),
           },
         },
-        { provide: AnalyticsService, useValue: { vlAnalyticsMessage: () => undefined } },
+        { provide: AnalyticsService, useValue: { report: () => undefined } },
         {
           provide: CustomerLists,
           useValue: {

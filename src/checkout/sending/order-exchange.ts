@@ -100,9 +100,13 @@ export class OrderExchange {
     else this.device.remove('orderUnderWay');
   }
 
-  /** What was known of an order gives way to what is known now. */
+  /** What was known of an order gives way to what is known now. Nothing stays behind of who has signed out. */
   private replace(order: OrderUnderWay, ...now: OrderUnderWay[]) {
-    this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
+    if (this.isHere(order)) this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
+  }
+
+  private isHere({ customer_id }: OrderUnderWay) {
+    return this.state.user()?.customer_id === customer_id;
   }
 
   /**
@@ -130,8 +134,7 @@ export class OrderExchange {
   private async settle(sent: OrderUnderWay, posts: number): Promise<Sent> {
     const answer = await this.sendOnce(sent, posts);
     const outcome: Sent = { end: 'sent', sent, answer };
-    // Nothing stays behind of who has signed out.
-    if (this.state.user()?.customer_id !== sent.customer_id) return outcome;
+    if (!this.isHere(sent)) return outcome;
     this.replace(sent, ...(answer ? [] : [{ ...sent, posts: mostPosts, sent_at: Date.now(), lost: true }]));
     const made = answer?.orderItem?.order_id;
     // Another one that looks alike must not be taken for this one later.
@@ -158,7 +161,7 @@ export class OrderExchange {
       const first = await this.post(order, 1);
       if (first && (first.success || !first.retry)) return first;
       const comment = first ? first.comment_id : 'create_order_failed_will_retry';
-      this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+      this.analytics.report('complete_order_failed', { comment });
       const made = await this.find(order, first ? 20_000 : 5000);
       if (made) return asAnswer(made);
     }
@@ -171,7 +174,7 @@ export class OrderExchange {
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
     // Whoever has signed out meanwhile must not have it sent for the next customer.
-    if (this.state.user()?.customer_id !== order.customer_id) return undefined;
+    if (!this.isHere(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);

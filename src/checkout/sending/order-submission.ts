@@ -59,7 +59,7 @@ export class OrderSubmission {
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
       .subscribe(([before]) => {
-        // Nothing stays behind of who has signed out.
+        // The device keeps no order of a customer who has signed out.
         if (before) this.exchange.forget();
         const order = this.exchange.unfinished();
         if (order) void this.send(order);
@@ -67,14 +67,26 @@ export class OrderSubmission {
     // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(order => order?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
+      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
       .subscribe(() => this.dropChoices());
   }
 
   /** Sends what was priced. Ends where the customer finds the order, or with the reason why there is none. */
   async submit(choice: CardChoice = {}) {
     const order = this.state.now(orderToSend);
-    if (order && !this.price.pending()) await this.send(order, choice);
+    if (order && !this.price.pending() && (await this.stillHolds(order))) await this.send(order, choice);
+  }
+
+  /** Whoever comes back to the summary after long, or after midnight, first sees what the order costs by now. */
+  private async stillHolds(order: OrderUnderWay): Promise<boolean> {
+    if (!this.price.isOld()) return true;
+    const done = this.dialogs.loading();
+    const priced = await this.price.renew().finally(done);
+    const now = this.state.now(orderToSend);
+    if (!priced || !now) return false;
+    const same = agreedIn(now) === agreedIn(order);
+    if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
+    return same;
   }
 
   private async send(order: OrderUnderWay, choice?: CardChoice) {
@@ -90,7 +102,7 @@ export class OrderSubmission {
     // While the question was open, another window may have changed the cart: the summary below it says so first.
     const left = this.state.now(orderToSend);
     if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
-    // Or it has ordered all of it.
+    // The other window has ordered the whole cart.
     else if (!left && this.state.user()) await this.showOrders(order.request);
   }
 
@@ -106,10 +118,12 @@ export class OrderSubmission {
 
   private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
     if (!answer?.success) return void this.explain(sent.request, answer);
+    const isHere = this.state.user()?.customer_id === sent.customer_id;
+    // Whoever has been signed out meanwhile can't pay it, so the store won't make it: what they want stays in the cart.
+    if (!isHere && isPaidOnline(sent.request.selectedPaymentMethodID)) return;
     this.emptyCart(sent.request);
-    if (this.state.user()?.customer_id === sent.customer_id) await this.complete(answer, sent, choice);
-    // Whoever has been signed out meanwhile can do no more, but wants to know.
-    else if (!isPaidOnline(sent.request.selectedPaymentMethodID)) this.confirmSent(sent.request);
+    if (isHere) await this.complete(answer, sent, choice);
+    else this.confirmSent(sent.request);
   }
 
   private async complete(
@@ -120,13 +134,13 @@ export class OrderSubmission {
     const { state } = this;
     const order_id = orderItem?.order_id ?? '';
     this.analytics.purchase(order_id, request.cart, grand_total);
-    this.analytics.vlAnalyticsMessage('complete_order_success', { order_id });
+    this.analytics.report('complete_order_success', { order_id });
     this.alerts.orderMade();
 
     const wished = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? wished;
     const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
-    if (isPaidOnline(wished)) this.payment.adopt(method);
+    if (isPaidOnline(wished)) this.payment.chooseIfOffered(method);
     const user = state.user();
     const charged = choice?.card && !gatewayOf(method).wantsAddress;
     const keepsMethod =
@@ -202,7 +216,7 @@ export class OrderSubmission {
     const { dialogs } = this;
     const { lost, reasons } = endingOf(request);
     const comment = answer ? answer.comment_id : 'create_order_failed_after_retry';
-    this.analytics.vlAnalyticsMessage('complete_order_failed', { comment });
+    this.analytics.report('complete_order_failed', { comment });
     const look = { header: 'errorMessages.alert' };
     if (!answer) return void dialogs.alert(lost, look);
 

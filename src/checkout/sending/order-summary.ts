@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseType } from '../../core/order-type';
 import { injectState } from '../../core/store/state';
-import { couponAmount } from '../../loyalty/coupons/coupon-facts';
+import { couponAmount } from '../../loyalty/coupons/coupon-kinds';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
 import { inForce, messageImage } from '../../ordering/stores/info-messages';
 import { injectGroupText } from '../../ui/texts/group-text';

@@ -61,7 +61,7 @@ describe('the data service', () => {
     { code: { affiliate_coupon_code: 'ANNA' }, path: 'qv-check-affiliate-coupon-code' },
     { code: { coupon_code: 'PIE' }, path: 'qv-check-coupon-code' },
   ])('checks $code by $path', async ({ code, path }) => {
-    await data.qvCheckCouponCode({ ...code, group: 'pondic' });
+    await data.checkCouponCode({ ...code, group: 'pondic' });
     expect(sent).toMatchObject([{ url: `https://api.example/qvv5/${path}`, body: code }]);
   });
 
@@ -92,7 +92,7 @@ describe('the data service', () => {
 
   it.each([{ success: true }, 'down'])('gives no answer (%j) for a customer who has signed out', async given => {
     answer = given;
-    const points = data.fetchCustomerPoint({});
+    const points = data.fetchCustomerPoints({});
     state.dispatch(new ClearQvToken());
     await expect(points).rejects.toBeInstanceOf(SessionEnded);
   });
@@ -105,8 +105,10 @@ describe('the data service', () => {
       orders: () => data.getUserOrders({}),
       coupons: () => data.getCustomerKioskCoupons(),
       price: () => data.calculateFinalPrice({} as never),
-      address: () => data.checkFormattedAddress({} as never),
-      customer: () => data.get_user_data({}),
+      address: () => data.checkAddress({} as never),
+      search: () => data.searchCatalog({ ...place, selectedLanguage: 'el', search_term: 'pie' }),
+      customer: () => data.getCustomerData({}),
+      favourite: () => data.changeFavorite({} as never),
       contests: () => data.fetchGroupContests(place),
       tables: () => data.fetchReservationTables({ ...place, language_code: 'el' }),
       staff: () => data.fetchArtistTables({ ...place, product_id: 'cut' }),
@@ -125,9 +127,15 @@ describe('the data service', () => {
       ['price', { grand_total: '' }, false],
       ['price', { ...sum, cart: {} }, false],
       ['address', { validStores: [] }, true],
-      ['address', { deliveryAreas: [] }, false],
+      ['address', { deliveryAreas: [] }, true],
+      ['address', { deliveryAreas: [{ timestamp: '1' }] }, false],
+      ['address', {}, false],
+      ['search', {}, true],
       ['customer', { user: { customer_id: '1' } }, true],
       ['customer', { user: { customer_id: '1', cards: {} } }, false],
+      ['customer', { user: {} }, false],
+      ['favourite', {}, true],
+      ['favourite', null, false],
       ['contests', { contests: [] }, true],
       ['contests', { contests: [], latestContestWinners: 'none' }, false],
       ['tables', { ...tables, tables: { garden: [] } }, true],
@@ -151,13 +159,24 @@ describe('the data service', () => {
       answer = { success: false, comment_id: 'closed' };
       expect(await ask['orders']()).toEqual(answer);
     });
+
+    it('and the files of a group without what is odd in them, but with every day of a week', async () => {
+      const points = { rewards: [] };
+      answer = { group: 'pondic', languages: {}, homeImages: 'none', points, quenvo_info_messages: [{ page: 'home' }] };
+      expect(await data.fetchGroupApp('pondic')).toEqual({ group: 'pondic', points });
+      const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
+      answer = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {} }];
+      expect(await data.fetchAllStores('pondic')).toEqual([
+        { store_id: 'harbour', schedule: [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null] },
+      ]);
+    });
   });
 
   it('tells when a server refuses the token that is held', async () => {
     let refusals = 0;
     data.tokenRefused.subscribe(() => refusals++);
     vi.stubGlobal('fetch', async () => new Response('', { status: 401 }));
-    const ask = () => data.fetchCustomerPoint({}).catch(() => undefined);
+    const ask = () => data.fetchCustomerPoints({}).catch(() => undefined);
     await ask();
     state.dispatch(new SetQvToken('abc'));
     const late = ask();

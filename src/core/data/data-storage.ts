@@ -19,7 +19,7 @@ import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
-import { keepPromise } from './promises';
+import { keepPromise, usableGroup, usableStore } from './promises';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
@@ -77,6 +77,7 @@ import type {
   Reply,
   TypedAddressResponse,
 } from './responses';
+import { withoutGaps } from './shapes';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** What the answer promises, where the name doesn't tell. */
@@ -119,8 +120,10 @@ export class DataStorageService {
   private readonly state = injectState();
 
   // Files
-  readonly fetchGroupApp = (group: string) => this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']);
-  readonly fetchAllStores = (group: string) => this.file<Store[]>('staticDataBaseUrl', [group, 'stores']);
+  readonly fetchGroupApp = async (group: string) =>
+    usableGroup(await this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']));
+  readonly fetchAllStores = async (group: string) =>
+    (await this.file<Store[]>('staticDataBaseUrl', [group, 'stores'])).map(usableStore);
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string, signal?: AbortSignal) =>
@@ -135,12 +138,10 @@ export class DataStorageService {
     });
 
   // Stores
-  readonly checkStoreOnline = (store: StoreOnlineRequest) =>
-    request<StoreOnlineInfo>('POST', settings().storeOnlineCheckUrl, {
-      ...short,
-      ...twice,
-      body: JSON.stringify(store),
-    });
+  readonly checkStoreOnline = async (store: StoreOnlineRequest) => {
+    const limits = { ...short, ...twice, body: JSON.stringify(store) };
+    return keepPromise<StoreOnlineInfo>('online', await request('POST', settings().storeOnlineCheckUrl, limits));
+  };
   readonly checkStoreSchedule = this.open<object, StoreScheduleRequest>(
     'quenvo-loyaltyapp-check-store-schedule',
     twice,
@@ -152,16 +153,16 @@ export class DataStorageService {
   );
 
   // The customer
-  readonly get_user_data = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
+  readonly getCustomerData = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
   readonly updateCustomerData = this.own<Data<Customer>, CustomerChangeRequest>('updateCustomerData', long, twice);
-  readonly handleImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
+  readonly startImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
     'quenvo-customer-upload-profile-image',
     json,
     endless,
     once,
   );
-  readonly triggerDeleteAccount = this.own('quenvo-trigger-delete-customer');
-  readonly triggerRestoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
+  readonly deleteAccount = this.own('quenvo-trigger-delete-customer');
+  readonly restoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
 
   // Orders
   /** An order that has been made is one, whoever is signed in by then. */
@@ -193,7 +194,7 @@ export class DataStorageService {
   readonly verifyBillingInfo = this.own<BillingInfoResponse, BillingInfo>('verify-bank-format-billing-address', long);
 
   // Addresses
-  readonly checkAutoCompleteAddres = this.open<TypedAddressResponse, TypedAddressRequest>(
+  readonly checkTypedAddress = this.open<TypedAddressResponse, TypedAddressRequest>(
     'quenvo-check-autocomplete-address',
     json,
     once,
@@ -203,7 +204,7 @@ export class DataStorageService {
     json,
     once,
   );
-  readonly checkFormattedAddress = this.open<AddressCheckResponse, SavedAddressRequest>(
+  readonly checkAddress = this.open<AddressCheckResponse, SavedAddressRequest>(
     'quenvo-check-formatted-address',
     json,
     once,
@@ -213,23 +214,17 @@ export class DataStorageService {
     'quenvo-fetch-fixed-addresses',
     json,
   );
-  readonly fetchFixedAddressData = this.open<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
+  readonly fetchFixedAddress = this.open<{ fixed_address: FixedPointAddress }, FixedAddressRequest>(
     'quenvo-get-fixed-address-data',
     json,
   );
 
   // Dine-in, preorders, short links
   readonly getDineInTables = this.open<DineInTablesResponse, DineInTablesRequest>('quenvo-fetch-dinein-tables', twice);
-  readonly getOnlyDineInUserAuth = this.open<{ token: string }, TableSignInRequest>(
-    'quenvo-fetch-dinein-table-data',
-    twice,
-  );
+  readonly signInAtTable = this.open<{ token: string }, TableSignInRequest>('quenvo-fetch-dinein-table-data', twice);
   readonly getPreorderDays = this.open<PreorderResponse, PreorderDaysRequest>('quenvo-get-preorder-days', twice);
   /** The answer has no `success`: where it has a `finalUrl`, that is the link to follow. */
-  readonly changeBitlyToRealUrlForRedirect = this.open<{ finalUrl: string }, { bitlyUrl: string }>(
-    'quenvo-check-short-url',
-    endless,
-  );
+  readonly resolveShortLink = this.open<{ finalUrl: string }, { bitlyUrl: string }>('quenvo-check-short-url', endless);
 
   // Products and prices
   readonly searchCatalog = this.open<{ products: Pick<Product, 'product_id'>[] }, SearchRequest>(
@@ -237,17 +232,17 @@ export class DataStorageService {
     json,
     twice,
   );
-  readonly fetchProductDetailsUpdatedData = this.open<{ product: Partial<Product> }, FreshProductRequest>(
+  readonly getFreshProduct = this.open<{ product: Partial<Product> }, FreshProductRequest>(
     'quenvo-fetch-product-updated-data',
     long,
     twice,
   );
-  readonly getAllProductDetails = this.open<{ bundle_option: ProductOption }, BundleProductsRequest>(
+  readonly getBundleProducts = this.open<{ bundle_option: ProductOption }, BundleProductsRequest>(
     'quenvo-fetch-option-bundle-choice-products',
     long,
     twice,
   );
-  readonly getUserPricelist = this.own<{ products: CustomerPricelistEntry[] }, CompanyStore>(
+  readonly getCustomerPrices = this.own<{ products: CustomerPricelistEntry[] }, CompanyStore>(
     'quenvo-fetch-customer-prices',
     twice,
   );
@@ -255,7 +250,7 @@ export class DataStorageService {
     'quenvo-fetch-customer-favorite-products',
     once,
   );
-  readonly handleFavoriteProduct = (change: FavoriteChangeRequest) =>
+  readonly changeFavorite = (change: FavoriteChangeRequest) =>
     this.ask('quenvo-handle-favorite-product', { ...change, qv_token: this.token() }, endless, once);
   readonly fetchCustomerPreviousOrders = (orders: PreviousOrdersRequest) =>
     this.ask<PreviousOrdersResponse>(
@@ -271,7 +266,7 @@ export class DataStorageService {
   };
 
   // Points and loyalty
-  readonly fetchCustomerPoint = this.own<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
+  readonly fetchCustomerPoints = this.own<Data<PointsResponse>, { loyaltyCardLevelsActive?: boolean }>(
     'fetchcustomerpoints',
     twice,
   );
@@ -292,31 +287,22 @@ export class DataStorageService {
   readonly getCustomerCoupons = this.own<CouponsResponse, CouponKindsRequest>('get_customer_coupons', twice);
   readonly getCustomerKioskCoupons = () =>
     this.ask<CouponsResponse>('get_customer_coupons', { kioskCoupons: true, generate_kiosk_passwords: true }, twice);
-  readonly getLoyaltyAppCustomerCouponRules = (store: OneStore) =>
-    this.getCustomerKioskCouponRulesRewards({ ...store, ...loyaltyApp });
-  readonly getNoUserLoyaltyAppCouponRules = (store: GroupStore) =>
-    this.getNoUserKioskCouponRulesRewards({ ...store, ...loyaltyApp });
-  readonly getCustomerKioskCouponRulesRewards = this.own<CouponRulesResponse, OneStore>(
+  readonly getCustomerLoyaltyRules = (store: OneStore) => this.getCustomerCouponRules({ ...store, ...loyaltyApp });
+  readonly getGuestLoyaltyRules = (store: GroupStore) => this.getGuestCouponRules({ ...store, ...loyaltyApp });
+  readonly getCustomerCouponRules = this.own<CouponRulesResponse, OneStore>(
     'quenvo-fetch-customer-coupon-rules',
     twice,
   );
-  readonly getNoUserKioskCouponRulesRewards = this.open<CouponRulesResponse, GroupStore>(
-    'quenvo-fetch-coupon-rules',
-    twice,
-  );
-  readonly qvCheckCouponRuleId = this.open<CouponCodeResponse, CouponCodeRequest>(
-    'qv_check_coupon_rule_id',
-    json,
-    once,
-  );
-  readonly qvCheckAffiliateCouponCode = this.open<CouponCodeResponse, CouponCodeRequest>(
+  readonly getGuestCouponRules = this.open<CouponRulesResponse, GroupStore>('quenvo-fetch-coupon-rules', twice);
+  readonly checkCouponRule = this.open<CouponCodeResponse, CouponCodeRequest>('qv_check_coupon_rule_id', json, once);
+  readonly checkAffiliateCode = this.open<CouponCodeResponse, CouponCodeRequest>(
     'qv-check-affiliate-coupon-code',
     json,
     once,
   );
-  readonly qvCheckCouponCode = (code: CouponCodeRequest) => {
-    if (code.coupon_rule_id) return this.qvCheckCouponRuleId(code);
-    if (code.affiliate_coupon_code) return this.qvCheckAffiliateCouponCode(code);
+  readonly checkCouponCode = (code: CouponCodeRequest) => {
+    if (code.coupon_rule_id) return this.checkCouponRule(code);
+    if (code.affiliate_coupon_code) return this.checkAffiliateCode(code);
     return this.post<CouponCodeResponse>('qv-check-coupon-code', code, json);
   };
 
@@ -327,7 +313,7 @@ export class DataStorageService {
     json,
   );
   readonly sendAffiliateEmail = this.own<object, AffiliateEmailRequest>('quenvo-affiliate-email-sharing', endless);
-  readonly fetchReceiversCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
+  readonly fetchFriendsCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
     'quenvo-affiliate-fetch-receivers-coupons',
   );
   /** The answer proper stands one level down. */
@@ -348,7 +334,7 @@ export class DataStorageService {
   readonly createReservation = this.own<{ reservation: Reservation }, NewReservationRequest>(
     'quenvo-handle-reservation',
   );
-  readonly handleReservation = ({ res_id, store_id }: Reservation, type: string) =>
+  readonly changeReservation = ({ res_id, store_id }: Reservation, type: string) =>
     this.ask('quenvo-handle-reservation', { res_id, store_id, type });
 
   /** An operation that acts for the signed-in customer. */
@@ -379,7 +365,7 @@ export class DataStorageService {
 
   private async file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
     const answer = await request('GET', fileAddress(host, ...path), { ...fileLimits, ...options });
-    return keepPromise<T>(options.promise ?? '', answer);
+    return options.promise ? keepPromise<T>(options.promise, answer) : (withoutGaps(answer) as T);
   }
 
   private async post<A>(name: string, body: unknown = {}, options: RequestOptions & Options = {}): Promise<Reply<A>> {

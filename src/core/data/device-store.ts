@@ -44,6 +44,10 @@ function parsed(text: string) {
 const account = {
   migration_customer_id: plain(),
   rewardUnderWay: record<RewardUnderWay>(),
+  /** What they have agreed to, said of themselves and been told. */
+  currentDrawAcceptedTerms: time,
+  noOldMemberNumberConfirmed: time,
+  winnerModalSeen: time,
   /** Written by former versions only. */
   customerInvoice: record<unknown>(),
   /** Goes last: by that, other windows hear of a sign-out, and nothing else of the customer may be there by then. */
@@ -88,9 +92,6 @@ const formats = {
   askedForOrdersNotificationPermissions: flag,
   askedForReviewsNotificationPermissions: flag,
   migration_modal_shown: time,
-  noOldMemberNumberConfirmed: time,
-  winnerModalSeen: time,
-  currentDrawAcceptedTerms: time,
   kioskInfoModalOpened: flag,
 };
 
@@ -124,8 +125,13 @@ export class DeviceStore {
     return value;
   }
 
+  /** What a full storage can't take is not remembered; nobody is kept from ordering by that. */
   write<K extends Key>(key: K, value: Value<K>) {
-    storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+    try {
+      storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+    } catch (error) {
+      console.warn(error);
+    }
   }
 
   /** Changes single fields of a saved record, which starts with them when there is none. */
@@ -133,11 +139,12 @@ export class DeviceStore {
     this.write(key, Object.assign({}, this.read(key), change) as Value<K>);
   }
 
-  /** What another window of the app has saved since. */
-  changes<K extends Key>(key: K): Observable<Value<K> | null> {
+  /** What another window of the app has saved since, and in whose place. */
+  changes<K extends Key>(key: K): Observable<{ now: Value<K> | null; before: Value<K> | null }> {
+    const { read } = formats[key] as Format<Value<K>>;
     return fromEvent<StorageEvent>(window, 'storage').pipe(
       filter(event => event.key === key || event.key === null),
-      map(() => this.read(key)),
+      map(({ oldValue }) => ({ now: this.read(key), before: oldValue ? read(oldValue) : null })),
     );
   }
 

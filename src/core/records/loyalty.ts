@@ -2,9 +2,11 @@ import type { Customer } from './customer';
 import type { Amount, Time } from './scalars';
 import type { TextsByLanguage } from './texts';
 
+export type DiscountType = 'percent' | 'combined' | 'fixed' | 'free_product';
+
 /** What a coupon takes off: `discount_percent` and `discount_fixed` are the two parts of a "combined" one. */
 export interface Discount {
-  discountType?: 'percent' | 'combined' | 'fixed' | 'free_product';
+  discountType?: DiscountType;
   discount?: Amount;
   discount_percent?: Amount;
   discount_fixed?: Amount;

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { CheckoutSections, injectVerdict } from './inject-verdict';
+import { CheckoutSections } from './checkout-sections';
+import { injectVerdict } from './inject-verdict';
 
 @Component({ selector: 'app-doorbell', changeDetection: ChangeDetectionStrategy.OnPush, template: '' })
 class DoorbellComponent {

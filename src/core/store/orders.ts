@@ -40,6 +40,15 @@ export const SetPaypalPopupOpen = orders.set('[ORDERS] Set Paypal Popup Open', '
 export const SetBraintreePopupOpen = orders.set('[ORDERS] Set Braintree Popup Open', 'braintreePopupOpen');
 export const SetEthnikiPopupOpen = orders.set('[ORDERS] Set Ethniki Popup Open', 'ethnikiPopupOpen');
 export const SetNbgSimplifyPopupOpen = orders.set('[ORDERS] Set NBG SIMPLIFY Popup Open', 'nbgSimplifyPopupOpen');
+/** The flags of payment pages in frames. `PaymentPopups` lowers them when a payment has come in. */
+export const frameFlags = {
+  klarnaPopupOpen: SetKlarnaPopupOpen,
+  paypalPopupOpen: SetPaypalPopupOpen,
+  braintreePopupOpen: SetBraintreePopupOpen,
+  ethnikiPopupOpen: SetEthnikiPopupOpen,
+  nbgSimplifyPopupOpen: SetNbgSimplifyPopupOpen,
+};
+export type FrameFlag = keyof typeof frameFlags;
 orders.resetOn(ClearUser);
 
 const openStatuses: OrderStatus[] = ['pending', 'pendingPayment', 'processingPayment', 'processing'];

@@ -69,12 +69,16 @@ export const hasOwnPrices = (store?: Partial<Store>): boolean =>
 export const selectOwnPrices = (state: AppState): boolean => hasOwnPrices(selectCurrentStore(state));
 
 /** Whether the group has its stores' kiosks take coupons and rewards. */
-export const selectUsesKiosks = (state: AppState): boolean =>
-  !state.groupApp.groupApp?.design_settings?.vl_kiosk_app_disable_quenvo;
+export const usesKiosks = (group?: Partial<GroupApp> | null): boolean =>
+  !group?.design_settings?.vl_kiosk_app_disable_quenvo;
+
+/** Whether a store runs such a kiosk. */
+export const hasKiosk = (store?: Store, group?: Partial<GroupApp> | null): boolean =>
+  !!store?.vl_kiosk_app_active && usesKiosks(group);
 
 /** Some coupons and rewards are for the kiosk in the store: only where it runs one, they stand apart from the app's own. */
 export const selectKioskSplit = (state: AppState): boolean =>
-  !!selectCurrentStore(state)?.vl_kiosk_app_active && selectUsesKiosks(state);
+  hasKiosk(selectCurrentStore(state), state.groupApp.groupApp);
 
 /** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
 export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {

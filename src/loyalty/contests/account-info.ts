@@ -59,11 +59,11 @@ export class AccountInfoForContestModalComponent {
   protected readonly openLink = openInApp;
 
   /** Also of whoever closes the sheet by hand. */
-  private readonly OneSignalPrompt = once(() => void this.push.OneSignalPrompt());
+  private readonly askPermission = once(() => void this.push.askPermission());
 
   constructor() {
     nameDialog('loyaltySystem.entrant.title');
-    inject(DestroyRef).onDestroy(this.OneSignalPrompt);
+    inject(DestroyRef).onDestroy(this.askPermission);
   }
 
   protected change(field: 'firstName' | 'lastName' | 'push', value: string | boolean) {
@@ -75,7 +75,7 @@ export class AccountInfoForContestModalComponent {
     if (this.saving()) return;
     if (!firstName.trim() || !lastName.trim() || !this.accepted()) return showInvalid(this.host);
     this.device.write('currentDrawAcceptedTerms', Date.now());
-    this.OneSignalPrompt();
+    this.askPermission();
     this.saving.set(true);
     const saved = await this.record.save(({ alertExpirationPoints }) => ({
       firstName,

@@ -69,15 +69,15 @@ export class LoyaltyContestItemComponent {
     creativeEffect: { prev: { shadow: true, translate: ['-20%', 0, -1] }, next: { translate: ['100%', 0, 0] } },
   };
 
-  protected showRaffleGiftsModal() {
+  protected showGifts() {
     void this.dialogs.open(contestGifts, { contest: this.contest() });
   }
 
-  protected openContestModal() {
+  protected showEntries() {
     void this.dialogs.open(contestEntries, { contest: this.contest() });
   }
 
-  protected openWinnersModal() {
+  protected showWinners() {
     void this.dialogs.open(winningNumbers, { contest: this.contest() });
   }
 }

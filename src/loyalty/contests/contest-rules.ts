@@ -1,7 +1,7 @@
 import { sumBy } from 'es-toolkit';
 import type { Contest, ContestDraw } from '../../core/records/contest';
 
-/** Its end is no part of a contest. */
+/** `activeTo` is the first moment after the contest. */
 export function phase({ activeFrom, activeTo }: Contest, now: number): 'upcoming' | 'running' | 'ended' {
   if (now < activeFrom) return 'upcoming';
   return now < activeTo ? 'running' : 'ended';

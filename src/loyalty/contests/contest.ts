@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import { orderBy } from 'es-toolkit';
-import { filter } from 'rxjs';
 import type { Contest, ContestDrawsResponse } from '../../core/records/contest';
 import { injectState } from '../../core/store/state';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -37,8 +36,12 @@ export class ContestModalComponent {
 
   protected readonly state = injectState();
   private readonly lists = inject(ContestLists);
-  private readonly answer = signal<ContestDrawsResponse | null>(null);
-  protected readonly list = injectListLoad(
+  /** Nothing of it is for the next customer. */
+  private readonly answer = linkedSignal<string | undefined, ContestDrawsResponse | null>({
+    source: this.state.select(({ auth }) => auth.user?.customer_id),
+    computation: () => null,
+  });
+  protected readonly list = injectCustomerList(
     async () => {
       const { contest_id, ...results } = this.contest();
       const answer = await this.lists.loadDraws(contest_id, results);
@@ -61,14 +64,4 @@ export class ContestModalComponent {
   protected readonly won = computed(() => this.numbers().filter(({ kind }) => kind === 'winner'));
   protected readonly alternates = computed(() => this.numbers().filter(({ kind }) => kind === 'alternate'));
   protected readonly hasWinners = computed(() => this.contest().winners?.some(({ type }) => type.startsWith('winner')));
-
-  constructor() {
-    this.state
-      .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(filter(Boolean))
-      .subscribe(() => {
-        this.answer.set(null);
-        void this.list.load();
-      });
-  }
 }

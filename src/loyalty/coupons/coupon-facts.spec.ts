@@ -1,11 +1,12 @@
 import { formatDate } from '@angular/common';
-import type { Coupon } from '../../core/records/loyalty';
+import type { Coupon, DiscountType } from '../../core/records/loyalty';
 import { couponLine, couponWorth, lastValidDay, ofChannel, onlyFor } from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
   [{ discountType: 'fixed', discount: '2.50' }, ['-2.50€']],
   [{ discount: 5 }, ['-5€']],
+  [{ discountType: 'newer' as DiscountType, discount: 5 }, ['-5€']],
   [{ discountType: 'combined', discount_percent: '10', discount_fixed: '2.50' }, ['-10% & -2.50€']],
   [{ discountType: 'combined', discount_percent: '10' }, []],
   [{ discountType: 'free_product', discount: 1, product: 'Coffee' }, ['free']],

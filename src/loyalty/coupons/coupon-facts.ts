@@ -1,16 +1,8 @@
 import { subDays } from 'date-fns';
-import type { Coupon, CouponStatus, Discount, Reward } from '../../core/records/loyalty';
+import type { Coupon, CouponStatus, Reward } from '../../core/records/loyalty';
 import type { Time } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
-
-/** "-10%", or nothing where it takes off no money: the number of a free product is none. */
-export function couponAmount({ discountType, discount, discount_percent, discount_fixed }: Discount): string {
-  if (discountType === 'combined') {
-    return discount_percent && discount_fixed ? `-${discount_percent}% & -${discount_fixed}€` : '';
-  }
-  if (!Number(discount) || discountType === 'free_product') return '';
-  return `-${discount}${discountType === 'percent' ? '%' : '€'}`;
-}
+import { couponAmount, givesProduct } from './coupon-kinds';
 
 /** What it takes off and what it is called; many a name says the amount itself. */
 export function couponLine(coupon: Partial<Coupon>): string {
@@ -20,10 +12,8 @@ export function couponLine(coupon: Partial<Coupon>): string {
 
 /** What a coupon gives, as keys or finished texts: an amount, a product, or a share of a product's price. */
 export function couponWorth(coupon: Partial<Coupon>): string[] {
-  const amount = couponAmount(coupon);
-  const isGift = (coupon.product_id && (!amount || coupon.discountType === 'percent')) || false;
   const gift = coupon.classic_offer_product ? coupon.tag_comment : 'free';
-  return [amount, (isGift || coupon.discountType === 'free_product') && gift].filter(text => !!text) as string[];
+  return [couponAmount(coupon), givesProduct(coupon) && gift].filter(text => !!text) as string[];
 }
 
 /** Ends at midnight, as a rule, so the last day is the one before. */

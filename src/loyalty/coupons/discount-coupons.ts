@@ -87,7 +87,7 @@ export class DiscountCouponsPage {
     inject(DestroyRef).onDestroy(() => this.dialogs.close('discount-coupons.please-enter-your-coupon-code'));
   }
 
-  protected addNewCouponCode() {
+  protected enterCode() {
     void this.codes.enter();
   }
 

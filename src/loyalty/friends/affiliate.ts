@@ -76,7 +76,7 @@ export class AffiliatePage {
       .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
   }
 
-  protected socialShareCode(code: string) {
+  protected shareCode(code: string) {
     const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
     void shareText({
       title: this.texts.instant('affiliate.invitation-title'),
@@ -86,7 +86,7 @@ export class AffiliatePage {
   }
 
   /** What was typed stays until it is on its way. */
-  protected async sendAffiliateCodeEmail() {
+  protected async sendCode() {
     const email_to = this.recipientEmail();
     if (!email_to || this.sendingEmail()) return;
     this.sendingEmail.set(true);
@@ -99,7 +99,7 @@ export class AffiliatePage {
     void this.dialogs.toast('affiliate.email-sent', { color: 'success', buttons: [{ text: 'OK', role: 'cancel' }] });
   }
 
-  protected openAffiliateInfoModal(affiliateInformationAndTerms: string) {
+  protected showTerms(affiliateInformationAndTerms: string) {
     void this.dialogs.open(friendsTerms, { affiliateInformationAndTerms });
   }
 }

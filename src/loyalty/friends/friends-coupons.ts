@@ -8,7 +8,7 @@ import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists, onReturn } from '../../realtime/customer-lists';
-import { injectListLoad } from '../../realtime/list-load';
+import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -41,11 +41,11 @@ export class AffiliateReceiversCouponsComponent {
     const coupons = this.known();
     return coupons && sortBy(coupons, [place]);
   });
-  protected readonly list = injectListLoad(
+  protected readonly list = injectCustomerList(
     () =>
       this.lists.load(
         'friends',
-        () => this.data.fetchReceiversCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
+        () => this.data.fetchFriendsCoupons({ affiliate_coupon_code: this.affiliate_coupon_code() }),
         ({ receiversCoupons }) => [new SetAffiliateReceiversArray(receiversCoupons ?? [])],
       ),
     () => this.known(),
@@ -58,17 +58,16 @@ export class AffiliateReceiversCouponsComponent {
   protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
 
   constructor() {
-    this.state.watch(({ auth }) => auth.user?.customer_id).subscribe(() => void this.list.load());
     onReturn(() => void this.list.load());
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 
-  protected async confirmCreateCoupon(coupon: Coupon) {
+  protected async create(coupon: Coupon) {
     this.creatingCoupon.set(true);
     const header = 'affiliate.senders-coupon-created';
     const wanted = await this.dialogs.confirm('affiliate.sender-do-you-want-tocreate-coupon', { header });
     const store_id = wanted && (await this.selectStore());
-    if (store_id) await this.senderCreateCoupon(coupon, store_id);
+    if (store_id) await this.createAt(coupon, store_id);
     this.creatingCoupon.set(false);
   }
 
@@ -95,9 +94,9 @@ export class AffiliateReceiversCouponsComponent {
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 
-  private async senderCreateCoupon(coupon: Coupon, store_id: string) {
+  private async createAt(coupon: Coupon, store_id: string) {
     const answer = await this.data.createSendersCoupon({ coupon, store_id }).catch(() => null);
-    // Whatever came back, it may have been made.
+    // The coupon may have been made even if the answer was lost.
     void this.list.load();
     if (!answer?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = answer.response;

@@ -9,7 +9,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectUsesKiosks, selectVisitor } from '../../core/store/selectors';
+import { selectVisitor, usesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { onReturn } from '../../realtime/customer-lists';
@@ -131,11 +131,11 @@ export class KioskPageComponent {
       .subscribe(() => this.segment.set('couponRules'));
     onReturn(() => this.found.reload());
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
-    // Other pages would take it for theirs.
+    // Left there, it would have the next page of coupons load its list again.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));
   }
 
-  protected openKioskQrInfoModal() {
+  protected explainCard() {
     void this.dialogs.open(kioskCardInfo);
   }
 
@@ -143,11 +143,11 @@ export class KioskPageComponent {
     void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
   }
 
-  protected async openGetPromoModal(promo: Promo, type: PromoKind) {
+  protected async openPromo(promo: Promo, type: PromoKind) {
     const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    const kiosk = this.state.now(selectUsesKiosks);
+    const kiosk = usesKiosks(this.state.group());
     if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
   }
 
@@ -166,9 +166,7 @@ export class KioskPageComponent {
       return answer && { coupons: answer.coupons ?? [] };
     }
     const answer = await this.ask(
-      known
-        ? this.data.getCustomerKioskCouponRulesRewards({ store_id })
-        : this.data.getNoUserKioskCouponRulesRewards({ store_id, group }),
+      known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
     return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards });
   }

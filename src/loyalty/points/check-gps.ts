@@ -20,7 +20,7 @@ import { type Presence, injectPresence } from './presence';
           <small>{{ 'popups.check-gps-coupon-rule-modal.distance-from-store' | translate }}: {{ distance }}m</small>
         }
       </div>
-      <ion-button slot="footer" [disabled]="measuring()" (click)="checkLocationAgain()">
+      <ion-button slot="footer" [disabled]="measuring()" (click)="tryAgain()">
         {{ 'popups.check-gps-coupon-rule-modal.locate-again' | translate }}
       </ion-button>
     </app-popup-shell>
@@ -44,7 +44,7 @@ export class CheckGpsCouponRuleModalComponent {
   protected readonly found = linkedSignal(() => this.presence());
   protected readonly measuring = signal(false);
 
-  protected async checkLocationAgain() {
+  protected async tryAgain() {
     this.measuring.set(true);
     const found = await this.measure();
     this.measuring.set(false);

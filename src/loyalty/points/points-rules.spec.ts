@@ -1,12 +1,6 @@
 import type { GroupApp } from '../../core/records/group';
 import type { PointsSystemStoreSettings, Store } from '../../core/records/store';
-import {
-  calculateDisablePointRule,
-  calculatePointsFactor,
-  dineInAltDineinAlternativeNames,
-  getPointsDisableRulesArray,
-  getPointsFactorRulesArray,
-} from './points-rules';
+import { placesWithoutPoints, pointsFactor, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
 
 const group = { group: 'pondic', pointsSystem: true, points: { rules: [{ type: 'order' }] } } as GroupApp;
 const store = (settings: PointsSystemStoreSettings, fields: Partial<Store> = {}): Store => ({
@@ -33,7 +27,7 @@ describe('the points of an order', () => {
       undefined,
     ],
   ])('%s', (_, situation, points, factor) => {
-    expect(calculatePointsFactor(situation, points)?.factor).toBe(factor);
+    expect(pointsFactor(situation, points)?.factor).toBe(factor);
   });
 
   it.each([
@@ -41,7 +35,7 @@ describe('the points of an order', () => {
     [{ web: off }, ['web']],
     [{ kiosk: off }, []],
   ])('are not given: %j', (takeaway, platforms) => {
-    const rules = calculateDisablePointRule({
+    const rules = placesWithoutPoints({
       ...order,
       method: 'takeaway',
       platform: 'mobile',
@@ -80,12 +74,12 @@ it.each<[string, Store, string[]]>([
     ['takeaway mobile 3'],
   ],
 ])('lists the factors of a store: %s', (_, place, rules) => {
-  const listed = getPointsFactorRulesArray(place);
+  const listed = factorsOf(place);
   expect(listed.map(({ order_type, platform, factor }) => `${order_type} ${platform} ${factor}`)).toEqual(rules);
 });
 
 it('lists where a store gives no points', () => {
-  const rules = getPointsDisableRulesArray(store({ delivery: { web: off, apps: off }, dinein: { kiosk: off } }, till));
+  const rules = exceptionsOf(store({ delivery: { web: off, apps: off }, dinein: { kiosk: off } }, till));
   expect(rules.map(({ order_type, platform }) => `${order_type} ${platform}`)).toEqual([
     'dinein kiosk',
     'delivery all',
@@ -99,5 +93,5 @@ it.each([
   ['delivery', 'en', 'delivery'],
 ] as const)('%s in %s is called %s', (type, language, name) => {
   const place = store({}, { dinein_alternative_name: { en: 'Garden', el: 'Κήπος' } });
-  expect(dineInAltDineinAlternativeNames(type, place, language, 'el')).toBe(name);
+  expect(orderTypeName(type, place, language, 'el')).toBe(name);
 });

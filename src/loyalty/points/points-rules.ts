@@ -39,7 +39,7 @@ const isAdjusted = ({ group, store }: PointsOrder) =>
   !!group?.pointsSystem && !!group.points?.rules?.length && !!store?.pointsSystemStoreSettings?.active;
 
 /** What multiplies the points of an order; the server has multiplied them already. */
-export function calculatePointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
+export function pointsFactor(order: PointsOrder, points?: Amount | null): PointsFactorRule | undefined {
   const { store, platform, method } = order;
   const order_type = method ?? 'delivery';
   const factor = settingOf(store, order_type, platform)?.factor ?? 0;
@@ -47,7 +47,7 @@ export function calculatePointsFactor(order: PointsOrder, points?: Amount | null
 }
 
 /** Where orders of this kind earn nothing; one place alone is told on the other, too. */
-export function calculateDisablePointRule(order: PointsOrder): PointsDisableRule[] {
+export function placesWithoutPoints(order: PointsOrder): PointsDisableRule[] {
   if (!isAdjusted(order)) return [];
   const order_type = order.method ?? 'delivery';
   const places = (['web', 'mobile'] as const).filter(
@@ -57,7 +57,7 @@ export function calculateDisablePointRule(order: PointsOrder): PointsDisableRule
 }
 
 /** All factors of a store, one for each kind of order where its places agree. */
-export function getPointsFactorRulesArray(store: Store | undefined): PointsFactorRule[] {
+export function factorsOf(store: Store | undefined): PointsFactorRule[] {
   const rules = rulesOf(store, (setting, rule) => {
     const { factor = 0, disablePointsEarn } = setting;
     return !disablePointsEarn && factor > 0 ? { ...rule, factor } : undefined;
@@ -70,19 +70,14 @@ export function getPointsFactorRulesArray(store: Store | undefined): PointsFacto
 }
 
 /** Where a store gives no points at all. */
-export const getPointsDisableRulesArray = (store: Store | undefined): PointsDisableRule[] =>
+export const exceptionsOf = (store: Store | undefined): PointsDisableRule[] =>
   merged(
     rulesOf(store, ({ disablePointsEarn }, rule) => (disablePointsEarn ? rule : undefined)),
     () => true,
   );
 
 /** A key of the dictionaries, or the store's own name for its tables. */
-export function dineInAltDineinAlternativeNames(
-  type: OrderType,
-  store: Store | undefined,
-  language: string,
-  base = 'en',
-): string {
+export function orderTypeName(type: OrderType, store: Store | undefined, language: string, base = 'en'): string {
   const names = { dinein: store?.dinein_alternative_name, altdinein: store?.alt_dinein_alternative_name };
   const own = type === 'dinein' || type === 'altdinein' ? names[type] : undefined;
   const name = textFor(own, language, base);

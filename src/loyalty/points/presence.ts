@@ -31,7 +31,7 @@ export function injectPresence() {
   return async (): Promise<Presence> => {
     const done = dialogs.loading();
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = state.currentStore() ?? {};
-    const measured = await distances.calculateDistanceFromGps({ lat: Number(lat), lng: Number(lng) }, false);
+    const measured = await distances.metresTo({ lat: Number(lat), lng: Number(lng) });
     done();
     return judgePresence(measured);
   };

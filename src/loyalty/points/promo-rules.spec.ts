@@ -6,17 +6,21 @@ import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
 const store: Store = { store_id: 'harbour' };
 const withKiosk: Store = { ...store, vl_kiosk_app_active: true };
 
-it.each<[string, Reward, Store, kiosk: boolean, boolean]>([
-  ['that is for all', { store_id: 'all' }, store, true, true],
-  ['of its own, with a product', { store_id: 'harbour', product_id: 'pie' }, store, true, true],
-  ['of its own, with products', { store_id: 'harbour', products: ['pie'] }, store, true, true],
-  ['of its own, without any', { store_id: 'harbour', products: [] }, store, true, false],
-  ['of another', { store_id: 'station', product_id: 'pie' }, store, true, false],
-  ['for kiosks, having none', { only_kiosk: true }, store, true, false],
-  ['for kiosks', { only_kiosk: true }, withKiosk, true, true],
-  ['for kiosks that the group leaves alone', { only_kiosk: true }, withKiosk, false, false],
-])('a store and a reward %s', (_, reward, place, kiosk, gives) => {
-  expect(storeGivesReward(reward, place, kiosk)).toBe(gives);
+it.each<[string, Reward, Store, boolean]>([
+  ['that is for all', { store_id: 'all' }, store, true],
+  ['of its own, with a product', { store_id: 'harbour', product_id: 'pie' }, store, true],
+  ['of its own, with products', { store_id: 'harbour', products: ['pie'] }, store, true],
+  ['of its own, without any', { store_id: 'harbour', products: [] }, store, false],
+  ['of another', { store_id: 'station', product_id: 'pie' }, store, false],
+  ['for kiosks, having none', { only_kiosk: true }, store, false],
+  ['for kiosks', { only_kiosk: true }, withKiosk, true],
+])('a store and a reward %s', (_, reward, place, gives) => {
+  expect(storeGivesReward(reward, place, null)).toBe(gives);
+});
+
+it('a group may leave the kiosks of its stores alone', () => {
+  const group = { group: 'harbour', design_settings: { vl_kiosk_app_disable_quenvo: true } };
+  expect(storeGivesReward({ only_kiosk: true }, withKiosk, group)).toBe(false);
 });
 
 it.each<[Partial<CouponRule>, Store, boolean]>([

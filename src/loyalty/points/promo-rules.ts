@@ -1,8 +1,9 @@
 import { addYears, subDays } from 'date-fns';
+import type { GroupApp } from '../../core/records/group';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
-import { selectGroup } from '../../core/store/selectors';
+import { hasKiosk, selectGroup } from '../../core/store/selectors';
 
 /** Before the customer's points are known, or without a customer, those of the group. */
 export function selectRewards(state: AppState): Reward[] {
@@ -12,10 +13,10 @@ export function selectRewards(state: AppState): Reward[] {
   return known?.length ? known.filter(({ active }) => active) : (points?.rewards ?? []);
 }
 
-/** Whether a reward can be taken for a store. `kiosk`: the group uses the kiosks of its stores. */
-export function storeGivesReward(reward: Reward, store: Store, kiosk: boolean): boolean {
+/** Whether a reward can be taken for a store. */
+export function storeGivesReward(reward: Reward, store: Store, group: GroupApp | null): boolean {
   const { store_id, product_id, products, only_kiosk } = reward;
-  if (only_kiosk && !(store.vl_kiosk_app_active && kiosk)) return false;
+  if (only_kiosk && !hasKiosk(store, group)) return false;
   if (!store_id || store_id === 'all') return true;
   return store_id === store.store_id && !!(product_id || products?.length);
 }

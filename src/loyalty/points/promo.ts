@@ -7,7 +7,7 @@ import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
 import type { Answer } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
-import { selectUsesKiosks } from '../../core/store/selectors';
+import type { AppLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { infoMessageModal } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
@@ -31,14 +31,14 @@ import type { Promo, PromoKind } from './promo-opener';
 import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
 
-type Result =
+export type Result =
   | 'coupon_get_success'
   | 'navigate_coupons_tab'
   | 'showLoginRegister'
   /** The customer has a coupon of this offer already, and wants to see it. */
   | { openSpecificCouponTimestamp: string };
 
-const onlyInApps: InfoMessage = {
+const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLanguage, string>> = {
   id: 'only-in-apps',
   title: { el: 'Πληροφορίες προσφοράς', en: 'Offer information', de: 'Angebotsinformationen' },
   description: {
@@ -98,7 +98,7 @@ export class KioskGetPromoModalComponent {
     () => !!this.user() && (this.type() === 'couponRule' || isReached(this.promo(), this.active())),
   );
 
-  protected readonly showLoginRegisterButton = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
+  protected readonly asksLogin = computed(() => ['guest', 'no-record'].includes(this.state.visitor()));
 
   protected readonly celebrating = signal(false);
 
@@ -111,7 +111,7 @@ export class KioskGetPromoModalComponent {
   }
 
   /** Closes with the coupon that was taken before; where there is one for each store, with that of the chosen store. */
-  protected async showTheCoupon() {
+  protected async showCoupon() {
     const taken = this.promo().ruleAlreadyUsedCouponTimestamp;
     if (!taken?.length) return;
     if (typeof taken === 'string') return this.popup.close({ openSpecificCouponTimestamp: taken });
@@ -124,8 +124,7 @@ export class KioskGetPromoModalComponent {
   }
 
   private async usePoints(): Promise<Result | undefined> {
-    const kiosk = this.state.now(selectUsesKiosks);
-    const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, kiosk));
+    const store_id = await this.chooseStore(store => storeGivesReward(this.promo(), store, this.state.group()));
     if (!store_id) return undefined;
     const answer = await this.cashOut.take(this.promo(), store_id);
     if (!answer) return undefined;
@@ -135,6 +134,7 @@ export class KioskGetPromoModalComponent {
 
   private async useCouponRule(): Promise<Result | undefined> {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
+    const { customer_id } = this.user() ?? {};
     if (only_apps_redeem && !phone()) {
       await this.dialogs.open(infoMessageModal, { infoMessage: onlyInApps });
       return undefined;
@@ -149,7 +149,8 @@ export class KioskGetPromoModalComponent {
     if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id)
       return void this.dialogs.toast('popups.check-gps-coupon-rule-modal.something-went-wrong-try-again');
     const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
-    if (!store_id) return undefined;
+    // While a phone looks for its place, somebody else may have signed in.
+    if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
     const answer = await answerOf(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
     if (answer?.success) {

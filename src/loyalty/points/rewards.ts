@@ -26,12 +26,7 @@ import { RewardCardsComponent } from './reward-cards';
     @if (split() && someOnlyKiosk()) {
       <app-segment [options]="channels" [value]="channel()" (choose)="channel.set($any($event))" />
     }
-    <app-reward-cards
-      [rewards]="shown()"
-      [points]="points()"
-      [takes]="someReached()"
-      (opened)="openGetPromoModal($event)"
-    />
+    <app-reward-cards [rewards]="shown()" [points]="points()" [takes]="someReached()" (opened)="openReward($event)" />
     @if (split() && !shown().length) {
       <p class="none">
         {{
@@ -79,7 +74,7 @@ export class RewardsComponent {
     () => !!this.points() && this.rewards().some(reward => isReached(reward, this.points()?.active)),
   );
 
-  protected async openGetPromoModal(reward: Reward) {
+  protected async openReward(reward: Reward) {
     const result = await this.open(reward, 'reward');
     if (!result) return;
     const forKiosk = this.split() && (reward.only_kiosk || reward.kiosk);

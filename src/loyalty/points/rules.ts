@@ -5,13 +5,7 @@ import { baseLanguage } from '../../core/base-language';
 import { injectState } from '../../core/store/state';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
-import {
-  type PointsDisableRule,
-  type PointsFactorRule,
-  dineInAltDineinAlternativeNames,
-  getPointsDisableRulesArray,
-  getPointsFactorRulesArray,
-} from './points-rules';
+import { type PointsDisableRule, type PointsFactorRule, orderTypeName, exceptionsOf, factorsOf } from './points-rules';
 
 const texts = 'points.rules';
 
@@ -51,12 +45,10 @@ export class RulesComponent {
     const store = this.stores().find(({ store_id }) => store_id === this.chosen());
     return store?.pointsSystemStoreSettings?.active ? store : undefined;
   });
-  protected readonly factors = computed(() => this.grouped(getPointsFactorRulesArray(this.store())));
-  protected readonly exceptions = computed(() => this.grouped(getPointsDisableRulesArray(this.store())));
+  protected readonly factors = computed(() => this.grouped(factorsOf(this.store())));
+  protected readonly exceptions = computed(() => this.grouped(exceptionsOf(this.store())));
   protected readonly someExceptions = computed(() =>
-    this.stores().some(
-      store => store.pointsSystemStoreSettings?.active && getPointsDisableRulesArray(store).length > 0,
-    ),
+    this.stores().some(store => store.pointsSystemStoreSettings?.active && exceptionsOf(store).length > 0),
   );
 
   protected share({ platform, factor }: PointsFactorRule) {
@@ -70,7 +62,7 @@ export class RulesComponent {
     return (['delivery', 'takeaway', 'dinein', 'altdinein'] as const)
       .filter(kind => byKind[kind])
       .map(kind => ({
-        name: dineInAltDineinAlternativeNames(kind, this.state.currentStore(), language, base),
+        name: orderTypeName(kind, this.state.currentStore(), language, base),
         rules: byKind[kind],
       }));
   }

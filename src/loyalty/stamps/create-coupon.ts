@@ -5,6 +5,7 @@ import { differenceBy } from 'es-toolkit';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { LoyaltyCouponRequest } from '../../core/data/requests';
 import type { LoyaltyProductRule } from '../../core/records/loyalty';
+import { selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { Session } from '../../realtime/session';
@@ -50,10 +51,10 @@ export class CreateCouponModalComponent {
   protected readonly uses = computed<Use[]>(() =>
     this.state.group()?.only_loyalty_app ? ['instore'] : ['online', 'instore'],
   );
-  protected readonly stores = this.state.select(({ groupApp, stores }) =>
-    (stores.stores ?? []).map(store => ({
+  protected readonly stores = this.state.select(state =>
+    (state.stores.stores ?? []).map(store => ({
       value: store.store_id,
-      name: storeName(store, groupApp.selectedLangugage, 'chooser') ?? '',
+      name: storeName(store, selectLanguage(state), 'chooser'),
     })),
   );
   private readonly current = this.state.select(({ currentStore }) => currentStore.currentStoreId);
@@ -85,7 +86,7 @@ export class CreateCouponModalComponent {
     const answer = await answerOf(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
-    // Their word may be lost with the channel.
+    // The channel brings both, too, but may be interrupted.
     const renewed = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.made.set(!!answer?.success);
     // It may have been made all the same: nobody taps again before the card says so.
@@ -93,7 +94,7 @@ export class CreateCouponModalComponent {
     this.making.set(undefined);
     this.popup.hold(false);
     if (this.made()) return void setTimeout(() => this.popup.close(), 3000);
-    // By an earlier tap, or in another window.
+    // An earlier tap or another window may have made a coupon of these stamps.
     const spent =
       card.length < target_quantity || differenceBy(card, this.stamps(), ({ timestamp }) => timestamp).length;
     if (spent) this.popup.close();

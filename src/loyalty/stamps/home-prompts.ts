@@ -7,7 +7,6 @@ import { injectDialogs } from '../../ui/dialogs';
 import { contestWinner } from '../popups';
 import { injectTransfer } from './migrate-points';
 
-const kind = 'migration-prompt';
 /** What members are told and asked on their first page, once on each device and one thing at a time. */
 export function injectHomePrompts() {
   const state = injectState();
@@ -19,22 +18,19 @@ export function injectHomePrompts() {
   let transferring = false;
   /** The question stays until the old card is found, or the customer gives up. */
   async function transferMember(number: string) {
-    if (!number || transferring) return;
+    if (!number || transferring) return false;
     transferring = true;
     const answer = await transfer(number);
     transferring = false;
-    if (answer?.success) {
-      dialogs.close(kind);
-      void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });
-    } else if (answer) {
+    if (answer && !answer.success) {
       const reason: string = texts.instant(dialogs.reason(answer, 'loyaltySystem'));
       void dialogs.toast('', { header: texts.instant('loyaltySystem.old-card.failed', { reason }), duration: 4000 });
     } else if (answer === null) void dialogs.toast('errorMessages.problem_reaching_server');
+    return !!answer?.success;
   }
 
   async function offerTransfer() {
-    await dialogs.alert('loyaltySystem.old-card.question', {
-      kind,
+    const { role } = await dialogs.alert('loyaltySystem.old-card.question', {
       unasked: () => true,
       header: 'loyaltySystem.old-card.title',
       backdropDismiss: false,
@@ -43,14 +39,14 @@ export function injectHomePrompts() {
         { text: 'cancel', role: 'cancel' },
         {
           text: 'OK',
-          handler: ({ member_number }: { member_number: string }) => {
-            void transferMember(member_number.trim());
-            return false;
-          },
+          role: 'confirm',
+          handler: ({ member_number }: { member_number: string }) => transferMember(member_number.trim()),
         },
       ],
     });
     device.write('migration_modal_shown', Date.now());
+    if (role === 'confirm')
+      void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });
   }
 
   state

@@ -1,12 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Coupon } from '../../core/records/loyalty';
+import type { Coupon, DiscountType } from '../../core/records/loyalty';
 import { statusColour } from '../coupons/coupon-facts';
 import { injectCouponStore } from '../coupons/coupon-store';
 import { StoreDatePipe } from '../store-date';
 
 const edged = ['active', 'used', 'expired', 'pending_confirmation'];
+
+/** What is said of it at the till. */
+const gains: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
+  fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: `${discount}€` }),
+  free_product: ({ discount = '', product = '' }) => ({ name: 'loyaltySystem.gift', value: `${discount} ${product}` }),
+  percent: null,
+  combined: null,
+};
 
 /** A coupon of the loyalty app, with the code that is read out at the till. */
 @Component({
@@ -33,10 +41,8 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
           </ion-badge>
         }
       </p>
-      @if (one.discountType === 'fixed') {
-        <p>{{ 'loyaltySystem.discount-amount' | translate }}: {{ one.discount }}€</p>
-      } @else if (one.discountType === 'free_product') {
-        <p>{{ 'loyaltySystem.gift' | translate }}: {{ one.discount }} {{ one.product }}</p>
+      @if (gain(); as gain) {
+        <p>{{ gain.name | translate }}: {{ gain.value }}</p>
       }
       @if (store(); as name) {
         <p>
@@ -102,6 +108,10 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
 export class LoyaltyCouponItemComponent {
   readonly coupon = input.required<Coupon>();
 
+  protected readonly gain = computed(() => {
+    const { discountType } = this.coupon();
+    return discountType && gains[discountType]?.(this.coupon());
+  });
   protected readonly store = injectCouponStore(this.coupon);
   protected readonly colour = computed(() => statusColour(this.coupon().status));
   protected readonly edge = computed(() =>

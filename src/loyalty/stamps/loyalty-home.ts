@@ -146,14 +146,14 @@ export class LoyaltyHomeComponent {
   protected async openOffer(offer: CouponRule) {
     const result = await this.openPromo(offer, 'couponRule');
     if (!result) return;
-    // The coupon stands there, also when its word got lost with the channel.
+    // The next page shows the new coupon, which the channel may have failed to bring.
     void this.lists.loadCoupons();
     void this.router.navigateByUrl('/loyaltySystem/loyalty-coupons', { replaceUrl: true });
   }
 
   private askOffers(taker: string) {
     const store_id = this.state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
-    if (taker !== 'guest') return this.data.getLoyaltyAppCustomerCouponRules({ store_id });
-    return this.data.getNoUserLoyaltyAppCouponRules({ store_id, group: this.group()?.group ?? '' });
+    if (taker !== 'guest') return this.data.getCustomerLoyaltyRules({ store_id });
+    return this.data.getGuestLoyaltyRules({ store_id, group: this.group()?.group ?? '' });
   }
 }

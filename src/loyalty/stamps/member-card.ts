@@ -38,7 +38,7 @@ import { instoreCoupons } from './stamps';
           <b>{{ user()?.member_number }}</b>
         </div>
         @if (mayMigrate()) {
-          <ion-button fill="clear" size="small" (click)="openMigratePointsModal()">
+          <ion-button fill="clear" size="small" (click)="migrate()">
             {{ 'loyaltySystem.already-have-member-number' | translate }}
           </ion-button>
         }
@@ -73,7 +73,7 @@ export class QrcardModalComponent {
   private readonly neverHad = inject(DeviceStore).read('noOldMemberNumberConfirmed');
   protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
 
-  protected openMigratePointsModal() {
+  protected migrate() {
     void this.dialogs.open(migratePoints);
   }
 }

@@ -18,7 +18,7 @@ export function injectTransfer() {
 
   return async (memberNumberPhone: string) => {
     const answer = await answerOf(data.migrateCustomerPoints({ memberNumberPhone }));
-    // Their word may be lost with the channel.
+    // The channel brings both, too, but may be interrupted.
     if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return answer;
   };
@@ -32,7 +32,7 @@ export function injectTransfer() {
   template: `
     <app-popup-shell title="loyaltySystem.loyalty-more-page.migrate-points">
       <div class="stage">
-        <form [inert]="busy()" (ngSubmit)="migratePoints()">
+        <form [inert]="busy()" (ngSubmit)="migrate()">
           <p>{{ 'loyaltySystem.loyalty-more-page.migrate-points-info-message' | translate }}</p>
           <ion-input
             name="number"
@@ -124,7 +124,7 @@ export class MigratePointsComponent {
   protected readonly busy = signal(false);
   protected readonly done = signal(false);
 
-  protected async migratePoints() {
+  protected async migrate() {
     if (this.busy() || !this.number()) return;
     this.busy.set(true);
     const answer = await this.transfer(this.number());

@@ -29,7 +29,7 @@ import { IconComponent } from '../../ui/icon';
       font-size: max(var(--type-s), 0.5em);
     }
 
-    /* In the round of the medal. */
+    /* Stands inside the medal. */
     .on {
       margin-top: 0.5em;
       font-size: 0.25em;

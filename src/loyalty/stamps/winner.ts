@@ -15,12 +15,12 @@ import { nameDialog } from '../../ui/popup-shell';
   template: `
     <h2>{{ 'loyaltySystem.winner.you-have-won' | translate }}<br />{{ winner().gift }}</h2>
     <app-animation name="gift-opens" [width]="500" [speed]="1.2" />
-    <ion-button color="secondary" size="large" (click)="dismissModal()">OKEY</ion-button>
+    <ion-button color="secondary" size="large" (click)="close()">OKEY</ion-button>
   `,
   styles: `
     :host {
       display: grid;
-      grid-template-rows: auto 1fr auto;
+      grid-template: auto 1fr auto / 1fr;
       gap: var(--space-4);
       justify-items: center;
       height: 100%;
@@ -52,7 +52,7 @@ export class UserWinnerModalComponent {
     nameDialog('loyaltySystem.winner.congratulations');
   }
 
-  protected dismissModal() {
+  protected close() {
     this.device.write('winnerModalSeen', Date.now());
     this.popup.close();
   }

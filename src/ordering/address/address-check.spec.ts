@@ -55,7 +55,7 @@ describe('an address that is handed over', () => {
     useSettings({});
     [answers, asked, dialogs] = [[], [], answerDialogs()];
     const data: Partial<DataStorageService> = {
-      checkFormattedAddress: async ({ address_id }) => {
+      checkAddress: async ({ address_id }) => {
         asked.push(address_id);
         const answer = await answers.shift();
         if (!answer || answer instanceof Error) throw answer;

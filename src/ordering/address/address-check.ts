@@ -143,7 +143,7 @@ export class AddressService {
     this.method.clear();
   }
 
-  closeAddressModals() {
+  closePopups() {
     [notValidAddress, selectStore, selectStoreImage].forEach(({ kind }) => this.dialogs.close(kind));
   }
 
@@ -231,7 +231,7 @@ export class AddressService {
     // Whoever turns down a change of store keeps what they had.
     if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))
       return false;
-    this.analytics.vlAnalyticsMessage('delivery_method', { address });
+    this.analytics.report('delivery_method', { address });
     // Back leads to the page before, unless another store is open since.
     if (reason === 'chosen' && check.page === this.router.url)
       this.toCatalog({ replaceUrl: several || store_id !== current });
@@ -242,7 +242,7 @@ export class AddressService {
     const { address_id, userLat, userLng } = address;
     const before = this.ownAddress(address);
     const takeRecord = this.record.expect();
-    const reply = this.data.checkFormattedAddress({
+    const reply = this.data.checkAddress({
       group: this.state.group()?.group ?? '',
       userLat,
       userLng,
@@ -259,7 +259,7 @@ export class AddressService {
     // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
     const overtaken = !isEqual(this.ownAddress(address), before);
     takeRecord(answer.updated_customer);
-    const { updated_address, validStores, deliveryAreas } = answer;
+    const { updated_address, validStores = [], deliveryAreas } = answer;
     const news: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
     const facts = overtaken ? pick(news, ['distance_by_store_id', 'radius_distance_by_store_id']) : news;
     return { address: { ...(this.ownAddress(address) ?? address), ...facts }, validStores, deliveryAreas };
@@ -267,6 +267,7 @@ export class AddressService {
 
   /** Where addresses aren't checked, every store that delivers does so everywhere. */
   private async everyStore(address: Address): Promise<Known> {
+    // As long as asking a server would take: the customer sees that their address is being looked at.
     await delay(800);
     const stores = this.state.now(state => state.stores.stores) ?? [];
     return { address, validStores: stores.filter(store => !store.disableOrderDelivery) };

@@ -29,13 +29,13 @@ export class AddressDraft {
   /** What is searched for is not known yet. */
   readonly loading = signal(false);
   /** A change of a known address is being checked. */
-  readonly loadingForInputs = signal(false);
-  readonly saveAddressLoading = signal(false);
+  readonly checking = signal(false);
+  readonly saving = signal(false);
   /** The customer was in the fields, and no check has accepted them since. */
-  readonly addressInputsFocus = signal(false);
+  readonly touched = signal(false);
 
   readonly place = computed(() => placeOf(this.newAddress() ?? {}));
-  readonly renderCardDeliveryAreas = computed(() => {
+  readonly areaCards = computed(() => {
     const areas = this.deliveryAreas();
     return areas && pickAreaCards(areas, this.stores());
   });
@@ -63,28 +63,33 @@ export class AddressDraft {
     }
     if (!street_number && !postal_code && !googleLat && !googleLng && !pin) return this.search(street);
     const point = pin && { userLat: pin.lat, userLng: pin.lng };
-    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...point }, this.loadingForInputs);
+    return this.check({ street, street_number, postal_code, googleLat, googleLng, ...point }, this.checking);
   }
 
-  /** Gives the address to the customer and to the order; nothing is lost when it fails. */
-  async save(address = this.newAddress() ?? {}): Promise<boolean> {
+  /**
+   * Gives the address to the customer and to the order; nothing is lost when it fails. Where no button shows that it is
+   * under way, a sign over the page does.
+   */
+  async save(address = this.newAddress() ?? {}, { covering = false } = {}): Promise<boolean> {
     // Enter may be pressed again before the fields rest.
-    if (this.saveAddressLoading()) return false;
+    if (this.saving()) return false;
     const problem = this.problemOf(address);
     if (problem) {
       await this.dialogs.alert(problem);
       return false;
     }
-    this.saveAddressLoading.set(true);
+    this.saving.set(true);
+    const done = covering ? this.dialogs.loading() : undefined;
     const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
-    this.saveAddressLoading.set(false);
+    done?.();
+    this.saving.set(false);
     return saved;
   }
 
   clear() {
     this.newAddress.set(null);
     this.deliveryAreas.set(null);
-    this.addressInputsFocus.set(false);
+    this.touched.set(false);
   }
 
   private problemOf(address: Address): string | undefined {
@@ -104,7 +109,7 @@ export class AddressDraft {
     const { currentAddress = before, deliveryAreas } = answer;
     this.newAddress.set(currentAddress);
     if (deliveryAreas) this.deliveryAreas.set(deliveryAreas);
-    this.addressInputsFocus.set(false);
+    this.touched.set(false);
     if (!this.place()) void this.dialogs.alert('new-address-modal.please-fill-all-the-address-fields');
     return true;
   }
@@ -114,6 +119,6 @@ export class AddressDraft {
     const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
     const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
-    return this.ask(this.data.checkAutoCompleteAddres({ ...query, languageCode, googleMapsCountryCode, group }));
+    return this.ask(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }
 }

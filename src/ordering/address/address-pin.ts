@@ -47,7 +47,7 @@ abstract class AddressPin {
     </div>
   `,
   styles: `
-    /* The bubble takes its content away from here. */
+    /* The map takes the content out of here, into its bubble. */
     :host {
       display: none;
     }
@@ -83,7 +83,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
     super();
     afterRenderEffect(() => {
       const busy = this.busy();
-      // A refused move takes it back.
+      // After a refused move the pin goes back to the last place.
       this.marker?.setOptions(busy ? { draggable: false } : { draggable: true, position: this.place() });
     });
     afterRenderEffect(() => {

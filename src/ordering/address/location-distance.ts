@@ -16,13 +16,13 @@ export class CheckLocationDistanceService {
   private readonly locate = injectLocate();
 
   /** Metres to a place; 0 is a distance, not a gap. */
-  async calculateDistanceFromGps(point: Point, alerts: boolean): Promise<{ distance?: number; error?: string }> {
-    const { place, error } = await this.find(alerts);
+  async metresTo(point: Point): Promise<{ distance?: number; error?: string }> {
+    const { place, error } = await this.find(false);
     return place ? { distance: metresBetween(place, point) } : { error };
   }
 
   /** Writes its estimate to each store that has a position. */
-  async calculateDistanceFromAllStoresByGPS(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
+  async measureStores(stores: Store[], alerts: boolean): Promise<{ error?: string }> {
     const { place, error } = await this.find(alerts);
     if (!place) return { error };
     const measured = stores.map(store => measure(store, place, store.mapCenterStoreLat, store.mapCenterStoreLng));
@@ -30,7 +30,7 @@ export class CheckLocationDistanceService {
     return {};
   }
 
-  async calculateDistanceForFixedPointsAddressesGPS(points: FixedPointAddress[], alerts: boolean) {
+  async measurePoints(points: FixedPointAddress[], alerts: boolean) {
     const { place, error } = await this.find(alerts);
     if (!place) return { error };
     const measured = points.map(point => measure(point, place, point.address?.userLat, point.address?.userLng));

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import type { Address, DeliveryArea } from '../../core/records/address';
+import { selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
@@ -50,7 +51,7 @@ export class NotValidAddressModalComponent {
 
   constructor() {
     // The server answers with texts in the display language.
-    this.state.watch(state => state.groupApp.selectedLangugage).subscribe(() => this.checkMarker());
+    this.state.watch(selectLanguage).subscribe(() => this.checkMarker());
   }
 
   protected markAddress(map: google.maps.Map) {

@@ -23,7 +23,7 @@ import { MapKit, type MapPicture } from './map-kit';
     </div>
   `,
   styles: `
-    /* The bubble takes its content away from here. */
+    /* The map takes the content out of here, into its bubble. */
     :host {
       display: none;
     }

@@ -51,6 +51,6 @@ export class ContinueOrderComponent {
 
   protected go() {
     if (this.method()) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    else this.offered.startOrderNow({ navigate: true });
+    else this.offered.start({ navigate: true });
   }
 }

@@ -106,7 +106,7 @@ export class DeliveryMethodAddressComponent {
   }
 
   /** Who came for one table either goes on there or begins anew as a guest. */
-  protected async openOrderNowModal() {
+  protected async chooseMethod() {
     if (this.tableOnly() && this.offered.offers().dineIn) {
       const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';
       const { role } = await this.dialogs.alert(question, {
@@ -116,16 +116,16 @@ export class DeliveryMethodAddressComponent {
         ],
       });
       if (role !== 'yes' && role !== 'no') return;
-      if (role === 'no') this.logoutOnlyDineInUser();
+      if (role === 'no') this.signOut();
     }
-    this.offered.startOrderNow();
+    this.offered.start();
   }
 
   protected change(part: MethodRow['change']) {
     const { carTakeAwayPlateNumber: plate, carTakeAwayComments: comments } = this.choice();
     const ways: Record<NonNullable<typeof part>, () => unknown> = {
       address: () => this.orderNow.begin('delivery'),
-      'delivering-store': () => this.presentSelectStoreModal(),
+      'delivering-store': () => this.chooseStore(),
       'takeaway-store': () => this.orderNow.pickupOrder(plate ? { plate, comments } : undefined),
       car: () => this.changePlateNumbers(),
       table: () => this.orderNow.begin('dine-in'),
@@ -133,15 +133,15 @@ export class DeliveryMethodAddressComponent {
     if (part) void ways[part]();
   }
 
-  protected openDeliveryInfoModal() {
-    this.orderNow.openDeliveryInfoModal();
+  protected showDeliveryInfo() {
+    this.orderNow.showDeliveryInfo();
   }
 
-  protected presentPreorderModal() {
-    void this.preorder.presentPreorderModal();
+  protected chooseSlot() {
+    void this.preorder.chooseSlot();
   }
 
-  private async presentSelectStoreModal() {
+  private async chooseStore() {
     const store_id = await this.stores.choose({ showValidStores: true });
     if (store_id) await this.stores.change(store_id);
   }
@@ -151,8 +151,8 @@ export class DeliveryMethodAddressComponent {
     if (car) this.deliveryMethod.change({ carTakeAwayPlateNumber: car.plate, carTakeAwayComments: car.comments });
   }
 
-  private logoutOnlyDineInUser() {
-    this.analytics.vlAnalyticsMessage('logged_out');
+  private signOut() {
+    this.analytics.report('logged_out');
     this.session.signOut({ keepDelivery: true });
   }
 }

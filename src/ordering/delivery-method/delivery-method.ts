@@ -58,7 +58,7 @@ export class DeliveryMethod {
 
   /** Take-away; with a plate number it is brought to the car. */
   chooseTakeaway({ plate, comments }: { plate?: string | null; comments?: string | null } = {}) {
-    this.analytics.vlAnalyticsMessage('takeaway_method');
+    this.analytics.report('takeaway_method');
     this.choose({
       orderPickup: true,
       dineIn: false,

@@ -19,7 +19,7 @@ export class OfferedMethods {
    * Behind every button that begins an order: asks how the customer wants it, unless there is only one way.
    * With `navigate` the choice leads on to the catalog; without it the customer is ordering already.
    */
-  startOrderNow({ navigate = false } = {}) {
+  start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
     const only = this.onlyWay(navigate);
     if (only) void this.begin(only);
@@ -28,7 +28,7 @@ export class OfferedMethods {
 
   /** The first page needs its button, not yet all that lies behind it. */
   private async begin(way: DeliveryMode) {
-    const loaded = await import('../order-now/order-now').catch(() => void this.dialogs.unreachable());
+    const loaded = await import('../order-now/order-now').catch(() => void this.dialogs.notLoaded());
     if (loaded) await this.injector.get(loaded.OrderNowModalPopupsService).begin(way);
   }
 

@@ -37,9 +37,9 @@ it.each([
   expect(position.isAsked()).toBe(asked);
 });
 
-function begin(found: Awaited<ReturnType<CheckLocationDistanceService['calculateDistanceFromGps']>>) {
+function begin(found: Awaited<ReturnType<CheckLocationDistanceService['metresTo']>>) {
   useSettings({});
-  const distance: Partial<CheckLocationDistanceService> = { calculateDistanceFromGps: async () => found };
+  const distance: Partial<CheckLocationDistanceService> = { metresTo: async () => found };
   TestBed.configureTestingModule({
     providers: [
       provideStore(reducers),

@@ -39,7 +39,7 @@ export class DineInPosition {
   async problem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
     const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };
-    const { distance, error } = await this.distance.calculateDistanceFromGps(store, false);
+    const { distance, error } = await this.distance.metresTo(store);
     if (distance === undefined) return error;
     return distance <= radius ? undefined : 'popups.no-location-dine-in-modal.you-are-out-of-store';
   }

@@ -38,7 +38,7 @@ export class QrScanModalComponent {
     inject(DestroyRef).onDestroy(() => document.body.classList.remove(scanning));
     scannedCodes
       .pipe(
-        exhaustMap(bitlyUrl => this.data.changeBitlyToRealUrlForRedirect({ bitlyUrl }).catch(() => null)),
+        exhaustMap(bitlyUrl => this.data.resolveShortLink({ bitlyUrl }).catch(() => null)),
         takeUntilDestroyed(),
       )
       .subscribe({

@@ -48,7 +48,7 @@ export class Tables {
   }
 
   /** False when the customer would rather keep a cart of another store. */
-  async take(choice: TableChoice): Promise<boolean> {
+  async choose(choice: TableChoice): Promise<boolean> {
     if (choice.table.connected_mobile) await this.visitorKnown();
     if (!(await this.stores.change(choice.store_id, { chooseWithIt: () => this.sitDown(choice) }))) return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });
@@ -83,7 +83,7 @@ export class Tables {
   private async signIn(store_id: string, { table_id, connected_mobile = '' }: DineInTable, auth_key = '') {
     this.state.dispatch(new SetLoginState('login_loading'));
     const account = { group: this.group(), store_id, table_id, mobile: connected_mobile, auth_key };
-    const answer = await this.data.getOnlyDineInUserAuth(account).catch(() => null);
+    const answer = await this.data.signInAtTable(account).catch(() => null);
     // Meanwhile the customer may have signed in otherwise, or left the table.
     if (this.state.now(({ auth }) => auth.qv_token)) return;
     const wanted = this.state.now(state => state.deliveryMethodAddress.selectedDineInTable?.table_id === table_id);

@@ -59,6 +59,5 @@ export class FixedPointsAddressSelectionModalComponent {
   private readonly distances = inject(CheckLocationDistanceService);
   private readonly fixedPoints = injectState().select(state => state.deliveryMethodAddress.fixedPointsAddresses);
   protected readonly points = computed(() => this.fixedPoints() ?? []);
-  protected readonly measure = (alerts: boolean) =>
-    this.distances.calculateDistanceForFixedPointsAddressesGPS(this.points(), alerts);
+  protected readonly measure = (alerts: boolean) => this.distances.measurePoints(this.points(), alerts);
 }

@@ -81,7 +81,7 @@ export class InvoiceAddEditModalComponent {
   }));
   private readonly number = injectDraft<string>(() => 'new company');
   protected readonly vatNumber = computed(() => this.number.value() ?? '');
-  protected readonly newInvoiceLoading = signal(false);
+  protected readonly saving = signal(false);
 
   protected readonly fits = computed(() => this.vatNumber().length === 9);
   private readonly ready = computed(() =>
@@ -105,9 +105,9 @@ export class InvoiceAddEditModalComponent {
     this.typed.write({ ...this.typed.value(), [name]: text });
   }
 
-  protected async addNewVatNumber() {
+  protected async add() {
     if (!this.ready()) return showInvalid(this.host);
-    if (this.newInvoiceLoading()) return;
+    if (this.saving()) return;
     const vatNumber = this.vatNumber();
     if (!/^\d+$/.test(vatNumber)) return void this.dialogs.toast(`${texts}.vat-number-can-contain-only-chars`);
     const isSame = (one: InvoiceData) => one.vatNumber === vatNumber;
@@ -122,7 +122,7 @@ export class InvoiceAddEditModalComponent {
     else if (this.owner.destroyed) this.tidy();
   }
 
-  protected async onSubmit() {
+  protected async complete() {
     if (!this.ready()) return showInvalid(this.host);
     const before = this.entry()!;
     const typed = pick(this.draft(), [...companyFields]);
@@ -144,11 +144,11 @@ export class InvoiceAddEditModalComponent {
   }
 
   private async save(change: (list: InvoiceData[]) => InvoiceData[]): Promise<boolean> {
-    this.newInvoiceLoading.set(true);
+    this.saving.set(true);
     const saved = await this.record.save(({ invoiceData = [] }) => ({ invoiceData: change(invoiceData) }), {
       failure: `${texts}.an-error-occured-on-add-invoice`,
     });
-    this.newInvoiceLoading.set(false);
+    this.saving.set(false);
     return saved;
   }
 

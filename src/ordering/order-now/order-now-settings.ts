@@ -41,7 +41,7 @@ import { invoiceList, newAddress } from '../popups';
           [attr.aria-label]="'delete' | translate"
           [attr.aria-pressed]="deleting()"
           [disabled]="busy()"
-          (click)="enableDeleteMode()"
+          (click)="toggleDeleting()"
         >
           @if (saving()) {
             <ion-spinner />
@@ -75,7 +75,7 @@ import { invoiceList, newAddress } from '../popups';
         </ion-button>
       }
       @if (byCompany() && sellsToCompanies()) {
-        <ion-button slot="footer" [disabled]="checking()" (click)="presentSelectInvoiceModal()">
+        <ion-button slot="footer" [disabled]="checking()" (click)="chooseCompany()">
           @if (checking()) {
             <ion-spinner />
           } @else {
@@ -143,13 +143,13 @@ export class OrderNowSettingsPopupComponent {
       .subscribe(() => this.popup.close());
   }
 
-  protected enableDeleteMode() {
+  protected toggleDeleting() {
     this.deleting.update(deleting => !deleting);
     if (this.deleting()) void this.dialogs.toast('popups.order-now-popup.tap-to-address-to-delete');
   }
 
   protected tap(address: Address) {
-    if (this.deleting()) void this.presentConfirmDelete(address);
+    if (this.deleting()) void this.askToDelete(address);
     else void this.service.selectAddress(address);
   }
 
@@ -157,11 +157,11 @@ export class OrderNowSettingsPopupComponent {
     void this.dialogs.open(newAddress);
   }
 
-  protected presentSelectInvoiceModal() {
+  protected chooseCompany() {
     void this.dialogs.open(invoiceList);
   }
 
-  private async presentConfirmDelete(address: Address) {
+  private async askToDelete(address: Address) {
     const look = { header: 'delete', subHeader: address.formatted_address };
     const sure = await this.dialogs.confirm('popups.order-now-popup.do-you-want-to-delete-this-address', look);
     if (sure) await this.deleteAddress(address);

@@ -46,7 +46,7 @@ export class OrderNowModalPopupsService {
       'take-away': () => this.pickupOrder(),
       'car-take-away': () => this.bringToCar(),
       'dine-in': () => this.dineIn(),
-      'delivery-info-modal': () => this.openDeliveryInfoModal(),
+      'delivery-info-modal': () => this.showDeliveryInfo(),
     };
     await ways[mode]();
   }
@@ -65,19 +65,19 @@ export class OrderNowModalPopupsService {
   }
 
   /** A link or a scanned code may have named the table. */
-  openDineInModal(table_id: string | null = null, store_id: string | null = null) {
+  chooseTable(table_id: string | null = null, store_id: string | null = null) {
     this.leaveChoice();
     this.dialogs.close(popups.dineIn.kind);
     void this.dialogs.open(popups.dineIn, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
   }
 
-  openDeliveryInfoModal() {
+  showDeliveryInfo() {
     this.leaveChoice();
     void this.dialogs.open(popups.deliveryInfo);
   }
 
   private async deliver() {
-    this.analytics.vlAnalyticsMessage('selected_delivery_method');
+    this.analytics.report('selected_delivery_method');
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
     const saved = user?.addresses?.length || vatBasedCustomerAddressesActive;
@@ -99,7 +99,7 @@ export class OrderNowModalPopupsService {
   }
 
   private async dineIn() {
-    if (await this.mayChooseTable()) this.openDineInModal();
+    if (await this.mayChooseTable()) this.chooseTable();
   }
 
   /** The choice between the methods stays open until the next step takes its place. */

@@ -69,7 +69,7 @@ export class CreateOrderFailedPreorderModalComponent {
 
   protected preorder() {
     this.popup.close();
-    void this.preorders.presentPreorderModal();
+    void this.preorders.chooseSlot();
   }
 
   private async check() {

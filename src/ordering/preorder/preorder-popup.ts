@@ -130,7 +130,7 @@ export class PreorderPopupComponent implements OnInit {
   ]);
 
   ngOnInit() {
-    this.analytics.vlAnalyticsMessage('preorder_modal_loaded');
+    this.analytics.report('preorder_modal_loaded');
     const button = this.fromCartButtons();
     const later = this.saved() || this.showNotValidDateToast() || this.fromProductDetails();
     this.segment.set(button ?? (later ? 'preOrder' : 'orderNow'));
@@ -141,11 +141,11 @@ export class PreorderPopupComponent implements OnInit {
   /** What it learns holds also when the popup is closed meanwhile. */
   private async fetch() {
     const answer = await this.calendar.load();
-    if (answer) this.take(answer);
+    if (answer) this.showDays(answer);
     this.loading.set(false);
   }
 
-  private take(answer: PreorderResponse) {
+  private showDays(answer: PreorderResponse) {
     this.answer.set(answer);
     const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);
@@ -172,7 +172,7 @@ export class PreorderPopupComponent implements OnInit {
 
   private save(selectedPreorderDate: PreorderDate | null) {
     this.deliveryMethod.change({ selectedPreorderDate });
-    if (selectedPreorderDate) this.analytics.vlAnalyticsMessage('set_preorder_date_time');
+    if (selectedPreorderDate) this.analytics.report('set_preorder_date_time');
   }
 
   private confirmMethod(method: PreorderMethod) {

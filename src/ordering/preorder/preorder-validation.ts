@@ -34,29 +34,17 @@ export class PreorderValidationService {
       .subscribe(() => this.check());
   }
 
-  presentPreorderModal(showNotValidDateToast = false) {
-    return this.present({ showNotValidDateToast });
-  }
-
-  presentPreorderModalFromCartButtons(fromCartButtons: 'orderNow' | 'preOrder') {
-    return this.present({ fromCartButtons });
+  async chooseSlot(opening: PreorderOpening = {}) {
+    if (this.open) return;
+    this.open = true;
+    await this.dialogs.open(preorder, opening);
+    this.open = false;
   }
 
   /** The product is looked at again, whatever was chosen. */
-  async presentPreorderModalFromProductDetails() {
-    await this.present({ fromProductDetails: true });
+  async chooseSlotForProduct() {
+    await this.chooseSlot({ fromProductDetails: true });
     this.state.dispatch(new SetRecalculateProductPreorderAvailability(`${Date.now()}`));
-  }
-
-  closePreorderModal() {
-    this.dialogs.close(preorder.kind);
-  }
-
-  private async present(inputs: PreorderOpening) {
-    if (this.open) return;
-    this.open = true;
-    await this.dialogs.open(preorder, inputs);
-    this.open = false;
   }
 
   private check() {
@@ -66,6 +54,6 @@ export class PreorderValidationService {
     if (this.open || !slot?.hour || !days || !method || method === 'dinein') return;
     if (isSlotOffered(slot, method, days)) return;
     this.method.dropPreorder();
-    void this.presentPreorderModal(true);
+    void this.chooseSlot({ showNotValidDateToast: true });
   }
 }

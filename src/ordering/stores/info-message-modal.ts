@@ -32,7 +32,7 @@ import { messageImage } from './info-messages';
           }
         </div>
       }
-      <!-- Each on its own, or the frame would not find it. -->
+      <!-- Each in a block of its own: two in one would not be put into the slot. -->
       @if (infoMessage().download_app_btn && system()) {
         <ion-button slot="footer" (click)="download()">Download App</ion-button>
       }

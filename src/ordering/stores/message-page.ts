@@ -1,7 +1,8 @@
 import type { GroupApp, InfoMessage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
+import { hasKiosk } from '../../core/store/selectors';
 
-/** Some pages stand elsewhere than a message says. */
+/** The pages that a message can name, and their addresses here. */
 const addresses: Record<string, string> = {
   catalog: '/catalog',
   cart: '/cart',
@@ -22,7 +23,6 @@ export function messagePage(
   group: GroupApp | null,
   store?: Store,
 ) {
-  const kiosk = store?.vl_kiosk_app_active && !group?.design_settings?.vl_kiosk_app_disable_quenvo;
-  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !kiosk);
+  const missing = (page === 'affiliate' && !group?.affiliateActive) || (page === 'kiosk' && !hasKiosk(store, group));
   return missing ? undefined : addresses[page];
 }

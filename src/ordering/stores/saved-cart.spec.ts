@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCurrentStoreId } from '../../core/store/app';
-import { SetCartProducts } from '../../core/store/cart';
+import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { SavedCart } from './saved-cart';
@@ -86,6 +86,28 @@ it('brings nothing back that another window orders at the very moment', async ()
   localStorage.removeItem('cart');
   await settled();
   expect(localStorage['cart']).toBeUndefined();
-  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: null }));
+  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', oldValue: JSON.stringify(pies(1)), newValue: null }));
   expect(state.now(({ cart }) => cart.products)).toBeNull();
+});
+
+it.each([
+  ['the last line is taken out', () => new SetCartProducts([])],
+  ['it is ordered', () => new ClearCart()],
+])('is gone from the device, and so from every window, when %s', async (_, empty) => {
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const state = open();
+  await settled();
+  state.dispatch(empty());
+  await settled();
+  expect(localStorage['cart']).toBeUndefined();
+});
+
+it('outlives a device that somebody else has cleared', async () => {
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const state = open();
+  await settled();
+  localStorage.clear();
+  window.dispatchEvent(new StorageEvent('storage', { key: null }));
+  await settled();
+  expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
 });

@@ -7,6 +7,7 @@ import { SetCartProducts } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { wishOf } from '../../core/wishes';
+import { belongsElsewhere } from './validating-cart';
 
 /**
  * The copy of the cart that the device keeps. Nobody else writes it: it follows the state. Windows at one store share
@@ -17,8 +18,6 @@ export class SavedCart {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
   private followed = false;
-  /** Whose products the device held when this window last wrote or heard of them. */
-  private savedStore?: string;
   /** What the customer wanted when this window last saved its cart, or took it over from another. */
   private wishes?: unknown;
 
@@ -28,14 +27,13 @@ export class SavedCart {
     this.followed = true;
     const lines = this.device.read('cart');
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
-    this.savedStore = lines?.[0]?.store_id;
     this.wishes = wishesOf(lines);
     // What was just read isn't written: another window may be ordering it at this moment.
     this.state
       .watch(state => state.cart.products)
       .pipe(filter(products => products !== lines))
       .subscribe(products => this.save(products));
-    this.device.changes('cart').subscribe(lines => this.adopt(lines));
+    this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));
   }
 
   /** Empties the cart because another store comes next. The empty list tells other windows that nobody ordered it. */
@@ -50,29 +48,24 @@ export class SavedCart {
     // What another window has saved since is newer, or the cart of another store.
     if (products && onlyPriced && !isEqual(wishes, wishesOf(this.device.read('cart')))) return;
     this.wishes = wishes;
-    if (products) this.device.write('cart', products);
+    if (products?.length) this.device.write('cart', products);
     else if (this.isOfThisStore(this.device.read('cart'))) this.device.remove('cart');
-    else return;
-    this.savedStore = products?.[0]?.store_id;
   }
 
   /** What is added, changed or ordered in one window is so in the others at this store. */
-  private adopt(lines: CartProduct[] | null) {
-    const { cart, currentStore } = this.state.now(state => state);
-    const emptied = !lines && this.savedStore === currentStore.currentStoreId;
-    this.savedStore = lines?.[0]?.store_id;
-    if (emptied) this.state.dispatch(...this.state.now(emptyCart));
+  private adopt(lines: CartProduct[] | null, before: CartProduct[] | null) {
+    if (!lines && this.isOfThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
     if (!this.isOfThisStore(lines)) return;
     this.wishes = wishesOf(lines);
+    const shown = this.state.now(({ cart }) => cart.products) ?? [];
     // Each window has its own prices, which would go back and forth for ever.
-    if (!isEqual(this.wishes, wishesOf(cart.products)))
-      this.state.dispatch(
-        new SetCartProducts([...lines.filter(isWished), ...(cart.products ?? []).filter(line => !isWished(line))]),
-      );
+    if (!isEqual(this.wishes, wishesOf(shown)))
+      this.state.dispatch(new SetCartProducts([...lines.filter(isWished), ...shown.filter(line => !isWished(line))]));
   }
 
   private isOfThisStore(lines: CartProduct[] | null): lines is CartProduct[] {
-    return lines?.[0]?.store_id === this.state.now(state => state.currentStore.currentStoreId);
+    const store_id = this.state.now(state => state.currentStore.currentStoreId) ?? '';
+    return !!lines?.length && !belongsElsewhere(lines, store_id);
   }
 }
 

@@ -136,7 +136,7 @@ export class SelectStorePopupComponent extends StoreChooser {
   );
   /** Where the courier comes from is no matter of the customer's position. */
   protected readonly measure = async (alerts: boolean) =>
-    this.showValidStores() || this.distances.calculateDistanceFromAllStoresByGPS(this.all() ?? [], alerts);
+    this.showValidStores() || this.distances.measureStores(this.all() ?? [], alerts);
 
   constructor() {
     super();

@@ -48,7 +48,7 @@ export class StoreOnlineCheck {
     if (!info || !comments || info === this.told || !isClosed(info, deliveryMethodAddress.orderPickup)) return;
     this.told = info;
     this.state.dispatch(new SetCheckStoreOnlineExpiresAt(info.expires_at ?? null));
-    // The group may have others that are open.
+    // Names the store, since others of the group may be open.
     const header = storeName(this.state.currentStore() ?? {}, this.state.language());
     const unasked = () => info === this.state.now(state => state.stores.checkStoreOnlineInfo);
     void this.dialogs.alert(comments, { kind: 'checkStoreOnlineAlert', header, unasked });

@@ -57,22 +57,37 @@ export function onlyForKey(product: Product, kind: OrderType | null): string | u
   return concerns && key ? `product-details.${key}` : undefined;
 }
 
-/** A product can be had while its own category is open, or else another one in which it stands. */
-export function markOpenCategories<P extends Product>(product: P, categories: readonly Category[]): P {
-  const { category_id, categories: places } = product;
-  const home = categories.filter(category => category.category_id === category_id);
-  const others = categories.filter(
-    category =>
-      places?.some(place => place.category_id === category.category_id) &&
-      !(category.promoCategory && category.check_promo_category_products_availability),
-  );
-  const isOpenAtHome = home.some(category => category.availableTotal && category.activeTotal);
-  const deciding = isOpenAtHome || !places?.length ? home : others;
+export const holding = (product: Product) => (category: Category) =>
+  !!category.products?.some(({ product_id }) => product_id === product.product_id);
+
+/**
+ * Whether the categories of a product let it be shown and ordered, and those of the products in its bundles. `current` is
+ * the one in which the customer finds it.
+ */
+export function markOpenCategories<P extends Product>(
+  product: P,
+  categories: readonly Category[],
+  current?: Category,
+): P {
+  const deciding = decidingCategories(product, categories, current);
   return {
-    ...changeBundled(product, child => markOpenCategories(child, categories)),
+    ...changeBundled(product, child => markOpenCategories(child, categories, current)),
     product_categories_availability_check: deciding.some(category => category.availableTotal),
     product_categories_active_check: deciding.some(category => category.activeTotal),
   };
+}
+
+/** A product is at home in one category and may stand in more; those that gather products decide nothing alone. */
+function decidingCategories(product: Product, categories: readonly Category[], current?: Category): Category[] {
+  const home = categories.find(({ category_id }) => category_id === product.category_id);
+  if (home?.availableTotal && home.activeTotal) return [home];
+  const listed = new Set(product.categories?.map(({ category_id }) => category_id));
+  const places = categories.filter(category => {
+    const { category_id, promoCategory, check_promo_category_products_availability: gathers } = category;
+    if (category === home || (category_id === current?.category_id && !promoCategory)) return true;
+    return listed.has(category_id) && !(promoCategory && gathers);
+  });
+  return places.length || !current ? places : [current];
 }
 
 /** Some products are delivered to a part of the store's areas only. */

@@ -20,7 +20,7 @@ const category = (fields: Partial<Category> = {}): Category => ({
 });
 const ahead = category({ promoCategory: true, tags: { availableForPreorder: true } });
 const context: PreorderContext = {
-  now: new Date(2025, 5, 2, 12),
+  now: new Date('2025-06-02T12:00+03:00'),
   kind: 'delivery',
   store: { store_id: 's', preorderActive: true, preorderDaysAhead: 3 },
   selectedPreorderDate: null,

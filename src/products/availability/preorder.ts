@@ -2,8 +2,10 @@ import type { Category } from '../../core/records/catalog';
 import type { OrderType, PreorderDate } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
+import { timeZoneOf } from '../../core/time-zone';
 import { isAfterToday } from '../../ui/dates/dates';
 import { changeBundled } from '../options/change-choices';
+import { holding } from './availability';
 
 /** Gathers what can be ordered ahead while it can't be had now. */
 export const isPreorderCategory = ({ promoCategory, tags }: Category): boolean =>
@@ -39,7 +41,7 @@ export interface PreorderContext {
 
 /** Brings into reach what can be had at the chosen hour, though not now. */
 export function withPreorder<P extends Product>(product: P, context: PreorderContext): P {
-  const { store, kind, categories, selectedPreorderDate: slot, now } = context;
+  const { store, kind, categories, selectedPreorderDate: slot } = context;
   if (!store.preorderActive || isDineIn(kind)) return product;
 
   if (product.tags?.availableForPreorder) {
@@ -58,7 +60,7 @@ export function withPreorder<P extends Product>(product: P, context: PreorderCon
   return {
     ...product,
     tags: { ...product.tags, initializationActivePreorder: true },
-    availableTotal: isAfterToday(slot, now) || product.availableTotal,
+    availableTotal: isForLaterDay(context) || product.availableTotal,
   };
 }
 
@@ -76,7 +78,8 @@ export function markOnlyForPreorder<P extends Product>(product: P, context: Preo
   };
 }
 
-function preorderNeed(product: Product, { store, selectedPreorderDate: slot, categories, now }: PreorderContext) {
+function preorderNeed(product: Product, context: PreorderContext) {
+  const { store, selectedPreorderDate: slot, categories } = context;
   if (!store.preorderActive || product.availableTotal) return undefined;
   const places = categories.filter(holding(product));
   if (product.tags?.availableForPreorder) {
@@ -87,14 +90,14 @@ function preorderNeed(product: Product, { store, selectedPreorderDate: slot, cat
   const open = places.some(
     category => category.availableTotal && category.activeTotal && !isPreorderCategory(category),
   );
-  return open && startsLater(product, store) && !isAfterToday(slot, now)
+  return open && startsLater(product, store) && !isForLaterDay(context)
     ? 'product-details.this-product-is-available-only-for-preorder-after-tommorow'
     : undefined;
 }
 
 const isDineIn = (kind: OrderType | null) => kind === 'dinein' || kind === 'altdinein';
 
-const isSlotChosen = (slot: PreorderContext['selectedPreorderDate']) => !!slot?.date && !!slot.hour;
+const isForLaterDay = ({ selectedPreorderDate, store, now }: PreorderContext) =>
+  isAfterToday(selectedPreorderDate, timeZoneOf(store), now);
 
-const holding = (product: Product) => (category: Category) =>
-  !!category.products?.some(({ product_id }) => product_id === product.product_id);
+const isSlotChosen = (slot: PreorderContext['selectedPreorderDate']) => !!slot?.date && !!slot.hour;

@@ -12,6 +12,7 @@ import {
 } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
+import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
@@ -34,21 +35,21 @@ export class CartLineActions {
     this.state.dispatch(new AddUpdateCartProductItem(line));
     const unitPrice = priceValue(pickPrice(line, this.state.method()));
     this.analytics.addToCart({ ...line, unitPrice });
-    this.analytics.vlAnalyticsMessage('added_product', { product: line });
+    this.analytics.report('added_product', { product: line });
     this.announcer.say(`${this.texts.instant('product-details.added-to-cart')} ${line.name}`);
   }
 
   /** Lines of an earlier order become new ones, beside what the cart holds of the same store. */
   repeat(lines: readonly CartProduct[], order_id?: string) {
     const products = lines.map(line => ({
-      // What brought them then is not the customer's any more.
+      // The coupon that brought a line then has been used.
       ...omit(line, ['product_coupon_timestamp', 'gift_product_coupon_timestamp']),
       cart_id: nextCartId(),
     }));
     const { cart, currentStore } = this.state.now(state => state);
     const others = cart.products?.filter(line => line.store_id === currentStore.currentStoreId) ?? [];
     this.state.dispatch(new SetCartProducts([...others, ...products]));
-    this.analytics.vlAnalyticsMessage('add_reorder_cart', { products, order_id });
+    this.analytics.report('add_reorder_cart', { products, order_id });
   }
 
   /** Plus and minus beside a line. */
@@ -90,7 +91,7 @@ export class CartLineActions {
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const isTicked = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&
-      !coupon.discountType &&
+      bringsProduct(coupon) &&
       coupon.product_id === product_id &&
       timestamps.some(timestamp => `${timestamp}` === `${coupon.timestamp}`);
     if (!coupons?.some(isTicked)) return;

@@ -19,7 +19,7 @@ const around: LineContext = {
   },
   store: { store_id: 'shop', design_settings: { showPointRulesOnProductItems: true } },
   kind: 'delivery',
-  preorder: null,
+  isForLaterDay: false,
   address: null,
   preorderOnly: {},
   points: 12,
@@ -48,7 +48,6 @@ it.each<[Partial<CartProduct>, hideZero: boolean, former: string, current: strin
   expect(totalOf({ ...dish, ...fields }, hideZero)).toEqual({ former, current });
 });
 
-const tomorrowNight = { date: '02-06-2026', hour: '20:00', selectedMethod: 'delivery' } as const;
 const gone = { availableTotal: false };
 const size = option('Size', [], { is_require: true });
 
@@ -81,13 +80,11 @@ it.each<[string, Partial<CartProduct>, Partial<LineContext>, string[]]>([
       preorder_availability_stock_enabled: true,
       preorder_availability_stock: 3,
     },
-    { preorder: tomorrowNight },
+    { isForLaterDay: true },
     [],
   ],
 ])('a line that %s says so', (_, fields, context, expected) => {
-  vi.useFakeTimers({ now: new Date(2026, 5, 1, 12) });
   expect(problemsOf({ ...dish, ...fields }, { ...around, ...context })).toEqual(expected);
-  vi.useRealTimers();
 });
 
 it('tells what else is to be known', () => {

@@ -1,10 +1,9 @@
 import type { Address } from '../../core/records/address';
-import type { OrderType, PreorderDate } from '../../core/records/delivery';
+import type { OrderType } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { CartProduct, Product } from '../../core/records/product';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
-import { isAfterToday } from '../../ui/dates/dates';
 import { onlyForKey } from '../availability/availability';
 import { lacksChoice } from '../options/verdicts';
 import { pointsFor, shownPointsRule } from '../prices/points';
@@ -16,7 +15,8 @@ export interface LineContext {
   group: GroupApp | null;
   store?: Store;
   kind: OrderType | null;
-  preorder: PreorderDate | null;
+  /** The order is for a later day than today. */
+  isForLaterDay: boolean;
   address: Address | null;
   /** Products that can't be had for now, by their id. */
   preorderOnly: Record<string, boolean>;
@@ -45,7 +45,7 @@ export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }:
 }
 
 /** Why the line can't be ordered as it is. */
-export function problemsOf(line: CartProduct, { kind, preorder, preorderOnly, say }: LineContext): string[] {
+export function problemsOf(line: CartProduct, { kind, isForLaterDay, preorderOnly, say }: LineContext): string[] {
   const available = !!line.availableTotal;
   const later = preorderOnly[line.product_id];
   // Another delivery method may be all that it takes.
@@ -61,14 +61,14 @@ export function problemsOf(line: CartProduct, { kind, preorder, preorderOnly, sa
     ],
     [wrongMethod, wrongMethod ?? ''],
     [available && line.needsEdit && !wrongMethod, `${texts}.product-needs-to-be-edited`],
-    [Number(stockOf(line, preorder) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
+    [Number(stockOf(line, isForLaterDay) ?? 1) === 0, 'item-tags.available-stock', ': 0'],
   ];
   return rules.filter(([applies]) => applies).map(([, text, more = '']) => say(text) + more);
 }
 
 /** What is left for the day of the order, where that is counted. */
-function stockOf(line: Product, preorder: PreorderDate | null): Numeric | undefined {
-  if (line.preorder_availability_stock_enabled && isAfterToday(preorder)) return line.preorder_availability_stock;
+function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
+  if (line.preorder_availability_stock_enabled && isForLaterDay) return line.preorder_availability_stock;
   const counted = line.availability_stock_enabled && !line.tags?.initializationActivePreorder;
   return counted ? line.availability_stock : undefined;
 }

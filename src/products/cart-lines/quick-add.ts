@@ -4,13 +4,12 @@ import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
-import { SetHyperCategoriesSelectionModalOpened } from '../../core/store/catalog';
 import { injectState } from '../../core/store/state';
 import { isReady } from '../options/verdicts';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';
-import { ProductOpener } from '../product-opener';
+import { ProductOpener, skipCategoryQuestion } from '../product-opener';
 import { CartLineActions } from './cart-line-actions';
 
 /** One tap from a card into the cart, for products that leave nothing to choose. */
@@ -39,8 +38,7 @@ export class QuickAdd {
    * is not that simple opens its details instead.
    */
   async add({ product_id }: Product): Promise<boolean> {
-    // Whoever has found a product is not asked for a category.
-    this.state.dispatch(new SetHyperCategoriesSelectionModalOpened(true));
+    this.state.dispatch(skipCategoryQuestion());
     const [store_id, navigations] = [this.store(), this.navigations];
     const loaded = await this.loader.load(product_id);
     if (!loaded || this.store() !== store_id || this.navigations !== navigations) return false;

@@ -33,7 +33,7 @@ export function obstacleText(option: ProductOption, kind: OrderType | null, say:
   if (!obstacle) return '';
   if (obstacle !== 'waiting') return say(obstacles[obstacle]);
   const keys = option.dependenciesVariable?.filter(condition => condition.when_is_preselected) ?? [];
-  // What a choice has sent away comes back only without it.
+  // The option is closed by a choice, not waiting for one: there is none to name.
   if (!keys.length) return say(`${checkboxTexts}.based-on-your-choices-you-cant-edit-this-option`);
   return `${say(obstacles.waiting)}: ${uniq(keys.map(({ choiceTitle }) => choiceTitle)).join(' / ')}`;
 }

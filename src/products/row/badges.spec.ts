@@ -1,4 +1,3 @@
-import type { PreorderDate } from '../../core/records/delivery';
 import type { OptionChoice, Product } from '../../core/records/product';
 import {
   type Badge,
@@ -42,11 +41,6 @@ const read = (badges: Badge[]) =>
   badges.map(({ before = '', text, after = '' }) => before + text.replace('item-tags.', '') + after);
 
 describe('badges of a product', () => {
-  const now = new Date(2026, 4, 5, 13);
-  const on = (date: string, hour: string): PreorderDate => ({ date, hour, selectedMethod: 'delivery' });
-  beforeEach(() => void vi.useFakeTimers({ now }));
-  afterEach(() => void vi.useRealTimers());
-
   const stocked = {
     availability_stock_enabled: true,
     availability_stock: 5,
@@ -75,19 +69,13 @@ describe('badges of a product', () => {
     ],
     ['keep quiet where told', { tags: { availableForPreorder: true }, hideAvailableForPreorderTag: true }, []],
     ['tell the stock', stocked, ['available-stock: 5']],
-    ['tell it for midnight', stocked, ['available-stock: 5'], { preorder: on('06-05-2026', '00:00') }],
-    ['tell that of a later day', stocked, ['available-stock: 2'], { preorder: on('06-05-2026', '00:30') }],
+    ['tell that of a later day', stocked, ['available-stock: 2'], { isForLaterDay: true }],
     [
       'tell that it starts later',
       { ...stocked, tags: { initializationActivePreorder: true } },
       ['onlyavailableForPreorder'],
     ],
-    [
-      'no longer tell it on that day',
-      { tags: { initializationActivePreorder: true } },
-      [],
-      { preorder: on('07-05-2026', '12:00') },
-    ],
+    ['no longer tell it on that day', { tags: { initializationActivePreorder: true } }, [], { isForLaterDay: true }],
   ])('%s', (_, fields, texts, changes) => {
     expect(read(productBadges({ ...soup, ...fields }, { ...context, ...changes }))).toEqual(texts);
   });

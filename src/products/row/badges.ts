@@ -1,10 +1,9 @@
 import { baseLanguage } from '../../core/base-language';
 import type { Category } from '../../core/records/catalog';
-import type { OrderType, PreorderDate } from '../../core/records/delivery';
+import type { OrderType } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
 import type { OptionChoice, Product, ProductOption, ProductTag, ProductTags } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { isAfterToday } from '../../ui/dates/dates';
 import { textFor } from '../../ui/texts/text-for';
 import { isOffered, isOrderable, onlyForKey } from '../availability/availability';
 
@@ -24,7 +23,8 @@ export interface BadgeContext {
   group?: GroupApp | null;
   language?: string | null;
   kind: OrderType | null;
-  preorder?: PreorderDate | null;
+  /** The order is for a later day than today. */
+  isForLaterDay?: boolean;
 }
 
 const tags = [
@@ -73,15 +73,14 @@ const frozenAsIcon = (badge: Badge): Badge =>
 const note = (text?: string | null): Maybe => text && { text };
 
 /** In stock now, or for the chosen later day where that is counted by itself. */
-function stockBadges(product: Product, { preorder }: BadgeContext, orderable = isOrderable(product)): Badge[] {
+function stockBadges(product: Product, { isForLaterDay }: BadgeContext, orderable = isOrderable(product)): Badge[] {
   if (!orderable) return [];
-  const later = isAfterToday(preorder);
   const onlyLater = product.tags?.initializationActivePreorder;
   const left = (enabled?: boolean, stock?: Product['availability_stock']): Maybe =>
     enabled && Number(stock) && { text: 'item-tags.available-stock', after: `: ${stock}` };
   return shown([
-    onlyLater && !later && onlyAhead,
-    later && product.preorder_availability_stock_enabled
+    onlyLater && !isForLaterDay && onlyAhead,
+    isForLaterDay && product.preorder_availability_stock_enabled
       ? left(true, product.preorder_availability_stock)
       : !onlyLater && left(product.availability_stock_enabled, product.availability_stock),
   ]);

@@ -95,7 +95,7 @@ export class ExtendModalComponent {
     const message = question.map(text => this.texts.instant(text)).join(' ');
     if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
     this.popup.hold(true);
-    const answer = await answerOf(this.data.handleReservation(booking, 'cancel'));
+    const answer = await answerOf(this.data.changeReservation(booking, 'cancel'));
     // The channel may be silent, and an answer that got lost may have been a good one.
     const renewed = this.lists.loadReservations();
     const cancelled = answer?.success || (await renewed.then(() => this.isCancelled(booking)));

@@ -7,8 +7,8 @@ export const isBookable = (artist: ArtistTable): artist is Bookable =>
   !!artist.dinein_table && !!artist.dinein_table_id && !!artist.user;
 
 /** In an order, a table stands for the staff member with whom a service is booked. */
-export const tableOf = ({ table_id, dinein_table, user }: Bookable): DineInTable => ({
+export const tableOf = ({ table_id, name, dinein_table, user }: Bookable): DineInTable => ({
   ...dinein_table,
   reservation_table_id: table_id,
-  ...(user.name && { user_name: { el: user.name } }),
+  ...(user.name && { user_name: { ...name, el: user.name } }),
 });

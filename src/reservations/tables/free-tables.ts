@@ -23,7 +23,7 @@ export const fitsPeople = ({ seats, max_seats = 0 }: ReservationTable, people: n
   people === null || (seats <= people && max_seats >= people);
 
 /** The areas of a store in their order, each with its tables and whether they are free then. */
-export const areasAt = ({ categories, tables }: ReservationTablesResponse, stay?: Stay, now = Date.now()) =>
+export const areasAt = ({ categories, tables }: ReservationTablesResponse, now: number, stay?: Stay) =>
   sortBy(categories, [({ position }) => position ?? 0]).map(category => ({
     ...category,
     tables: (tables[category.category_id] ?? []).map((table): ReservationTable => ({

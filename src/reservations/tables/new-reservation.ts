@@ -3,19 +3,19 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
-import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { ReservationRequest, ReservationTable } from '../../core/records/reservation';
 import { EndVisit } from '../../core/store/auth';
-import { type Visitor, selectReservationStore, selectVisitor } from '../../core/store/selectors';
+import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { PageComponent } from '../../frame/page';
 import { customerDetails } from '../../loyalty/popups';
 import { StoreDatePipe } from '../../loyalty/store-date';
+import { onReturn } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
-import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
+import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -60,11 +60,11 @@ export class CreateReservationPage {
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly login = inject(LoginPopupsService);
-  private readonly session = inject(Session);
   private readonly submission = inject(ReservationSubmission);
   private readonly ask = injectAsk();
   protected readonly textIn = injectGroupText();
   private readonly language = this.state.language;
+  private readonly now = injectClock();
 
   protected readonly store = this.state.select(selectReservationStore);
   private readonly store_id = computed(() => this.store()?.store_id ?? '');
@@ -81,7 +81,8 @@ export class CreateReservationPage {
   /** None where nobody pays ahead without a table: then everybody takes one. */
   protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
-  protected readonly stay = signal<(Stay & { store_id: string }) | undefined>(undefined);
+  /** Whoever looks at another restaurant wants to come there at that time, too. */
+  protected readonly stay = signal<Stay | undefined>(undefined);
   protected readonly stayInWords = computed(() => {
     const stay = this.stay();
     return stay && dayInWords(new Date(stay.start), this.language(), this.zone());
@@ -104,9 +105,8 @@ export class CreateReservationPage {
   });
 
   private readonly areas = computed(() => {
-    const [offer, stay] = [this.offer.value(), this.stay()];
-    // Another store's tables wait for a time of their own.
-    return offer ? areasAt(offer, stay?.store_id === this.store_id() ? stay : undefined) : [];
+    const offer = this.offer.value();
+    return offer ? areasAt(offer, this.now(), this.stay()) : [];
   });
   protected readonly shown = computed(() =>
     this.areas()
@@ -118,20 +118,15 @@ export class CreateReservationPage {
   private readonly seats = linkedSignal(() => this.people() ?? undefined);
   /** What the store was told for the last reservation, which may have been refused. */
   private formAnswers?: Guests['formAnswers'];
-  /** What somebody wanted before it was known who they are. */
-  private wish?: () => Promise<void>;
 
   constructor() {
-    this.state
-      .watch(selectVisitor)
-      .pipe(filter(visitor => visitor !== 'unknown'))
-      .subscribe(visitor => void this.goOn(visitor));
+    onReturn(() => this.offer.reload());
     // What one customer has begun is nothing for the next.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);
       this.people.set(null);
       this.seats.set(undefined);
-      this.formAnswers = this.wish = undefined;
+      this.formAnswers = undefined;
     });
   }
 
@@ -160,21 +155,21 @@ export class CreateReservationPage {
 
   protected async chooseDate() {
     const stay = await this.dialogs.open(reservationDate, { days: this.days(), stay: this.stay() });
-    if (stay) this.take(stay);
+    if (stay) this.stay.set(stay);
   }
 
-  protected async createReservationWithoutTable() {
+  protected async reserveWithoutTable() {
     const look = { days: this.days(), stay: this.stay(), withoutTable: true };
     const stay = await this.dialogs.open(reservationDate, look);
     if (!stay) return;
-    this.take(stay);
+    this.stay.set(stay);
     await this.reserve();
   }
 
   protected async showTable(table: ReservationTable) {
     const stay = await this.dialogs.open(tableInfo, { table, days: this.days(), stay: this.stay() });
     if (!stay) return;
-    this.take(stay);
+    this.stay.set(stay);
     const free = this.areas()
       .flatMap(({ tables }) => tables)
       .find(one => one.table_id === table.table_id);
@@ -186,16 +181,14 @@ export class CreateReservationPage {
   protected async reserve(table?: ReservationTable): Promise<void> {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {
-      this.wish = () => this.reserve(table);
-      if (this.state.visitor() === 'no-record') this.session.recognise();
-      // Else it will be known in a moment who is there.
-      if (this.state.visitor() !== 'guest') return;
-      void this.dialogs.toast('reservations.you-must-login-to-complete-reservation');
-      this.login.askLogin();
-      return;
+      const isWanted = () => stay === this.stay() && store?.store_id === this.store_id();
+      return this.login.asCustomer(
+        () => isWanted() && this.reserve(table),
+        'reservations.you-must-login-to-complete-reservation',
+      );
     }
     const period = table?.availablePeriod;
-    if (!store || stay?.store_id !== store.store_id || (table && !period)) return;
+    if (!store || !stay || (table && !period)) return;
     if (!(user.firstName && user.lastName) && !(await this.askName())) return;
 
     const place = { language: this.language(), store };
@@ -210,15 +203,6 @@ export class CreateReservationPage {
     this.formAnswers = guests.formAnswers;
     const prepay_amount = table ? request.prepay_amount : prepayFor(guests.seats, this.perPerson());
     if (!(await this.send({ ...request, ...guests, prepay_amount }))) this.offer.reload();
-  }
-
-  private async goOn(visitor: Visitor) {
-    const { wish } = this;
-    this.wish = undefined;
-    if (!wish) return;
-    if (visitor === 'no-record') return void this.dialogs.unreachable();
-    await this.dialogs.whenClear();
-    await wish();
   }
 
   /** Answers whether the table is reserved. */
@@ -237,10 +221,5 @@ export class CreateReservationPage {
       button: 'reservations.continue',
     };
     return (await this.dialogs.open(customerDetails, look, { size: [350, 340] })) === 'success';
-  }
-
-  private take(stay: Stay) {
-    this.wish = undefined;
-    this.stay.set({ ...stay, store_id: this.store_id() });
   }
 }

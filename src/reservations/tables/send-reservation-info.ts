@@ -89,7 +89,7 @@ export class SendReservationInfoPopupComponent {
     this.answers.update(answers => ({ ...answers, [id]: answer }));
   }
 
-  protected continueToPayment() {
+  protected goOn() {
     // What the store asks no more it does not want to know, either.
     const formAnswers = this.questions()
       .filter(({ id }) => id in this.answers())

@@ -89,7 +89,7 @@ export class ReservationSubmission {
     return able;
   }
 
-  /** What came of it, the channel tells. */
+  /** Whether it was paid comes over the channel. */
   async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
     const gateway = this.gateway(store_id);
     const order = { order_id: res_id, store_id };

@@ -44,18 +44,18 @@ it('writes the day that it is at a store, wherever the customer is', () => {
   expect(inZones(zone => dayName(midnight, 'el', zone, noon))).toEqual(['Αύριο', 'Σήμερα']);
 });
 
-it('tells a preorder for a later day', () => {
-  vi.useFakeTimers({ now: new Date(2026, 0, 31, 22, 15) });
-  const later = (date: string, hour?: string) => isAfterToday({ date, hour });
+it('tells a preorder for a later day, by the clocks of the store', () => {
+  // In Athens it is a quarter past midnight.
+  const now = new Date('2026-01-30T22:15Z');
+  const later = (date: string, hour?: string) => isAfterToday({ date, hour }, 'Europe/Athens', now);
   expect([
     later('31-01-2026', '23:45'),
     later('01-02-2026', '00:00'),
     later('01-02-2026', '00:15'),
     later('01-02-2026'),
     later('soon', '12:00'),
-    isAfterToday(null),
+    isAfterToday(null, 'Europe/Athens', now),
   ]).toEqual([false, false, true, false, false, false]);
-  vi.useRealTimers();
 });
 
 it.each([{}, { timezone: null }, { timezone: '' }, undefined])('a store %o goes by the clocks of Athens', store => {

@@ -84,8 +84,12 @@ export function readDay(day: string, hour = '00:00', zone?: string) {
 }
 
 /** A preorder for a later day than today: what is sold out or closed today does not concern it. */
-export function isAfterToday(preorder: { date?: string; hour?: string } | null | undefined, now = new Date()) {
+export function isAfterToday(
+  preorder: { date?: string; hour?: string } | null | undefined,
+  zone: string,
+  now: number | Date,
+) {
   if (!preorder?.date || !preorder.hour) return false;
-  const moment = readDay(preorder.date, preorder.hour);
-  return !!moment && moment > startOfDay(addDays(now, 1));
+  const moment = readDay(preorder.date, preorder.hour, zone);
+  return !!moment && moment > startOfDay(addDays(new TZDate(+now, zone), 1));
 }

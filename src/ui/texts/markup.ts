@@ -12,7 +12,7 @@ export class MarkupPipe implements PipeTransform {
     // Nothing loads or runs in a document of its own.
     const { body } = new DOMParser().parseFromString(text, 'text/html');
     for (const element of body.querySelectorAll('[class]')) element.removeAttribute('class');
-    // Those into the app itself stay within.
+    // Links to places within the text stay in this window.
     for (const link of body.querySelectorAll(':is(a, area):not([href^="#"])')) {
       link.setAttribute('target', '_blank');
       link.setAttribute('rel', 'noopener');

@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test';
+import { expect, runUntil, test } from './fixture';
+
+const eleni = '6900000000';
+const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill', name: 'Pizza' };
+const coffee = { cart_id: '2', product_id: 'filter-coffee', quantity: 2, store_id: 'pondic-cafe', name: 'Coffee' };
+const device = (line: typeof pizza, method = 'cash') => ({
+  store_id: line.store_id,
+  selectedPaymentMethodID: JSON.stringify(method),
+  deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+  cart: JSON.stringify([line]),
+});
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const saved = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key);
+
+/** From the cart to the last look at the order. */
+async function checkOut(page: Page, total: string) {
+  await expect(page.locator('app-cart-prices .total dd')).toHaveText(total);
+  await button(page, 'CHECKOUT').click();
+}
+
+test.use({ signedInAs: eleni, saved: device(pizza) });
+
+test('an order is sent from a device that can keep nothing more', async ({ page, demo }) => {
+  await page.goto('/#/cart');
+  await checkOut(page, '10.50€');
+  await page.evaluate(() => {
+    for (let length = 2 ** 22, i = 0; length >= 1; i++)
+      try {
+        localStorage.setItem(`of another app ${i}`, 'x'.repeat(length));
+      } catch {
+        length /= 2;
+      }
+  });
+  await button(page, 'Send').click();
+  await expect(page.getByText('Order sent successfully')).toBeVisible();
+  expect(demo.state.orders).toHaveLength(1);
+});
+
+test.describe('shortly before the end of the happy hour', () => {
+  test.use({ time: '2026-03-03T16:50+02:00', saved: device(coffee) });
+
+  test('an order that waits in a pocket for an hour costs what the customer has seen last', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await page.getByRole('radio', { name: 'None' }).click();
+    await checkOut(page, '3.00€');
+    await expect(button(page, 'Send')).toBeVisible();
+    const hour = 3_600_000;
+    demo.at(demo.now() + hour);
+    await page.clock.fastForward(hour);
+    await button(page, 'Send').click();
+    await expect(page.getByText('Something has changed meanwhile.')).toBeVisible();
+    await expect(page.locator('app-order-summary')).toContainText('4.80€');
+    expect(demo.state.orders).toEqual([]);
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.state.orders).toMatchObject([{ grand_total: '4.80' }]);
+  });
+});
+
+test.describe('who signs out in one window', () => {
+  /** In another window, at a moment when this one is busy. */
+  async function signOutElsewhere(page: Page) {
+    const other = await page.context().newPage();
+    await other.goto('/');
+    await other.evaluate(() => localStorage.removeItem('qv_token'));
+    await expect(page.getByText('LOGIN / REGISTER')).toBeAttached();
+  }
+
+  test.describe('while the other is about to pay', () => {
+    test.use({ saved: device(pizza, 'viva') });
+
+    test('keeps the cart, since nobody can pay that order any more', async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await checkOut(page, '10.50€');
+      await button(page, 'CONTINUE').click();
+      await page.getByText('I accept the payment terms').click();
+      const answer = demo.next('createorder', { delay: Infinity });
+      await button(page, /PAY ONLINE/).click();
+      await expect.poll(() => demo.asked('createorder')).toHaveLength(1);
+      await signOutElsewhere(page);
+      answer();
+      await expect(page.getByText('Sending your order')).toBeHidden();
+      await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);
+      await expect(page.getByText('I accept the payment terms')).toBeHidden();
+      expect(await saved(page, 'cart')).toContain('pizza-margherita');
+    });
+  });
+
+  test('leaves nothing of an earlier order that the other is just looking for', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await checkOut(page, '10.50€');
+    demo.holdChannels();
+    const lose = demo.next('createorder', { fail: 503, times: 2 });
+    await button(page, 'Send').click();
+    const failed = page.getByRole('alertdialog').filter({ hasText: 'Sending your order failed!' });
+    await runUntil(page, failed);
+    await failed.getByRole('button').click();
+    lose();
+    await page.locator('app-send-order-popup').getByRole('button', { name: 'Close' }).click();
+    await button(page, 'More').click();
+    await checkOut(page, '21.00€');
+    const asked = demo.asked('getUserOrders').length;
+    const list = demo.next('getUserOrders', { delay: Infinity });
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.asked('getUserOrders').length).toBeGreaterThan(asked);
+    await signOutElsewhere(page);
+    list();
+    await runUntil(page, failed);
+    expect(await saved(page, 'orderUnderWay')).toBeNull();
+  });
+});

@@ -220,4 +220,33 @@ onPhone.describe('on a phone', () => {
       { postCodeForCheck: '10558' },
     ]);
   });
+
+  onPhone('who would rather type is not found any more', async ({ page, phone }) => {
+    let find: () => void;
+    const found = new Promise<void>(resolve => (find = resolve));
+    phone.plugins['Geolocation'].getCurrentPosition = () =>
+      found.then(() => ({ coords: { latitude: 37.9733, longitude: 23.734 } }));
+    const popup = await open(page);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await popup.getByRole('button', { name: 'Type another address' }).click();
+    await popup.getByPlaceholder('Type your address here').click();
+    find!();
+    await page.keyboard.type('mourias 48');
+    await page.keyboard.press('Enter');
+    await expect(popup.getByLabel('Street')).toHaveValue('Mourias Street');
+    await expect(popup.getByRole('button', { name: /Kypseli Market/ })).toBeVisible();
+    await expect(popup.getByRole('button', { name: /Pangrati/ })).toBeHidden();
+  });
+
+  onPhone('whoever is far from all stores can read so, and type another address', async ({ page, phone }) => {
+    phone.plugins['Geolocation'].getCurrentPosition = () => ({ coords: { latitude: 37.9429, longitude: 23.6466 } });
+    const popup = await open(page);
+    await page.getByRole('button', { name: 'Yes' }).click();
+    await popup.getByRole('button', { name: 'CONTINUE' }).click();
+    await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
+    await expect(page.getByRole('alertdialog')).toContainText('There is no available store');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await popup.getByRole('button', { name: 'Type another address' }).click();
+    await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
+  });
 });

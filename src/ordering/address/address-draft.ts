@@ -66,8 +66,11 @@ export class AddressDraft {
     return this.check({ street, street_number, postal_code, googleLat, googleLng, ...point }, this.checking);
   }
 
-  /** Gives the address to the customer and to the order; nothing is lost when it fails. */
-  async save(address = this.newAddress() ?? {}): Promise<boolean> {
+  /**
+   * Gives the address to the customer and to the order; nothing is lost when it fails. Where no button shows that it is
+   * under way, a sign over the page does.
+   */
+  async save(address = this.newAddress() ?? {}, { covering = false } = {}): Promise<boolean> {
     // Enter may be pressed again before the fields rest.
     if (this.saving()) return false;
     const problem = this.problemOf(address);
@@ -76,7 +79,9 @@ export class AddressDraft {
       return false;
     }
     this.saving.set(true);
+    const done = covering ? this.dialogs.loading() : undefined;
     const saved = await this.addresses.selectNewAddress({ ...address, address_id: uuid() });
+    done?.();
     this.saving.set(false);
     return saved;
   }

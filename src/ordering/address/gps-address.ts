@@ -1,10 +1,10 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   afterRenderEffect,
   inject,
   input,
-  model,
   output,
   signal,
 } from '@angular/core';
@@ -12,40 +12,37 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { AddressAtCoordinatesResponse } from '../../core/data/responses';
 import type { Address, AddressComponents } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
+import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
-import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { AddressDraft, requiredParts } from './address-draft';
 import { injectLocate } from './locate';
+import { LocateButtonComponent } from './locate-button';
 import { MapKit } from './map-kit';
 
-/** Finds the address at which the customer stands, for those whose phone may tell. */
+/** Finds the address at which the customer stands, for as long as they want to be found. */
 @Component({
   selector: 'app-gps-address',
-  imports: [AnimationComponent, IconComponent, IonButton, Spinner, TranslatePipe],
+  imports: [AnimationComponent, IonButton, LocateButtonComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (locating()) {
       <div class="veil">
         <app-animation name="location-animation" [speed]="1.5" [width]="240" />
       </div>
-    } @else if (!draft.newAddress()) {
+    } @else {
       <button
-        type="button"
-        class="icon-button"
+        appLocate
         [disabled]="asking()"
         [attr.aria-label]="'new-address-modal.locate-again' | translate"
-        (click)="gpsMode() ? findMe() : offer()"
-      >
-        <app-icon src="assets/icons/gps.svg" />
-      </button>
+        (click)="findMe()"
+      ></button>
     }
-    @if (gpsMode() && !locating() && addressFromGps(); as found) {
+    @if (!locating() && addressFromGps(); as found) {
       <section>
         @if (asking()) {
           <ion-spinner />
@@ -72,18 +69,6 @@ import { MapKit } from './map-kit';
       background: color-mix(in srgb, var(--page) 70%, transparent);
     }
 
-    button {
-      position: absolute;
-      right: var(--space-4);
-      bottom: var(--space-4);
-      z-index: 2;
-      width: 56px;
-      height: 56px;
-      background: var(--accent);
-      color: var(--accent-contrast);
-      box-shadow: var(--shadow);
-    }
-
     section {
       display: grid;
       position: absolute;
@@ -104,18 +89,18 @@ import { MapKit } from './map-kit';
 })
 export class GpsAddressComponent {
   readonly map = input<google.maps.Map>();
-  /** The customer wants to be found; typing has to wait. */
-  readonly gpsMode = model(false);
 
   readonly givenUp = output();
   readonly saved = output();
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly ask = injectAsk();
   private readonly dialogs = injectDialogs();
   private readonly locate = injectLocate();
   private readonly kit = inject(MapKit);
-  protected readonly draft = inject(AddressDraft);
+  private readonly draft = inject(AddressDraft);
+  private readonly owner = inject(DestroyRef);
 
   protected readonly locating = signal(false);
   protected readonly asking = signal(false);
@@ -124,28 +109,20 @@ export class GpsAddressComponent {
 
   constructor() {
     afterRenderEffect(onCleanup => {
-      const [map, position] = [this.map(), this.gpsMode() && this.gpsLocation()];
+      const [map, position] = [this.map(), this.gpsLocation()];
       if (!map || !position) return;
       map.setOptions({ center: position, zoom: 19 });
       const marker = this.kit.marker(map, 'gps', { position });
       onCleanup(() => marker.setMap(null));
     });
-    void this.offer();
-  }
-
-  protected async offer() {
-    const wanted = await this.dialogs.confirm('new-address-modal.do-you-want-to-find-you-location-from-gps', {
-      header: 'new-address-modal.location',
-      no: 'no',
-    });
-    if (wanted) await this.findMe();
+    void this.findMe();
   }
 
   protected async findMe() {
-    this.gpsMode.set(true);
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);
     const { place } = await this.locate({ busy: busy => this.locating.set(busy) });
+    if (this.owner.destroyed) return;
     if (!place) return this.givenUp.emit();
     this.gpsLocation.set(place);
     this.locating.set(true);
@@ -164,10 +141,8 @@ export class GpsAddressComponent {
     if (!typed) return;
     const postCode = typed.postal_code === found?.postal_code ? null : typed.postal_code;
     if (!(await this.getAddressFromCoordinates(place, postCode))) return;
-    const done = this.dialogs.loading();
-    const saved = await this.draft.save(addressAt(place, { ...found, ...typed }));
-    done();
-    if (saved) this.saved.emit();
+    const saved = await this.draft.save(addressAt(place, { ...found, ...typed }), { covering: true });
+    if (saved && !this.owner.destroyed) this.saved.emit();
   }
 
   private async askParts(found: AddressComponents = {}): Promise<AddressComponents | undefined> {
@@ -195,25 +170,17 @@ export class GpsAddressComponent {
     return filled;
   }
 
-  private async getAddressFromCoordinates(
-    { lat, lng }: Point,
-    postCodeForCheck: string | null = null,
-  ): Promise<AddressAtCoordinatesResponse | undefined> {
+  private async getAddressFromCoordinates({ lat, lng }: Point, postCodeForCheck: string | null = null) {
+    if (this.owner.destroyed) return undefined;
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const languageCode = this.state.language();
     const query = { gpsLat: lat, gpsLng: lng, languageCode, googleMapsCountryCode, group, postCodeForCheck };
     this.asking.set(true);
-    try {
-      const answer = await this.data.getAddressFromCoordinates(query);
-      if (answer.deliveryAreas) this.draft.deliveryAreas.set(answer.deliveryAreas);
-      if (answer.success) return answer;
-      void this.dialogs.refusal(answer);
-    } catch {
-      void this.dialogs.unreachable();
-    } finally {
-      this.asking.set(false);
-    }
-    return undefined;
+    const answer = await this.ask(this.data.getAddressFromCoordinates(query));
+    this.asking.set(false);
+    if (!answer || this.owner.destroyed) return undefined;
+    if (answer.deliveryAreas) this.draft.deliveryAreas.set(answer.deliveryAreas);
+    return answer;
   }
 }
 

@@ -25,6 +25,7 @@ import { AddressDraft } from './address-draft';
 import { CentrePinComponent, MarkerPinComponent } from './address-pin';
 import { AreaCardsComponent } from './area-cards';
 import { GpsAddressComponent } from './gps-address';
+import { LocateButtonComponent } from './locate-button';
 import { MapComponent } from './map';
 import { PinHint, pinHint } from './pin-hint';
 
@@ -40,6 +41,7 @@ import { PinHint, pinHint } from './pin-hint';
     InvalidDirective,
     IonButton,
     IonInput,
+    LocateButtonComponent,
     MapComponent,
     MarkerPinComponent,
     PopupShellComponent,
@@ -62,6 +64,7 @@ export class NewAddressModalComponent implements OnDestroy {
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
+  /** The customer wants to be found; typing has to wait. */
   protected readonly gpsMode = signal(false);
   /** The customer types; cards and buttons leave the room to the keyboard. */
   protected readonly typing = signal(false);
@@ -87,6 +90,15 @@ export class NewAddressModalComponent implements OnDestroy {
 
   constructor() {
     afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.typing() }));
+    if (this.mobilePlatform) void this.offerToLocate();
+  }
+
+  protected async offerToLocate() {
+    const wanted = await this.dialogs.confirm('new-address-modal.do-you-want-to-find-you-location-from-gps', {
+      header: 'new-address-modal.location',
+      no: 'no',
+    });
+    if (wanted) this.gpsMode.set(true);
   }
 
   protected begin(map: google.maps.Map) {

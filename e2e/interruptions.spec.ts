@@ -50,7 +50,7 @@ test.describe('shortly before the end of the happy hour', () => {
     demo.at(demo.now() + hour);
     await page.clock.fastForward(hour);
     await button(page, 'Send').click();
-    await expect(page.getByText('Your order has changed meanwhile.')).toBeVisible();
+    await expect(page.getByText('Something has changed meanwhile.')).toBeVisible();
     await expect(page.locator('app-order-summary')).toContainText('4.80€');
     expect(demo.state.orders).toEqual([]);
     await button(page, 'Send').click();

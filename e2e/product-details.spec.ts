@@ -151,6 +151,23 @@ test('what is easily overlooked opens once before the product goes into the cart
   await expect(line(page, 'Ice cream')).toHaveCount(2);
 });
 
+test('who taps ADD twice adds one product, and opens no other', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const details = await product(page, 'Pizza Margherita');
+  const under = page.evaluate(
+    () =>
+      new Promise(done => {
+        let place: [number, number];
+        document.addEventListener('click', ({ clientX, clientY }) => (place = [clientX, clientY]), { capture: true });
+        const meets = () => document.elementFromPoint(...place)?.closest('app-product-tile, app-product-details');
+        document.addEventListener('didDismiss', () => done(!!meets()), { once: true });
+      }),
+  );
+  await add(details).click();
+  expect(await under, 'a product lies under the second tap').toBe(false);
+  await expect(page.locator('app-cart-icon')).toContainText('1');
+});
+
 test('what is for take-away only says so and is not sold for delivery', async ({ page }) => {
   const details = await product(page, 'Galaktoboureko');
   await details.getByRole('button', { name: 'Gift box' }).press('Enter');

@@ -142,3 +142,21 @@ test.describe('members', () => {
     await expect(coupon('Lesson on us')).not.toBeChecked();
   });
 });
+
+test('guests sign in for a reward, and hear of no missing points while theirs are on their way', async ({
+  page,
+  demo,
+}) => {
+  await page.goto('/#/reservationSystem/reservation-points-page');
+  const points = demo.next('fetchcustomerpoints', { delay: Infinity, times: Infinity });
+  await button(page, 'Ένα σακουλάκι καφέ').click();
+  const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
+  await field('tel').fill(eleni);
+  await field('tel').press('Enter');
+  await expect(field('one-time-code')).toBeFocused();
+  await field('one-time-code').fill(demo.code(eleni));
+  await field('one-time-code').press('Enter');
+  await expect(page.getByText('Loading')).toBeVisible();
+  points();
+  await expect(page.getByRole('alertdialog')).toContainText('Ένα σακουλάκι καφέ');
+});

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
-import { expect, runUntil, test } from './fixture';
+import { expect, runUntil, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 test.use({ signedInAs: eleni, saved: { store_id: 'pondic-grill' } });
@@ -79,12 +79,13 @@ test.describe('a reward whose answer gets lost', () => {
   });
 });
 
-test('a guest who looks at a reward is asked to sign in', async ({ page, demo }) => {
+test('a guest who looks at a reward is asked to sign in, and sees then what it takes', async ({ page, demo }) => {
   demo.state.tokens.clear();
   await page.goto('/#/points');
   await page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' }).getByRole('button').first().click();
   await popup(page).getByRole('button', { name: 'LOGIN / REGISTER' }).click();
-  await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
+  await signIn(page, demo, eleni);
+  await expect(popup(page)).toContainText('Your points: 45');
 });
 
 test('a reward is taken in one window at a time, by whoever sees the points', async ({ page, context, demo }) => {

@@ -22,11 +22,16 @@ test.describe('a signed-in customer', () => {
     await expect.poll(() => token(page)).toBeNull();
   });
 
-  test('leaves nothing behind', async ({ page }) => {
-    await page.goto('/');
-    await logOut(page);
-    await expect(login(page)).toBeVisible();
-    expect(await token(page)).toBeNull();
+  test.describe('who has agreed to the terms of a raffle', () => {
+    test.use({ saved: { currentDrawAcceptedTerms: '1767600000000' } });
+
+    test('leaves nothing behind, nor has agreed for the next one', async ({ page }) => {
+      await page.goto('/');
+      await logOut(page);
+      await expect(login(page)).toBeVisible();
+      expect(await token(page)).toBeNull();
+      expect(await page.evaluate(() => localStorage['currentDrawAcceptedTerms'])).toBeUndefined();
+    });
   });
 
   test('signs out in every window, for good', async ({ page, context, demo }) => {

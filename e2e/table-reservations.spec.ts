@@ -255,6 +255,16 @@ test.describe('a customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
+  test('hears that no table of an area is for so many', async ({ page }) => {
+    await openTables(page);
+    await page.getByRole('region', { name: 'Reservation area' }).locator('ion-select').click();
+    await page.getByRole('radio', { name: 'No category' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
+    await expect(table(page, 'At the bar')).toBeVisible();
+    await page.getByRole('region', { name: 'Number of people' }).getByRole('button', { name: 'More' }).click();
+    await expect(page.getByText('Not available')).toBeVisible();
+  });
+
   test('comes without a table where each person pays ahead', async ({ page, demo }) => {
     await openTables(page);
     await button(page, 'Reservation without table').click();

@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
+import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
 import { invoiceForm } from '../ordering/popups';
 import { InvoiceIdentity } from '../realtime/invoice-identity';
@@ -17,7 +18,7 @@ import { IconComponent } from '../ui/icon';
   template: `
     <header>
       <h2>{{ 'pages.invoice-data' | translate }}</h2>
-      @if (extendable()) {
+      @if (state.currentStore() && companies.extendable()) {
         <button
           type="button"
           class="icon-button"
@@ -28,16 +29,16 @@ import { IconComponent } from '../ui/icon';
         </button>
       }
     </header>
-    <div [attr.role]="entries().length ? 'list' : null">
-      @for (entry of entries(); track $index) {
+    <div [attr.role]="companies.entries().length ? 'list' : null">
+      @for (entry of companies.entries(); track $index) {
         <app-invoice-entry [entry]="entry">
           <!-- Each button in a block of its own: two in one would not be put into the entry's slot. -->
-          @if (!byCompany()) {
+          @if (!companies.byCompany()) {
             <ion-button fill="clear" (click)="edit(entry)">
               {{ 'invoice-data.edit' | translate }}
             </ion-button>
           }
-          @if (!byCompany()) {
+          @if (!companies.byCompany()) {
             <ion-button fill="clear" color="danger" (click)="remove(entry)">
               {{ 'invoice-data.delete' | translate }}
             </ion-button>
@@ -74,17 +75,11 @@ import { IconComponent } from '../ui/icon';
   `,
 })
 export class InvoiceDataComponent {
-  private readonly state = injectState();
+  protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly identity = inject(InvoiceIdentity);
 
-  protected readonly entries = computed(() => this.state.user()?.invoiceData ?? []);
-  /** The store keeps the list, since its products and prices follow it. */
-  protected readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  protected readonly extendable = computed(() => {
-    const store = this.state.currentStore();
-    return !!store && !this.byCompany() && !(store.enable_unique_invoice && this.entries().length);
-  });
+  protected readonly companies = injectCompanyList();
 
   protected edit(entry?: InvoiceData) {
     void this.dialogs.open(invoiceForm, { invoiceForEdit: entry, fromAccountPage: true });

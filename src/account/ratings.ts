@@ -72,7 +72,7 @@ export class RatingsPage {
     void this.router.navigateByUrl('/orders', { replaceUrl: true });
   }
 
-  /** A list that was there before doesn't have it. */
+  /** A list that was loaded before the answer doesn't hold it. */
   private async showAnswer(order_id?: string) {
     this.state.dispatch(new ClearOneSignalMessage());
     await this.list.load();

@@ -136,7 +136,7 @@ export class PreviousOrderModalComponent implements OnInit {
         // While nothing shows yet, the popup itself says that the server is out of reach.
         if (!answer && this.shown()) void this.dialogs.toast('errorMessages.problem_reaching_server');
         if (answer && !answer.success) void this.dialogs.toast(this.dialogs.reason(answer));
-        this.take(answer?.success ? answer.products : undefined);
+        this.showLines(answer?.success ? answer.products : undefined);
       });
     this.categories.set((await this.loader.categories(this.order().store_id)) ?? []);
   }
@@ -173,7 +173,7 @@ export class PreviousOrderModalComponent implements OnInit {
     this.popup.close('added');
   }
 
-  private take(products?: CartProduct[]) {
+  private showLines(products?: CartProduct[]) {
     this.loading.set(false);
     this.failed.set(!products);
     if (!products) return;

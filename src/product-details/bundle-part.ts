@@ -4,7 +4,8 @@ import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
-import { type LineContext, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
+import { injectLineContext } from '../products/cart-lines/line-context';
+import { notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
 import { countOf, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { composeProduct } from '../products/options/option-rules';
@@ -38,26 +39,11 @@ export class BundleProductItemComponent {
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
   private readonly around = injectCatalogContext();
-  private readonly preorderOnly = this.state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
   protected readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
 
-  protected readonly context = computed((): LineContext => {
-    const { group = null, store, kind, isForLaterDay = false } = this.around();
-    const { say } = this.composer;
-    // Any amount will do: the notes only ask whether the order earns points at all.
-    const points = 1;
-    return {
-      group,
-      store: store ?? undefined,
-      kind,
-      isForLaterDay,
-      address: this.address(),
-      preorderOnly: this.preorderOnly(),
-      points,
-      say,
-    };
-  });
+  /** Any amount of points will do: the notes only ask whether the order earns some at all. */
+  protected readonly context = injectLineContext(() => 1);
 
   protected readonly picture = computed(() => productPicture(this.bundleProduct().image, '4x3', this.around()));
   protected readonly square = computed(() => isSquareInLists(this.bundleProduct()));

@@ -34,7 +34,7 @@ export class BankPage {
           order?.order_id && order.store_id && order.last_payment_timestamp ? this.ask(order) : EMPTY,
         ),
       )
-      .subscribe(answer => this.take(answer));
+      .subscribe(answer => this.handleAnswer(answer));
   }
 
   /** One page at a time. */
@@ -62,7 +62,7 @@ export class BankPage {
     );
   }
 
-  private take(answer: Reply<{ piraeus_3ds_url?: string }> | null) {
+  private handleAnswer(answer: Reply<{ piraeus_3ds_url?: string }> | null) {
     if (answer?.success && answer.piraeus_3ds_url) return this.show(answer.piraeus_3ds_url);
     if (!answer?.comment_id || !settled.includes(answer.comment_id)) return;
     if (answer.comment_id === 'status_changed_fetch_orders')

@@ -115,7 +115,7 @@ export class CouponCodes {
           text: 'OK',
           role: 'confirm',
           handler: async ({ code }: { code: string }) => {
-            if (code.trim()) accepted = await this.take(code, refuse);
+            if (code.trim()) accepted = await this.submit(code, refuse);
             else void refuse('discount-coupons.please-type-a-coupon-code');
             return !!accepted;
           },
@@ -130,12 +130,12 @@ export class CouponCodes {
    * signed in. Answers whether the code was accepted.
    */
   async redeem(typed: string, refuse: (reason: string) => unknown): Promise<boolean> {
-    const accepted = await this.take(typed, refuse);
+    const accepted = await this.submit(typed, refuse);
     if (accepted) void this.tellAccepted(accepted);
     return !!accepted;
   }
 
-  private async take(typed: string, refuse: (reason: string) => unknown): Promise<CouponCodeResponse | undefined> {
+  private async submit(typed: string, refuse: (reason: string) => unknown): Promise<CouponCodeResponse | undefined> {
     if (this.checking()) return undefined;
     this.checking.set(true);
     const customer = this.state.user();
@@ -154,9 +154,9 @@ export class CouponCodes {
     else if (!answer.success) refuse(this.dialogs.reason(answer));
     if (!answer?.success) return undefined;
 
-    const { data = {} } = answer;
+    const data = answer.data ?? {};
     const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(kind => data[kind]);
-    if (type) this.want({ type, coupon_code: data[type]! });
+    if (type) this.askForCoupon({ type, coupon_code: data[type]! });
     return answer;
   }
 
@@ -164,7 +164,7 @@ export class CouponCodes {
   requestLinked() {
     const code = this.linkCode();
     const checked = this.state.now(state => state.customerCoupons.couponIdCheckRequestCompleted);
-    if (code && checked) this.want(code);
+    if (code && checked) this.askForCoupon(code);
   }
 
   answered(type: 'coupon_rule_id' | 'affiliate_coupon_code') {
@@ -227,7 +227,7 @@ export class CouponCodes {
 
     const [type, coupon_code] = Object.entries(code)[0] as [CodeType, string];
     // For a guest, the coupon is made once somebody has signed in.
-    this.want({ type, coupon_code });
+    this.askForCoupon({ type, coupon_code });
     const friend = answer.owner_of_code?.affiliate_coupon_code;
     const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
     const next = guest ? 'please-connect-to-get-the-promo' : 'wait-a-minute-for-your-coupon-to-be-created';
@@ -243,7 +243,7 @@ export class CouponCodes {
     else void this.router.navigateByUrl(couponsAddress(this.state.bookings()), { replaceUrl: true });
   }
 
-  private want(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {
+  private askForCoupon(code: Pick<CouponCodeCheck, 'coupon_code' | 'type'>) {
     this.state.dispatch(new SetTriggerCouponRuleIdCheck({ ...code, timestamp: Date.now() }));
   }
 

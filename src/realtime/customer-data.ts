@@ -51,17 +51,17 @@ export class CustomerData {
   }
 
   follow() {
-    this.keep('points', earnsPoints, async () => {
+    this.loadWhenever('points', earnsPoints, async () => {
       await this.answered('points', this.lists.loadPoints());
       return [];
     });
-    this.keep('reviews', mayRateTheApp, async () => {
+    this.loadWhenever('reviews', mayRateTheApp, async () => {
       await this.lists.loadReviews();
       return [];
     });
-    this.keep('favourites', chosenFavourites, need => this.favourites(need));
-    this.keep('prices', customerAtStore, need => this.prices(need));
-    this.keep('previous orders', customerAtStore, need => this.previousOrders(need));
+    this.loadWhenever('favourites', chosenFavourites, need => this.favourites(need));
+    this.loadWhenever('prices', customerAtStore, need => this.prices(need));
+    this.loadWhenever('previous orders', customerAtStore, need => this.previousOrders(need));
 
     this.state
       .watch(state => state.deliveryMethodAddress.selectedPreorderDate, { debounce: 500 })
@@ -76,7 +76,7 @@ export class CustomerData {
   }
 
   /** An answer that arrives after the grounds have changed is dropped. */
-  private keep<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
+  private loadWhenever<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
     const again = this.again.pipe(
       filter(asked => asked === kind),
       map(() => this.state.now(need)),

@@ -94,7 +94,7 @@ export class CustomerEvents {
     const known = this.state.now(selectOrder(order));
     if (order.reservation_id) this.state.dispatch(new UpdateReservationFromOrderSocket(order));
     this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
-    if (known) this.payments.settle(order);
+    if (known) this.payments.closeLeftOpen(order);
   }
 
   private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {

@@ -20,6 +20,8 @@ describe("the customer's record", () => {
   let server: Customer;
   let reachable: boolean;
   let pause: () => Promise<unknown>;
+  /** What the answer to a save brings. */
+  let told: (saved: Customer) => object;
 
   const signIn = (customer: Customer) => {
     server = customer;
@@ -32,6 +34,7 @@ describe("the customer's record", () => {
   beforeEach(() => {
     reachable = true;
     pause = settled;
+    told = data => ({ data });
     const answer = async <T extends object>(reply: () => T) => {
       await pause();
       if (!reachable) throw new Error('down');
@@ -39,8 +42,7 @@ describe("the customer's record", () => {
     };
     const data = {
       getCustomerData: () => answer(() => ({ user: server })),
-      updateCustomerData: ({ updatedData }: { updatedData: Customer }) =>
-        answer(() => ({ data: (server = updatedData) })),
+      updateCustomerData: ({ updatedData }: { updatedData: Customer }) => answer(() => told((server = updatedData))),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -63,6 +65,12 @@ describe("the customer's record", () => {
     expect(state.user()).toMatchObject({ firstName: 'Anna', addresses, cards: [{ invalid: true }] });
     expect(server).toMatchObject({ addresses, cards: [{ timestamp: 1 }] });
     expect(server.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
+  });
+
+  it('shows what was saved, also when the answer only says that it was', async () => {
+    told = () => ({});
+    expect(await add('home')).toBe(true);
+    expect(state.user()).toMatchObject({ customer_id: 'Anna', addresses: [{ address_id: 'home' }] });
   });
 
   it('leaves the next customer alone', async () => {

@@ -82,7 +82,9 @@ export class CustomerRecord {
     this.changes++;
     const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
     if (!saved.success) return this.dialogs.reason(saved);
-    this.expect()(saved.data);
+    // Not every answer brings the record that was saved.
+    const take = this.expect();
+    if (!take(saved.data)) take(updatedData);
     return null;
   }
 

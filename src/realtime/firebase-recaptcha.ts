@@ -12,7 +12,7 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="firebase-recaptcha-modal.security-check">
-      <app-recaptcha-widget visible (solved)="keep($event)" (failed)="popup.close()" />
+      <app-recaptcha-widget visible (solved)="saveToken($event)" (failed)="popup.close()" />
     </app-popup-shell>
   `,
 })
@@ -20,7 +20,7 @@ export class FirebaseRecaptchaComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
 
-  protected keep(token: string) {
+  protected saveToken(token: string) {
     this.state.dispatch(new SetFirebaseRecaptchaToken(token));
     this.popup.close();
   }

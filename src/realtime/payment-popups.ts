@@ -44,7 +44,7 @@ export class PaymentPopups {
   private readonly dialogs = injectDialogs();
   private readonly bank = inject(BankPage);
 
-  settle({ status, payment_id, selectedPaymentMethodID }: Order) {
+  closeLeftOpen({ status, payment_id, selectedPaymentMethodID }: Order) {
     const left = leftOpen[`${status} ${selectedPaymentMethodID}`] ?? leftOpen[status];
     if (!payment_id || !left) return;
     const { actions = [], popups = [], browser } = left;

@@ -77,9 +77,8 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      @if (state.visitor() !== 'unknown') {
-        <app-reservation-rewards />
-      }
+      <!-- Whoever signs in for a reward goes on from there. -->
+      <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,
   styles: `

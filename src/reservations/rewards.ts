@@ -10,8 +10,10 @@ import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectGivingStore } from '../loyalty/points/giving-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
+import { CustomerLists } from '../realtime/customer-lists';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { isReached } from '../realtime/reward-progress';
+import { explain } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
 import { levelName, levelsOf } from './card-levels';
@@ -75,6 +77,7 @@ export class ReservationRewardsComponent {
   private readonly words = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly logins = inject(LoginPopupsService);
+  private readonly lists = inject(CustomerLists);
   private readonly chooseStore = injectGivingStore();
   private readonly cashOut = inject(CashOut);
   private readonly textOf = injectGroupText();
@@ -91,18 +94,12 @@ export class ReservationRewardsComponent {
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
   }
 
-  protected async take(reward: Reward) {
+  protected async take(reward: Reward): Promise<void> {
     const user = this.state.user();
-    if (!user) {
-      void this.dialogs.toast('please-connect-to-get-the-promo');
-      return this.logins.askLogin();
-    }
+    if (!user) return this.logins.asCustomer(() => this.take(reward), 'please-connect-to-get-the-promo');
     const levels = this.wanted(reward);
     if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
       return this.tell(`${texts}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));
-    const points = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
-    if (points === undefined || !isReached(reward, points))
-      return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
     if (this.taking) return;
     this.taking = true;
     await this.askAndTake(reward).finally(() => (this.taking = false));
@@ -110,6 +107,14 @@ export class ReservationRewardsComponent {
 
   private async askAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
+    // Whoever has just signed in may be quicker than their points.
+    if (!this.state.now(({ points }) => points.userPoints)) {
+      const done = this.dialogs.loading();
+      const answer = await this.lists.loadPoints().finally(done);
+      if (!answer?.success) return void explain(this.dialogs, answer);
+    }
+    const active = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
+    if (!isReached(reward, active)) return this.tell(`${texts}.you-need`, reward.points, `${texts}.points-to-cash-out`);
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));

@@ -5,6 +5,7 @@ import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } fro
 import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
 import { covers, focusOn, focused, pageContent, topCover } from './focused';
+import { SecondTap } from './second-tap';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -65,6 +66,13 @@ export class Overlays {
       .subscribe(visits =>
         [...this.shown.values()].filter(one => !one.forAnybody && one.visits !== visits).forEach(one => this.end(one)),
       );
+
+    const taps = inject(SecondTap);
+    fromEvent(document, 'willDismiss')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => {
+        if ((target as Element).matches(covers)) taps.ignore(target as Element);
+      });
 
     const entries = inject(BackEntries);
     const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(

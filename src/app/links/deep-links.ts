@@ -61,7 +61,7 @@ export class DeepLinks {
         filter(hasLinks),
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
-      .subscribe(link => this.take(link));
+      .subscribe(link => this.receive(link));
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
@@ -72,7 +72,7 @@ export class DeepLinks {
       });
   }
 
-  private take(data: unknown) {
+  private receive(data: unknown) {
     if (!isPlainObject(data)) return;
     const link: BranchLinkData = data;
     if (link.group && link.group !== this.state.group()?.group) return;

@@ -28,7 +28,7 @@ export class LiveUpdate {
 
   /** Follows the channel that the device has saved, and changes it on the tenth tap of the hidden switch. */
   followChannel() {
-    this.use(channelOf(this.device.read('appChannel')));
+    this.useChannel(channelOf(this.device.read('appChannel')));
     if (!phone()) return;
     this.formerFailure = this.device.read('lumoUpdateErrorFlag');
     this.state.each(SetChangeChannelTimestamp).subscribe(() => this.tap());
@@ -79,7 +79,7 @@ export class LiveUpdate {
     return false;
   }
 
-  private use(channel: string) {
+  private useChannel(channel: string) {
     this.channel = channel;
     this.device.write('appChannel', channel);
     this.state.dispatch(new SetDeveloperMode(channel !== production));
@@ -88,7 +88,7 @@ export class LiveUpdate {
   private tap() {
     this.taps = (this.taps + 1) % 10;
     if (this.taps) return;
-    this.use(this.channel === production ? development : production);
+    this.useChannel(this.channel === production ? development : production);
     void this.dialogs.toast(`You are now in ${this.channel} branch`, {
       color: 'dark',
       duration: 5000,

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
-import { type LineContext, problemsOf } from '../../products/cart-lines/line-notes';
-import { injectCatalogContext } from '../../products/catalog-context';
+import { injectLineContext } from '../../products/cart-lines/line-context';
+import { problemsOf } from '../../products/cart-lines/line-notes';
 import { CartLineComponent } from './cart-line';
 import { LineFacts } from './line-facts';
 
@@ -51,30 +51,13 @@ import { LineFacts } from './line-facts';
 })
 export class LineListComponent {
   private readonly state = injectState();
-  private readonly texts = inject(TranslateService);
-  private readonly around = injectCatalogContext();
   protected readonly facts = inject(LineFacts);
   protected readonly actions = inject(CartLineActions);
 
   protected readonly lines = this.state.select(({ cart }) => cart.products);
-  private readonly preorderOnly = this.state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
-  private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   private readonly points = this.state.select(({ cartPrices }) => cartPrices.cartPrices?.currentOrderPoints);
 
-  protected readonly context = computed((): LineContext => {
-    this.texts.currentLang();
-    const { group, store, kind, isForLaterDay = false } = this.around();
-    return {
-      group: group ?? null,
-      store: store ?? undefined,
-      kind,
-      isForLaterDay,
-      address: this.address(),
-      preorderOnly: this.preorderOnly(),
-      points: this.points(),
-      say: (key, values) => this.texts.instant(key, values),
-    };
-  });
+  protected readonly context = injectLineContext(this.points);
 
   /** The first line that can't be ordered as it is. */
   protected readonly faulty = computed(() => {

@@ -41,7 +41,7 @@ export function tellPriceNews() {
     )
     .subscribe(gift => {
       news.next(omit(news.value, ['gift']));
-      // It has waited, and may be gone by now.
+      // Other popups came first: the line may be gone by now.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
       const { product_coupon_timestamp, gift_product_coupon_timestamp } = line;

@@ -49,7 +49,7 @@ export class PaymentCardsPage {
 
   constructor() {
     injectCustomersOnly('payment-cards.you-must-be-logged-in-to-see-payment-cards');
-    // The bank has nothing more to say once its card is here.
+    // The bank's page is done with once the new card has arrived.
     this.state
       .watch(({ auth }) => auth.user?.cards?.length ?? 0)
       .pipe(pairwise())

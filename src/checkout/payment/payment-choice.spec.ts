@@ -64,7 +64,7 @@ describe('the payment method', () => {
     ['klarna', 'viva'],
   ])('follows an order that the server has made with %s only where the store offers it', async (made, expected) => {
     await open('"viva"');
-    payment.adopt(made);
+    payment.chooseIfOffered(made);
     expect(payment.chosen()).toBe(expected);
   });
 });

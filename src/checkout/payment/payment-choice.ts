@@ -49,7 +49,7 @@ export class PaymentChoice {
   }
 
   /** Takes what the server has written on an order, if the store offers that. */
-  adopt(method: Order['selectedPaymentMethodID']) {
+  chooseIfOffered(method: Order['selectedPaymentMethodID']) {
     const offered = this.options().find(({ id, disabled }) => id === method && !disabled);
     if (offered && offered.id !== this.chosen()) this.choose(offered.id);
   }

@@ -113,7 +113,7 @@ export class FinalPrice {
       this.asked = undefined;
       return;
     }
-    const success = this.take(outcome);
+    const success = this.showOutcome(outcome);
     this.state.dispatch(new SetDisableFinalPrice(false));
     this.settled.next(success);
   }
@@ -140,7 +140,7 @@ export class FinalPrice {
   }
 
   /** True when the order has its price. */
-  private take({ answer, prices, error }: Outcome): boolean {
+  private showOutcome({ answer, prices, error }: Outcome): boolean {
     if (answer && prices) {
       try {
         this.show(answer, prices);
@@ -148,7 +148,7 @@ export class FinalPrice {
       } catch (fault) {
         // An answer that can't be shown counts as a failure.
         console.error(fault);
-        return this.take({ error: fault });
+        return this.showOutcome({ error: fault });
       }
     }
     if (answer) {

@@ -1,5 +1,6 @@
 import type { Action } from '@ngrx/store';
 import { isEmptyObject, pick } from 'es-toolkit';
+import { usableGroup, usableStore } from '../../core/data/promises';
 import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetStoreNetworkConnected } from '../../core/store/auth';
@@ -69,11 +70,14 @@ export const changesOf = (answer: FinalPriceResponse, prices: CartPrices, state:
 function newConfiguration(answer: FinalPriceResponse, { groupApp, stores, currentStore }: AppState): Action[] {
   const { groupAppUpdatedAttributes: group = {}, storeUpdatedAttributes: store = {} } = answer;
   const actions: Action[] = [];
-  if (groupApp.groupApp && !isEmptyObject(group)) actions.push(new SetGroupApp({ ...groupApp.groupApp, ...group }));
+  if (groupApp.groupApp && !isEmptyObject(group))
+    actions.push(new SetGroupApp(usableGroup({ ...groupApp.groupApp, ...group })));
   if (stores.stores && !isEmptyObject(store)) {
     const { currentStoreId } = currentStore;
     actions.push(
-      new SetStores(stores.stores.map(old => (old.store_id === currentStoreId ? { ...old, ...store } : old))),
+      new SetStores(
+        stores.stores.map(old => (old.store_id === currentStoreId ? usableStore({ ...old, ...store }) : old)),
+      ),
     );
   }
   return actions;

@@ -140,7 +140,7 @@ export class OrderSubmission {
     const wished = request.selectedPaymentMethodID;
     const method = orderItem?.selectedPaymentMethodID ?? wished;
     const online = isPaidOnline(method) && !isFree(orderItem?.grand_total);
-    if (isPaidOnline(wished)) this.payment.adopt(method);
+    if (isPaidOnline(wished)) this.payment.chooseIfOffered(method);
     const user = state.user();
     const charged = choice?.card && !gatewayOf(method).wantsAddress;
     const keepsMethod =

@@ -106,7 +106,9 @@ describe('the data service', () => {
       coupons: () => data.getCustomerKioskCoupons(),
       price: () => data.calculateFinalPrice({} as never),
       address: () => data.checkAddress({} as never),
+      search: () => data.searchCatalog({ ...place, selectedLanguage: 'el', search_term: 'pie' }),
       customer: () => data.getCustomerData({}),
+      favourite: () => data.changeFavorite({} as never),
       contests: () => data.fetchGroupContests(place),
       tables: () => data.fetchReservationTables({ ...place, language_code: 'el' }),
       staff: () => data.fetchArtistTables({ ...place, product_id: 'cut' }),
@@ -125,9 +127,15 @@ describe('the data service', () => {
       ['price', { grand_total: '' }, false],
       ['price', { ...sum, cart: {} }, false],
       ['address', { validStores: [] }, true],
-      ['address', { deliveryAreas: [] }, false],
+      ['address', { deliveryAreas: [] }, true],
+      ['address', { deliveryAreas: [{ timestamp: '1' }] }, false],
+      ['address', {}, false],
+      ['search', {}, true],
       ['customer', { user: { customer_id: '1' } }, true],
       ['customer', { user: { customer_id: '1', cards: {} } }, false],
+      ['customer', { user: {} }, false],
+      ['favourite', {}, true],
+      ['favourite', null, false],
       ['contests', { contests: [] }, true],
       ['contests', { contests: [], latestContestWinners: 'none' }, false],
       ['tables', { ...tables, tables: { garden: [] } }, true],
@@ -150,6 +158,17 @@ describe('the data service', () => {
       expect(await ask['orders']()).toEqual({ success: true, data: [{ order_id: '7', products: [{ name: null }] }] });
       answer = { success: false, comment_id: 'closed' };
       expect(await ask['orders']()).toEqual(answer);
+    });
+
+    it('and the files of a group without what is odd in them, but with every day of a week', async () => {
+      const points = { rewards: [] };
+      answer = { group: 'pondic', languages: {}, homeImages: 'none', points, quenvo_info_messages: [{ page: 'home' }] };
+      expect(await data.fetchGroupApp('pondic')).toEqual({ group: 'pondic', points });
+      const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
+      answer = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {} }];
+      expect(await data.fetchAllStores('pondic')).toEqual([
+        { store_id: 'harbour', schedule: [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null] },
+      ]);
     });
   });
 

@@ -19,7 +19,7 @@ import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
-import { keepPromise } from './promises';
+import { keepPromise, usableGroup, usableStore } from './promises';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
@@ -77,6 +77,7 @@ import type {
   Reply,
   TypedAddressResponse,
 } from './responses';
+import { withoutGaps } from './shapes';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** What the answer promises, where the name doesn't tell. */
@@ -119,8 +120,10 @@ export class DataStorageService {
   private readonly state = injectState();
 
   // Files
-  readonly fetchGroupApp = (group: string) => this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']);
-  readonly fetchAllStores = (group: string) => this.file<Store[]>('staticDataBaseUrl', [group, 'stores']);
+  readonly fetchGroupApp = async (group: string) =>
+    usableGroup(await this.file<GroupApp>('staticDataBaseUrl', [group, 'groupapp']));
+  readonly fetchAllStores = async (group: string) =>
+    (await this.file<Store[]>('staticDataBaseUrl', [group, 'stores'])).map(usableStore);
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string, signal?: AbortSignal) =>
@@ -135,12 +138,10 @@ export class DataStorageService {
     });
 
   // Stores
-  readonly checkStoreOnline = (store: StoreOnlineRequest) =>
-    request<StoreOnlineInfo>('POST', settings().storeOnlineCheckUrl, {
-      ...short,
-      ...twice,
-      body: JSON.stringify(store),
-    });
+  readonly checkStoreOnline = async (store: StoreOnlineRequest) => {
+    const limits = { ...short, ...twice, body: JSON.stringify(store) };
+    return keepPromise<StoreOnlineInfo>('online', await request('POST', settings().storeOnlineCheckUrl, limits));
+  };
   readonly checkStoreSchedule = this.open<object, StoreScheduleRequest>(
     'quenvo-loyaltyapp-check-store-schedule',
     twice,
@@ -364,7 +365,7 @@ export class DataStorageService {
 
   private async file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
     const answer = await request('GET', fileAddress(host, ...path), { ...fileLimits, ...options });
-    return keepPromise<T>(options.promise ?? '', answer);
+    return options.promise ? keepPromise<T>(options.promise, answer) : (withoutGaps(answer) as T);
   }
 
   private async post<A>(name: string, body: unknown = {}, options: RequestOptions & Options = {}): Promise<Reply<A>> {

@@ -44,6 +44,10 @@ function parsed(text: string) {
 const account = {
   migration_customer_id: plain(),
   rewardUnderWay: record<RewardUnderWay>(),
+  /** What they have agreed to, said of themselves and been told. */
+  currentDrawAcceptedTerms: time,
+  noOldMemberNumberConfirmed: time,
+  winnerModalSeen: time,
   /** Written by former versions only. */
   customerInvoice: record<unknown>(),
   /** Goes last: by that, other windows hear of a sign-out, and nothing else of the customer may be there by then. */
@@ -88,9 +92,6 @@ const formats = {
   askedForOrdersNotificationPermissions: flag,
   askedForReviewsNotificationPermissions: flag,
   migration_modal_shown: time,
-  noOldMemberNumberConfirmed: time,
-  winnerModalSeen: time,
-  currentDrawAcceptedTerms: time,
   kioskInfoModalOpened: flag,
 };
 

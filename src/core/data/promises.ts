@@ -1,9 +1,13 @@
-import { isPlainObject } from 'es-toolkit';
+import { isEqual, isPlainObject } from 'es-toolkit';
+import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
+import type { LoyaltyCampaigns } from '../records/loyalty';
+import type { Store } from '../records/store';
 import { RequestError } from './request';
 import {
   type Check,
   type Shape,
   amount,
+  fitting,
   list,
   listOf,
   misfits,
@@ -17,9 +21,12 @@ import {
 const maybeList = optional(list);
 
 /** Whatever answer brings the customer's record. */
-export const isCustomer = shaped({ addresses: maybeList, cards: maybeList });
+export const isCustomer = shaped({ customer_id: Boolean, addresses: maybeList, cards: maybeList });
 
 const areas = { deliveryAreas: maybeList };
+/** Stores may be left out where no area reaches the address. Who names neither has not said that nobody delivers. */
+const validStores: Shape[string] = (stores, { deliveryAreas }) =>
+  list(stores) || (stores == null && isEqual(deliveryAreas, []));
 const product = shaped({ options: maybeList });
 const price = {
   grand_total: amount,
@@ -48,14 +55,15 @@ const promises = {
   'quenvo-customer-upload-profile-image': { data: record('signedUrl') },
   'quenvo-check-autocomplete-address': areas,
   'quenvo-get-address-from-coordinates': areas,
-  'quenvo-check-formatted-address': { ...areas, validStores: list },
+  'quenvo-check-formatted-address': { ...areas, validStores },
   'quenvo-check-marker': { deliveryAreas: list },
   'quenvo-fetch-fixed-addresses': { fixedDeliveryAddresses: list },
   'quenvo-get-fixed-address-data': { fixed_address: record() },
   'quenvo-fetch-dinein-tables': { tables: list },
   'quenvo-fetch-dinein-table-data': { token: text },
+  online: { schedule_comments: optional(text) },
   'quenvo-get-preorder-days': { preorder_delivery_days: list, preorder_pickup_days: list },
-  'quenvo-search-items': { products: list },
+  'quenvo-search-items': { products: maybeList },
   'quenvo-fetch-product-updated-data': { product: optional(product) },
   'quenvo-fetch-option-bundle-choice-products': { bundle_option: shaped({ choices: maybeList }) },
   'quenvo-fetch-customer-prices': { products: list },
@@ -79,12 +87,39 @@ const promises = {
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
-/** An answer without what it promises is none: the request has failed. */
+const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: maybeList }));
+
+/** The group's file, in which one odd part counts as left out: no shop closes for it. */
+export const usableGroup = (group: GroupApp) =>
+  fitting(group, {
+    languages: listOf(record('code')),
+    quenvo_info_messages: notices,
+    logosImages: list,
+    homeImages: list,
+    homeUpperSliderImages: list,
+    points: shaped<PointsProgramme>({ rules: maybeList, rewards: maybeList, loyaltyCardLevels: maybeList }),
+    loyalty_products: shaped<LoyaltyCampaigns>({ rules: maybeList, coupon_rules: maybeList }),
+  });
+
+/** The same for a store. */
+export const usableStore = (store: Store) =>
+  fitting(store, {
+    deliveryAreas: list,
+    couponsExceptionDays: list,
+    catalogCustomTags: list,
+    catalogVatLevels: list,
+    cartCustomOptions: list,
+    paymentGateways: record(),
+    reviewQuestionsArray: list,
+    reservationFormFields: list,
+    quenvo_info_messages: notices,
+  });
+
+/** An answer that is no record, or lacks what it promises, is none: the request has failed. */
 export function keepPromise<A>(name: string, answer: unknown): A {
   const given = withoutGaps(answer);
-  const shape: Shape | undefined = Object.hasOwn(promises, name) ? promises[name as keyof typeof promises] : undefined;
-  if (!shape || (isPlainObject(given) && !given['success'])) return given as A;
-  const odd = isPlainObject(given) ? misfits(given, shape) : ['kind'];
+  const shape: Shape = Object.hasOwn(promises, name) ? promises[name as keyof typeof promises] : {};
+  const odd = !isPlainObject(given) ? ['kind'] : given['success'] ? misfits(given, shape) : [];
   if (!odd.length) return given as A;
   // The fields' names only: their values may be the customer's.
   console.error(`The answer to "${name}" counts as none for its ${odd.join(', ')}`);

@@ -1,9 +1,11 @@
-import { isPlainObject, isString } from 'es-toolkit';
+import { isPlainObject, isString, pickBy } from 'es-toolkit';
 
 /** What has to hold of a value from outside before anybody works with it; no more than its readers rely on. */
 export type Check = (value: unknown) => boolean;
-/** The checks of a record's fields. */
-export type Shape<T = Record<string, unknown>> = Partial<Record<keyof T, Check>>;
+/** The checks of a record's fields, which may look at the whole record. */
+export type Shape<T = Record<string, unknown>> = Partial<
+  Record<keyof T, (value: unknown, whole: Record<string, unknown>) => boolean>
+>;
 
 export const text: Check = isString;
 /** A number, or one written as text. */
@@ -30,11 +32,21 @@ export const shaped =
 
 /** The names of the fields that are not what they have to be. */
 export const misfits = (value: Record<string, unknown>, shape: Shape) =>
-  Object.keys(shape).filter(field => !shape[field]?.(value[field]));
+  Object.keys(shape).filter(field => !shape[field]?.(value[field], value));
+
+/** A record that nobody can do without: a field that says nothing, or isn't what it has to be, counts as left out. */
+export function fitting<T extends object>(value: T, shape: Shape<T>): T {
+  const odd = misfits(value as Record<string, unknown>, shape);
+  return pickBy(value, (one, field) => one !== null && !odd.includes(String(field))) as T;
+}
+
+/** The place of a day in its week tells which it is, so one without hours keeps it. */
+const isWeek = (field: string) => /schedule$/i.test(field);
 
 /** A value from outside without the nulls in its lists. Its records are changed in place: nobody else holds them yet. */
-export function withoutGaps(value: unknown): unknown {
-  if (Array.isArray(value)) return value.filter(one => one !== null).map(withoutGaps);
-  if (isPlainObject(value)) for (const field in value) value[field] = withoutGaps(value[field]);
+export function withoutGaps(value: unknown, field = ''): unknown {
+  if (Array.isArray(value))
+    return (isWeek(field) ? value : value.filter(one => one !== null)).map(one => withoutGaps(one));
+  if (isPlainObject(value)) for (const field in value) value[field] = withoutGaps(value[field], field);
   return value;
 }

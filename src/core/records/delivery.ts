@@ -28,8 +28,8 @@ export interface ValidStore extends DeliveryTerms {
 }
 
 export interface AddressCheckResponse extends Answer {
-  /** Empty where nobody delivers. */
-  validStores: ValidStore[];
+  /** Empty or left out where nobody delivers. */
+  validStores?: ValidStore[];
   deliveryAreas?: DeliveryArea[];
   updated_customer?: Customer;
   updated_address?: Address;

@@ -55,7 +55,7 @@ export class CashOut {
 
   /** Only for whoever sees how many points there are: another window may have spent some. */
   private async spend(reward: Reward, store_id: string, seen: number) {
-    const balance = await this.look();
+    const balance = await this.loadBalance();
     if (!balance?.success) return balance;
     const last = this.device.read('rewardUnderWay');
     if (last && isEqual(last.reward, reward) && this.wasTaken(last)) return made;
@@ -67,7 +67,7 @@ export class CashOut {
     const sent = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };
     this.device.write('rewardUnderWay', sent);
     const answer = await answerOf(this.data.usePoints({ store_id, item: reward }));
-    if (answer === null) await this.look();
+    if (answer === null) await this.loadBalance();
     else this.device.remove('rewardUnderWay');
     return answer === null && this.wasTaken(sent) ? made : answer;
   }
@@ -80,7 +80,7 @@ export class CashOut {
     return taken;
   }
 
-  private async look() {
+  private async loadBalance() {
     const [balance] = await Promise.all([this.lists.loadPoints(), this.lists.loadCoupons()]);
     return balance;
   }

@@ -38,7 +38,9 @@ const tabs = [
       <app-segment [options]="tabs" [value]="tab()" (choose)="tab.set($event)" />
       @if (waits()) {
         <app-list-wait [list]="list" />
-      } @else {
+      }
+      <!-- Whoever signs in on the way to a reward goes on from there. -->
+      <div [hidden]="waits()">
         @switch (tab()) {
           @case ('rules') {
             <app-rules />
@@ -53,7 +55,7 @@ const tabs = [
             <app-profile />
           }
         }
-      }
+      </div>
     </app-page>
   `,
   styles: `

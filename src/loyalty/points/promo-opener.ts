@@ -4,24 +4,27 @@ import { injectState } from '../../core/store/state';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { customerDetails, promoPopup } from '../popups';
+import type { Result } from './promo';
 
 /** Something to take: a reward, or a rule that gives coupons. */
 export type Promo = Reward & Partial<CouponRule>;
 export type PromoKind = 'reward' | 'couponRule';
+
+type Taken = Exclude<Result, 'showLoginRegister'>;
 
 /** What some groups want to know of whoever takes a coupon. */
 export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
  * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it; whoever is not signed in is asked to.
+ * customer has left it. A guest is asked to sign in, and has it open again then.
  */
 export function injectPromo() {
   const state = injectState();
   const dialogs = injectDialogs();
   const logins = inject(LoginPopupsService);
 
-  return async (promo: Promo, type: PromoKind) => {
+  return async function open(promo: Promo, type: PromoKind): Promise<Taken | undefined> {
     const user = state.user();
     const incomplete = !!user && wantedDetails.some(name => !user[name]);
     if (state.group()?.allUserDataRequiredCoupons && incomplete) {
@@ -29,7 +32,6 @@ export function injectPromo() {
     }
     const result = await dialogs.open(promoPopup, { promo, type });
     if (result !== 'showLoginRegister') return result ?? undefined;
-    logins.askLogin();
-    return undefined;
+    return new Promise(resolve => logins.asCustomer(() => resolve(open(promo, type))));
   };
 }

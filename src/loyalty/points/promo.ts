@@ -31,7 +31,7 @@ import type { Promo, PromoKind } from './promo-opener';
 import { datesOf, storeGivesReward, storeGivesRule } from './promo-rules';
 import { RewardBarComponent } from './reward-bar';
 
-type Result =
+export type Result =
   | 'coupon_get_success'
   | 'navigate_coupons_tab'
   | 'showLoginRegister'
@@ -134,6 +134,7 @@ export class KioskGetPromoModalComponent {
 
   private async useCouponRule(): Promise<Result | undefined> {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
+    const { customer_id } = this.user() ?? {};
     if (only_apps_redeem && !phone()) {
       await this.dialogs.open(infoMessageModal, { infoMessage: onlyInApps });
       return undefined;
@@ -148,7 +149,8 @@ export class KioskGetPromoModalComponent {
     if (only_apps_redeem && checkDeviceIdCouponStatus && !device_id)
       return void this.dialogs.toast('popups.check-gps-coupon-rule-modal.something-went-wrong-try-again');
     const store_id = await this.chooseStore(store => storeGivesRule(this.promo(), store));
-    if (!store_id) return undefined;
+    // While a phone looks for its place, somebody else may have signed in.
+    if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
     const answer = await answerOf(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
     if (answer?.success) {

@@ -259,7 +259,7 @@ export class AddressService {
     // What the customer has saved meanwhile is newer than this answer; only distances can't come from them.
     const overtaken = !isEqual(this.ownAddress(address), before);
     takeRecord(answer.updated_customer);
-    const { updated_address, validStores, deliveryAreas } = answer;
+    const { updated_address, validStores = [], deliveryAreas } = answer;
     const news: Address = updated_address?.address_id === address_id ? { ...updated_address } : {};
     const facts = overtaken ? pick(news, ['distance_by_store_id', 'radius_distance_by_store_id']) : news;
     return { address: { ...(this.ownAddress(address) ?? address), ...facts }, validStores, deliveryAreas };

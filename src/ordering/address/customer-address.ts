@@ -21,7 +21,7 @@ export class CustomerAddress {
     this.state
       .watch(state => ({ visitor: selectVisitor(state), customer_id: state.auth.user?.customer_id }))
       .subscribe(({ visitor, customer_id }) => {
-        if (customer_id && chosenBefore) void this.adopt();
+        if (customer_id && chosenBefore) void this.keepChosen();
         if (visitor !== 'unknown') chosenBefore = !customer_id;
       });
     // Each company has addresses of its own.
@@ -32,7 +32,7 @@ export class CustomerAddress {
   }
 
   /** What was chosen before there was a record joins the customer's addresses, unless these are the companies'. */
-  private async adopt() {
+  private async keepChosen() {
     await this.addresses.choosing();
     const { selectedAddress, checkSelectedAddress } = this.state.now(state => state.deliveryMethodAddress);
     const address = selectedAddress ?? checkSelectedAddress;

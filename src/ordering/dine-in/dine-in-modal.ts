@@ -102,6 +102,6 @@ export class DineInModalComponent implements OnInit {
   protected async goOn() {
     const [store, table, auth_key] = [this.store(), this.table(), this.answer()?.onlyDineInAuth];
     if (!store?.dinein || !table) return;
-    if (await this.service.take({ store_id: store.store_id, table, auth_key })) this.popup.close();
+    if (await this.service.choose({ store_id: store.store_id, table, auth_key })) this.popup.close();
   }
 }

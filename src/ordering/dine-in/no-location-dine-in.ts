@@ -64,7 +64,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    // Whoever has chosen who serves them still has: they may book from where they are another time.
+    // Who was chosen for a booking stays chosen: to book, nobody has to be there.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.inside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) this.method.clear();

@@ -48,7 +48,7 @@ export class Tables {
   }
 
   /** False when the customer would rather keep a cart of another store. */
-  async take(choice: TableChoice): Promise<boolean> {
+  async choose(choice: TableChoice): Promise<boolean> {
     if (choice.table.connected_mobile) await this.visitorKnown();
     if (!(await this.stores.change(choice.store_id, { chooseWithIt: () => this.sitDown(choice) }))) return false;
     if (this.router.url.includes('homepage')) void this.router.navigateByUrl('/catalog', { replaceUrl: true });

@@ -17,11 +17,11 @@ export class FixedAddressesService {
     const id = await this.dialogs.open(fixedPointsMap);
     const points = this.state.now(state => state.deliveryMethodAddress.fixedPointsAddresses);
     const point = points?.find(({ fixed_address_id }) => fixed_address_id === id);
-    if (point) await this.take(point);
+    if (point) await this.deliverTo(point);
   }
 
   /** Makes a point the customer's address, which is kept with their own. */
-  async take({ address: place, fixed_address_id, name, type }: FixedPointAddress) {
+  async deliverTo({ address: place, fixed_address_id, name, type }: FixedPointAddress) {
     if (!place) return;
     const address = { ...place, fixed_address_id, fixed_address_name: name, fixed_address_type: type };
     const known = this.state.user()?.addresses?.some(({ address_id }) => address_id === place.address_id);

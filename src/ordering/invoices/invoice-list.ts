@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
@@ -10,6 +10,7 @@ import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { invoiceForm } from '../popups';
+import { injectCompanyList } from './company-list';
 import { InvoiceEntryComponent } from './invoice-entry';
 
 const texts = 'cart.cart-components.invoice';
@@ -22,27 +23,27 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="list + '.select-invoice-data'">
-      <div [attr.role]="entries().length ? 'list' : null">
-        @for (entry of entries(); track $index) {
+      <div [attr.role]="companies.entries().length ? 'list' : null">
+        @for (entry of companies.entries(); track $index) {
           @let complete = isCompleteCompany(entry);
-          @let known = !byCompany() || !!entry.migration_customer_id;
-          <app-invoice-entry [entry]="entry" [brief]="byCompany()">
-            @if (!byCompany()) {
+          @let known = !companies.byCompany() || !!entry.migration_customer_id;
+          <app-invoice-entry [entry]="entry" [brief]="companies.byCompany()">
+            @if (!companies.byCompany()) {
               <ion-button fill="clear" color="danger" [disabled]="deleting()" (click)="remove(entry)">
                 {{ texts + '.delete' | translate }}
               </ion-button>
             }
-            @if (!byCompany()) {
+            @if (!companies.byCompany()) {
               <ion-button fill="clear" [disabled]="deleting()" (click)="edit(entry)">
                 {{ texts + '.edit' | translate }}
               </ion-button>
             }
             <ion-button
-              [fill]="byCompany() ? 'solid' : 'clear'"
+              [fill]="companies.byCompany() ? 'solid' : 'clear'"
               [disabled]="deleting() || !complete || !known"
               (click)="selectInvoice(entry)"
             >
-              {{ texts + (byCompany() ? '.select-vatnumber' : '.select') | translate }}
+              {{ texts + (companies.byCompany() ? '.select-vatnumber' : '.select') | translate }}
             </ion-button>
             @if (!complete) {
               <p class="note">{{ list + '.please-fill-all-data-to-select-invoice' | translate }}</p>
@@ -55,7 +56,7 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
           <app-empty icon="assets/icons/receipt.svg" [text]="texts + '.no-invoice-data'" />
         }
       </div>
-      @if (extendable()) {
+      @if (companies.extendable()) {
         <ion-button slot="footer" [disabled]="deleting()" (click)="edit()">
           @if (deleting()) {
             <ion-spinner />
@@ -87,16 +88,11 @@ export class InvoiceListModalComponent {
   protected readonly list = list;
   protected readonly isCompleteCompany = isCompleteCompany;
 
-  protected readonly entries = computed(() => this.state.user()?.invoiceData ?? []);
-  /** The store keeps the list, since its products and prices follow it. */
-  protected readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
-  protected readonly extendable = computed(
-    () => !this.byCompany() && !(this.state.currentStore()?.enable_unique_invoice && this.entries().length),
-  );
+  protected readonly companies = injectCompanyList();
   protected readonly deleting = signal(false);
 
   protected async selectInvoice(entry: InvoiceData) {
-    const changesCart = this.byCompany() && this.state.now(({ cart }) => cart.products?.length);
+    const changesCart = this.companies.byCompany() && this.state.now(({ cart }) => cart.products?.length);
     const question = `${texts}.your-cart-will-be-changed-based-on-your-selected-invoice-data`;
     if (changesCart && !(await this.dialogs.confirm(question))) return;
     this.identity.choose(entry);

@@ -138,11 +138,11 @@ export class PreorderPopupComponent implements OnInit {
   /** What it learns holds also when the popup is closed meanwhile. */
   private async fetch() {
     const answer = await this.calendar.load();
-    if (answer) this.take(answer);
+    if (answer) this.showDays(answer);
     this.loading.set(false);
   }
 
-  private take(answer: PreorderResponse) {
+  private showDays(answer: PreorderResponse) {
     this.answer.set(answer);
     const { preorder_status, schedule_comments } = answer.store_schedule_status ?? {};
     if (preorder_status === false && schedule_comments) void this.dialogs.alert(schedule_comments);

@@ -62,7 +62,7 @@ export class StoreChange {
     if (store && !store.preorderActive) this.dropPreorder();
     const last = this.device.read('store_id');
     if (last !== store_id) this.device.remove('cartCustomOptions', 'checkboxPromotions');
-    // Whoever goes from store to store may have a way to pay at this one by now.
+    // Only on arrival: on the way from another store, a way to pay may have been chosen for this one already.
     if (last !== store_id && arrives) this.device.remove('selectedPaymentMethodID');
     if (last) this.method.placeTable(last);
     this.device.write('store_id', store_id);

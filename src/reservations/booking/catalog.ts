@@ -84,11 +84,11 @@ export class ReservationCatalogPage {
       timer(1000)
         .pipe(takeUntilDestroyed())
         .subscribe(() => this.booked || this.chooseCoupon());
-    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.take(lines));
+    this.state.watch(({ cart }) => cart.products).subscribe(lines => lines?.length && this.keepOne(lines));
   }
 
   /** One service at a time: the one whose booking has begun, else the newest. */
-  private take(lines: CartProduct[]) {
+  private keepOne(lines: CartProduct[]) {
     const begun = lines.find(({ cart_id }) => cart_id === this.booked);
     const line = begun ?? maxBy(lines, ({ cart_id }) => Number(cart_id))!;
     if (lines.length > 1) this.state.dispatch(new SetCartProducts([line]));

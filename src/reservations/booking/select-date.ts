@@ -159,7 +159,7 @@ export class ReservationSelectDateComponent {
   protected goOn() {
     const [artist, date, hour] = [this.artist(), this.day(), this.hour()];
     if (!date || !hour || !isBookable(artist)) return;
-    // Whoever has been signed out in between has lost who serves them, too.
+    // A sign-out in between has dropped who was chosen.
     this.method.chooseDineIn(tableOf(artist));
     this.state.dispatch(new SetReservationSelectedDate({ date, hour }));
     void this.dialogs.open(bookingCart, { artist, product_id: this.product_id() });

@@ -12,6 +12,7 @@ import { timeZoneOf } from '../../core/time-zone';
 import { PageComponent } from '../../frame/page';
 import { customerDetails } from '../../loyalty/popups';
 import { StoreDatePipe } from '../../loyalty/store-date';
+import { onReturn } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectAsk } from '../../ui/ask';
 import { injectClock } from '../../ui/dates/clock';
@@ -119,6 +120,7 @@ export class CreateReservationPage {
   private formAnswers?: Guests['formAnswers'];
 
   constructor() {
+    onReturn(() => this.offer.reload());
     // What one customer has begun is nothing for the next.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);

@@ -90,6 +90,7 @@ export class SendReservationPopupComponent implements OnInit {
     this.popup.close('made');
     // First the page: leaving another one ends its payments.
     await this.router.navigateByUrl('/reservations', { replaceUrl: true });
-    return submission.pay(answer.reservation);
+    // One that the answer doesn't name can be paid from there.
+    if (answer.reservation) return submission.pay(answer.reservation);
   }
 }

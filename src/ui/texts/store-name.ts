@@ -44,4 +44,6 @@ export const storeAddress = (
 
 /** The numbers of a store, which stand in one text. */
 export const telephonesOf = ({ telephone }: Pick<Store, 'telephone'>) =>
-  (telephone ?? '').split(',').flatMap(number => number.trim() || []);
+  String(telephone ?? '')
+    .split(',')
+    .flatMap(number => number.trim() || []);

@@ -1,0 +1,29 @@
+import { Signal, computed, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { Amount } from '../../core/records/scalars';
+import { injectState } from '../../core/store/state';
+import { injectCatalogContext } from '../catalog-context';
+import type { LineContext } from './line-notes';
+
+/** What the notes beside lines depend on, the same in the cart and within a bundle. */
+export function injectLineContext(points: () => Amount | undefined): Signal<LineContext> {
+  const state = injectState();
+  const texts = inject(TranslateService);
+  const around = injectCatalogContext();
+  const preorderOnly = state.select(({ cart }) => cart.onlyAvailableForPreorderCartProductsById ?? {});
+  const address = state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
+  return computed(() => {
+    texts.currentLang();
+    const { group = null, store, kind, isForLaterDay = false } = around();
+    return {
+      group,
+      store: store ?? undefined,
+      kind,
+      isForLaterDay,
+      address: address(),
+      preorderOnly: preorderOnly(),
+      points: points(),
+      say: (key, values) => texts.instant(key, values),
+    };
+  });
+}

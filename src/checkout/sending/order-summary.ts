@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { baseType } from '../../core/order-type';
+import { messagePicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
 import { couponAmount } from '../../loyalty/coupons/coupon-kinds';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
-import { inForce, messageImage } from '../../ordering/stores/info-messages';
+import { inForce } from '../../ordering/stores/info-messages';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
@@ -77,6 +78,6 @@ export class OrderSummaryComponent {
   protected readonly message = computed(() => {
     const group = this.state.group();
     const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());
-    return message && { title: this.groupText(message.title), image: messageImage(message, group) };
+    return message && { title: this.groupText(message.title), image: messagePicture(group, message) };
   });
 }

@@ -1,5 +1,6 @@
 import { startOfDay, subMonths } from 'date-fns';
 import { isPaidOnline } from '../checkout/payment/gateways';
+import { isMeetingPoint } from '../core/meeting-point';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
@@ -35,9 +36,6 @@ export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   if (!pickup) return 'delivery';
   return carTakeAwayPlateNumber ? 'car-take-away' : 'take-away';
 }
-
-export const isMeetingPoint = ({ fixed_address_id, fixed_address_type }: Order): boolean =>
-  !!fixed_address_id && fixed_address_type === 'meeting_point';
 
 /** What the delivery service says, with the time that goes with it. */
 export function courierOf({ ds_status, ds_info }: Order) {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isMeetingPoint } from '../../core/meeting-point';
 import { baseType } from '../../core/order-type';
 import { messagePicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
@@ -45,10 +46,7 @@ export class OrderSummaryComponent {
       ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
       : undefined;
   });
-  protected readonly meetingPoint = computed(() => {
-    const { fixed_address_id, fixed_address_type } = this.choice().selectedAddress ?? {};
-    return !!fixed_address_id && fixed_address_type === 'meeting_point';
-  });
+  protected readonly meetingPoint = computed(() => isMeetingPoint(this.choice().selectedAddress));
   protected readonly timed = computed(() => {
     const ordersAhead = !!this.choice().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
     return this.method() !== 'dinein' && ordersAhead;

@@ -214,6 +214,19 @@ describe('an order on its way', () => {
     expect(next.unfinished()).toBeUndefined();
   });
 
+  it('is not sent again by a phone that has slept since, when it may have been eaten long ago', async () => {
+    const exchange = start();
+    const asleep = delay(3600 * second).then((): CreateOrderResponse => {
+      throw new Error('no connection');
+    });
+    answers = [asleep, made];
+    const end = press(exchange);
+    listed = [heard('7', { status: 'complete' }).payload];
+    await vi.advanceTimersByTimeAsync(3620 * second);
+    expect(await end).toMatchObject({ answer: undefined });
+    expect(sent).toHaveLength(1);
+  });
+
   it.each([
     ['is not made twice from a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
     ['waits where that window has ordered something else', 3, { end: 'held-back', earlier: { grand_total: '21.00' } }],

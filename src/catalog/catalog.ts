@@ -13,7 +13,6 @@ import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
-import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -22,6 +21,7 @@ import { CatalogViewComponent } from './catalog-view';
 import { CategoryBarComponent } from './category-bar';
 import { CompanyChoiceComponent } from './company-choice';
 import { MenuFooterTabsCompleteOrderComponent } from './complete-order-bar';
+import { remindOfCoupons } from './coupon-reminder';
 import { HyperCategoriesSelectionComponent } from './hyper-category-header';
 import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
@@ -114,7 +114,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
-    followActiveCoupons();
+    remindOfCoupons();
     showRecommendations('catalog');
     reportVisit();
 

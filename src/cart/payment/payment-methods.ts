@@ -7,7 +7,7 @@ import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { CheckboxPromotionsComponent } from '../coupons/promotions';
+import { CheckboxPromotionsComponent } from '../coupons/checkbox-promotions';
 import { InvoiceComponent } from '../customer/invoice';
 import { selectPayment } from '../popups';
 import { PaymentListComponent } from './payment-list';

@@ -74,11 +74,12 @@ export class BlockStoreModalComponent {
   protected readonly paused = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
   protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
 
-  constructor() {
-    nameDialog('alert');
-  }
   protected readonly buttons = computed(() => {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};
     return [button_one, button_two].flatMap(button => (button?.active && button.translations ? button : []));
   });
+
+  constructor() {
+    nameDialog('alert');
+  }
 }

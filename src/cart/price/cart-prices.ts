@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
+import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
@@ -19,7 +20,7 @@ import { type PriceRow, priceRows } from './price-rows';
   selector: 'app-cart-prices',
   imports: [CartMessagesComponent, IconComponent, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[attr.aria-busy]': 'loading()' },
+  host: { '[attr.aria-busy]': 'loading()', '[class.former]': 'price.pending()' },
   templateUrl: './cart-prices.html',
   styleUrl: './cart-prices.scss',
 })
@@ -27,6 +28,7 @@ export class CartPricesComponent {
   /** Beside the catalog, where it says less. */
   readonly catalogMode = input(false, { transform: booleanAttribute });
 
+  protected readonly price = inject(FinalPrice);
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);

@@ -12,6 +12,8 @@ const zoom = async (page: Page, way: 'in' | 'out', times = 1) => {
 };
 
 async function drag(page: Page, [dx, dy]: [number, number]) {
+  // What lay above it has gone.
+  await mark(page).hover();
   const { x, y, width, height } = (await mark(page).boundingBox())!;
   await page.mouse.move(x + width / 2, y + height / 2);
   await page.mouse.down();

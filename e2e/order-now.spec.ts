@@ -30,6 +30,23 @@ test('take-away from the only store needs one tap, and leads on to the catalog',
   expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
+test('whoever taps on a slow line sees that something comes', async ({ page }) => {
+  let arrive: () => void;
+  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  await page.route('**/*.js', async route => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('[["app-order-now-popup"]]')) await arrived;
+    await route.fulfill({ response });
+  });
+  await page.goto('/');
+  await button(page, 'NEW ORDER').click();
+  const sign = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
+  await expect(sign).toBeVisible();
+  arrive!();
+  await expect(page.locator('app-order-now-popup')).toBeVisible();
+  await expect(sign).toBeHidden();
+});
+
 for (const pictures of [false, true]) {
   test(`a car is found by its plate, the store by its ${pictures ? 'picture' : 'name'}`, async ({ page, demo }) => {
     if (pictures) demo.group('vantelo');

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime, map } from 'rxjs';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { catalogSearch } from '../frame/popups';
 import { injectDialogs } from '../ui/dialogs';
@@ -73,7 +74,7 @@ export class CatalogSearchComponentComponent {
 
   protected readonly nav = inject(CatalogNav);
   private readonly dialogs = injectDialogs();
-  private readonly width = injectState().select(({ windowInfo }) => windowInfo.windowDimensions?.width ?? 0);
+  private readonly width = injectState().select(state => selectWindowWidth(state) ?? 0);
   private readonly scroll = inject(ListScroll);
   private readonly list = toSignal(
     this.scroll.pipe(

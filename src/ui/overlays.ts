@@ -1,4 +1,4 @@
-import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/core';
+import { DestroyRef, EnvironmentInjector, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
@@ -43,6 +43,8 @@ export class Overlays {
   private readonly lasting = inject(DestroyRef);
   private readonly state = injectState();
   private readonly shown = new Map<Shown['kind'], Shown>();
+  /** How many pieces of the app are on their way because the customer has tapped on something. */
+  readonly awaited = signal(0);
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
@@ -54,10 +56,13 @@ export class Overlays {
       });
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
-      .subscribe(({ key }) => {
-        const top = key === 'Escape' ? this.top() : undefined;
+      .subscribe(event => {
+        const top = event.key === 'Escape' ? this.top() : undefined;
         // Those that a tap beside them closes know Escape themselves.
         if (top && !top.backdropDismiss) this.leave(top);
+        // In a list of choices arrows lead from one to the next, and must not scroll it away beneath them.
+        const choosing = (event.target as Element).closest('ion-alert:has([role=radio])');
+        if (choosing && event.key.startsWith('Arrow')) event.preventDefault();
       });
 
     // What one customer was asked is nothing for the next to answer.
@@ -116,6 +121,16 @@ export class Overlays {
     } finally {
       disown();
       this.forget(one);
+    }
+  }
+
+  /** Lets the customer see that their tap has been heard, should this take a while. */
+  async await<T>(coming: Promise<T>): Promise<T> {
+    this.awaited.update(count => count + 1);
+    try {
+      return await coming;
+    } finally {
+      this.awaited.update(count => count - 1);
     }
   }
 

@@ -6,6 +6,7 @@ import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { injectVerdict } from '../../core/store/inject-verdict';
+import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -41,7 +42,7 @@ export class CartPricesComponent {
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
   );
-  protected readonly loading = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly loading = this.state.select(selectPricing);
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
@@ -69,16 +70,14 @@ export class CartPricesComponent {
 
   /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
   protected readonly shortfalls = toSignal(
-    this.state
-      .watch(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice)
-      .pipe(
-        filter(loading => !loading),
-        map(() =>
-          this.state.now(({ cartActiveCoupons, cartPrices }) =>
-            couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
-          ),
+    this.state.watch(selectPricing).pipe(
+      filter(loading => !loading),
+      map(() =>
+        this.state.now(({ cartActiveCoupons, cartPrices }) =>
+          couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
         ),
       ),
+    ),
   );
 
   protected readonly coupons = computed(() => {

@@ -5,6 +5,7 @@ import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
 import { CheckoutSections } from '../../core/store/checkout-sections';
+import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
@@ -55,8 +56,7 @@ export class CheckoutPass {
 
   private readonly running = signal(false);
   private readonly waiting = this.state.select(
-    ({ disableFinalPrice, deliveryMethodAddress }) =>
-      disableFinalPrice.disableFinalPrice || !!deliveryMethodAddress.selectedAddressLoading,
+    state => selectPricing(state) || !!state.deliveryMethodAddress.selectedAddressLoading,
   );
   /** An attempt, a price or an address is under way. */
   readonly busy = computed(() => this.running() || this.waiting());

@@ -32,7 +32,7 @@ export class SendReservationInfoPopupComponent {
   readonly reservation = input.required<Pick<ReservationRequest, Shown>>();
   /** How many people come, as far as that is known. */
   readonly seats = input<number>();
-  /** All is settled already. */
+  /** The reservation is made and only has to be paid: nothing of it changes any more. */
   readonly fixed = input(false);
   readonly withoutTable = input(false);
 

@@ -30,6 +30,23 @@ test('take-away from the only store needs one tap, and leads on to the catalog',
   expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
+test('whoever taps on a slow line sees that something comes', async ({ page }) => {
+  let arrive: () => void;
+  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  await page.route('**/*.js', async route => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('[["app-order-now-popup"]]')) await arrived;
+    await route.fulfill({ response });
+  });
+  await page.goto('/');
+  await button(page, 'NEW ORDER').click();
+  const sign = page.locator('app-on-its-way').getByRole('progressbar', { name: 'Loading' });
+  await expect(sign).toBeVisible();
+  arrive!();
+  await expect(page.locator('app-order-now-popup')).toBeVisible();
+  await expect(sign).toBeHidden();
+});
+
 for (const pictures of [false, true]) {
   test(`a car is found by its plate, the store by its ${pictures ? 'picture' : 'name'}`, async ({ page, demo }) => {
     if (pictures) demo.group('vantelo');
@@ -215,6 +232,28 @@ test.describe('an order for later', () => {
       await expect(page.getByText('04-03-2026 13:30')).toBeVisible();
       await page.reload();
       await expect(page.getByText('04-03-2026 13:30')).toBeVisible();
+    });
+  });
+
+  test.describe('whose hour passes while the cart is open', () => {
+    const tonight = { date: '03-03-2026', hour: '20:00', selectedMethod: 'takeaway' };
+    const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
+    const saved = {
+      store_id: 'pondic-grill',
+      selectedPaymentMethodID: '"cash"',
+      deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: tonight }),
+      cart: JSON.stringify([pizza]),
+    };
+    test.use({ saved, signedInAs: customer });
+
+    test('asks for another one before it is sent', async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await expect(page.getByText('03-03-2026 20:00')).toBeVisible();
+      demo.at('2026-03-03T20:30+02:00');
+      await button(page, 'CHECKOUT').click();
+      await expect(page.getByText('is no longer available')).toBeVisible();
+      await expect(page.getByLabel('Select date')).toBeVisible();
+      await expect(button(page, 'Send')).toBeHidden();
     });
   });
 

@@ -3,7 +3,7 @@ import { execSync } from 'node:child_process';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { rolldown } from 'rolldown';
 
-/** With what visits begin, and what is wanted soon after. What the same ones of these need is one file. */
+/** With what visits begin, and what is wanted soon after: each has a file for what it alone needs. */
 const parts = {
   main: ['main.ts'],
   start: ['app/bootstrap.ts'],

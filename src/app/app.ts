@@ -2,12 +2,13 @@ import { NgComponentOutlet } from '@angular/common';
 import { CUSTOM_ELEMENTS_SCHEMA, ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { SideMenu } from '../frame/side-menu';
+import { OnItsWayComponent } from './on-its-way';
 import { Rooms } from './start/rooms';
 import { Startup } from './start/startup';
 
 @Component({
   selector: 'app-root',
-  imports: [NgComponentOutlet, RouterOutlet],
+  imports: [NgComponentOutlet, OnItsWayComponent, RouterOutlet],
   // `ion-app` is a plain element until the controls have loaded.
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -21,6 +22,8 @@ import { Startup } from './start/startup';
             <router-outlet #page="outlet" (activate)="rooms.start()" (deactivate)="menu.close()" />
             @if (!page.isActivated) {
               <div class="spinner starting" role="progressbar" aria-label="Loading"></div>
+            } @else {
+              <app-on-its-way />
             }
           </main>
         } @else {

@@ -258,7 +258,7 @@ export function injectDialogs() {
       { provide: PLACE, useValue: one },
     ];
     const create = async () => {
-      const component = await load().catch(() => void notLoaded());
+      const component = await (unasked ? load() : overlays.await(load())).catch(() => void notLoaded());
       if (!component) return undefined;
       const modals = await controller(controls.modal);
       if (one.closed) return undefined;

@@ -1,4 +1,4 @@
-import { DestroyRef, EnvironmentInjector, Injectable, inject } from '@angular/core';
+import { DestroyRef, EnvironmentInjector, Injectable, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
@@ -43,6 +43,8 @@ export class Overlays {
   private readonly lasting = inject(DestroyRef);
   private readonly state = injectState();
   private readonly shown = new Map<Shown['kind'], Shown>();
+  /** How many pieces of the app are on their way because the customer has tapped on something. */
+  readonly awaited = signal(0);
 
   constructor() {
     fromEvent<BackButton>(document, 'ionBackButton')
@@ -119,6 +121,16 @@ export class Overlays {
     } finally {
       disown();
       this.forget(one);
+    }
+  }
+
+  /** Lets the customer see that their tap has been heard, should this take a while. */
+  async await<T>(coming: Promise<T>): Promise<T> {
+    this.awaited.update(count => count + 1);
+    try {
+      return await coming;
+    } finally {
+      this.awaited.update(count => count - 1);
     }
   }
 

@@ -10,6 +10,7 @@ import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
 import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
+import { PreorderCalendar } from '../../ordering/preorder/preorder-calendar';
 import { AnalyticsService } from '../../realtime/analytics';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
@@ -46,6 +47,7 @@ export class CheckoutPass {
   private readonly sections = inject(CheckoutSections);
   private readonly price = inject(FinalPrice);
   private readonly addresses = inject(AddressService);
+  private readonly preorders = inject(PreorderCalendar);
   private readonly logins = inject(LoginPopupsService);
   private readonly methods = inject(OfferedMethods);
   private readonly position = inject(DineInPosition);
@@ -102,9 +104,16 @@ export class CheckoutPass {
     this.carryOut(decision);
   }
 
-  /** The check of the address may bring other terms, and with them another price. */
+  /**
+   * The check of the address may bring other terms, and with them another price; the chosen hour may have passed while the
+   * cart was open.
+   */
   private async refresh(): Promise<boolean> {
-    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck({ ordering: true })]);
+    const [priced, served] = await Promise.all([
+      this.price.renew(),
+      this.addresses.recheck({ ordering: true }),
+      this.preorders.recheckSlot(),
+    ]);
     return priced && served && (!this.price.pending() || this.price.renew());
   }
 

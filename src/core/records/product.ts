@@ -77,7 +77,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   promo_onlydelivery?: boolean;
   promo_onlytakeaway?: boolean;
   promo_onlydinein?: boolean;
-  promotions?: CategoryPromotion[];
+  promotions?: CategoryPromotion[] | null;
   promotionDescription?: string;
   pointsSystemException?: boolean;
   pointsSystemScheduleActive?: boolean;

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Overlays } from '../ui/overlays';
+import { SpinnerNameDirective } from '../ui/spinner-name';
+
+/** On a slow line the next page or popup takes a while: whoever has tapped sees that it comes. */
+@Component({
+  selector: 'app-on-its-way',
+  imports: [SpinnerNameDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (waits()) {
+      <div><span class="spinner"></span></div>
+    }
+  `,
+  styles: `
+    div {
+      display: grid;
+      position: fixed;
+      inset: 0;
+      /* Above the popup that was tapped on. */
+      z-index: 100000;
+      place-items: center;
+      width: 64px;
+      height: 64px;
+      margin: auto;
+      border-radius: var(--round);
+      background: var(--surface);
+      box-shadow: var(--shadow);
+      color: var(--accent-text);
+      pointer-events: none;
+      animation: show var(--calm) 0.4s backwards;
+    }
+
+    @keyframes show {
+      from {
+        opacity: 0;
+      }
+    }
+  `,
+})
+export class OnItsWayComponent {
+  private readonly overlays = inject(Overlays);
+  private readonly router = inject(Router);
+  protected readonly waits = computed(() => !!this.overlays.awaited() || !!this.router.currentNavigation());
+}

@@ -12,7 +12,7 @@ import { timeZoneOf } from '../src/core/time-zone';
 import { bringsProduct, takesOff } from '../src/loyalty/coupons/coupon-kinds';
 import { priceValue } from '../src/products/prices/prices';
 import { readDay } from '../src/ui/dates/dates';
-import { isOpen, rowsWithExceptions } from '../src/ui/dates/week-schedule';
+import { isOpen, weekWithExceptions } from '../src/ui/dates/week-schedule';
 import type { Call, SignedCall } from './call';
 import { groups } from './data/groups';
 import { kioskCode } from './kiosk';
@@ -192,7 +192,7 @@ export function couponsForOrder(own: Coupon[], sent: Sent, { store, regular, slo
     onlyPromotions: sent.cart.length > 0 && !regular,
   };
   const at = (slot && readDay(slot.date, slot.hour, zone)?.getTime()) ?? now;
-  const { week, today } = rowsWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
+  const { week, today } = weekWithExceptions(store.couponsSchedule, store.couponsExceptionDays, zone, at);
   const openNow = today ? today.kind !== 'closed' : !week.length || isOpen(store.couponsSchedule, zone, at);
 
   return own

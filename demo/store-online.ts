@@ -3,7 +3,7 @@ import type { OrderType } from '../src/core/records/delivery';
 import type { Store, StoreOnlineInfo } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { hoursFor } from '../src/ordering/stores/store-hours';
-import { isOpen, rows } from '../src/ui/dates/week-schedule';
+import { isOpen, weekRows } from '../src/ui/dates/week-schedule';
 import type { Call } from './call';
 import { groups } from './data/groups';
 import { type Words, say } from './data/words';
@@ -52,7 +52,7 @@ export function storeOnline({ body, now }: Call<{ store_id?: string; languageCod
 function hoursToday(store: Store, language: string, now: number) {
   const weekday = new TZDate(now, timeZoneOf(store)).getDay();
   // The rows begin with Monday.
-  const { kind, hours } = rows(store.schedule)[(weekday + 6) % 7];
+  const { kind, hours } = weekRows(store.schedule)[(weekday + 6) % 7];
   if (kind === 'hours') return hours.join(', ');
   return say(kind === 'closed' ? notToday : allDay, language);
 }

@@ -2,6 +2,7 @@ import { minBy } from 'es-toolkit';
 import type { Address } from '../src/core/records/address';
 import { metresBetween } from '../src/ordering/address/distance';
 import type { Point } from '../src/platform/position';
+import { searchable } from '../src/ui/texts/searchable';
 import { type Street, streets } from './data/streets';
 import { say } from './data/words';
 
@@ -13,11 +14,8 @@ export interface House {
   number?: string;
 }
 
-/** Without case and accents. */
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
-
 const wordsOf = (text: string) =>
-  plain(text)
+  searchable(text)
     .split(/[\s-]+/)
     .filter(Boolean);
 

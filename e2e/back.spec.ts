@@ -65,6 +65,28 @@ test('a page that is reached from the menu stays when Back is pressed above it',
   await expect(page.getByRole('button', { name: /^menu$/i })).toBeVisible();
 });
 
+test.describe('with something in the cart', () => {
+  const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
+  test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
+
+  test('Back finds the cart again after a step forward to what lies behind it', async ({ page }) => {
+    await page.goto('about:blank');
+    await page.goto('/#/catalog');
+    await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
+    await entries(page, 1);
+    await page.goBack();
+    await expect(popup(page, 'Freddo espresso')).toBeHidden();
+    await page.getByRole('link', { name: /^CHECKOUT/ }).click();
+    await expect(page).toHaveURL(/#\/cart$/);
+    await page.goForward();
+    await expect(page).toHaveURL(/#\/catalog$/);
+    await page.goBack();
+    await expect(page).toHaveURL(/#\/cart$/);
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+  });
+});
+
 test.describe('who has only just come', () => {
   test.use({ saved: {} });
 

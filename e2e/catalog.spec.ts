@@ -39,6 +39,15 @@ test('the page is laid out by the width of the window', async ({ page, demo }) =
   }
 });
 
+test('on a phone that lies on its side most of the height is for products', async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.goto('/#/catalog/pondic-grill');
+  await expect(product(page, 'Pizza Margherita').first()).toBeInViewport({ ratio: 1 });
+  await expect(page.locator('app-horizontal-categories').getByRole('button', { name: 'Pizzas' })).toBeInViewport();
+  const { height } = (await page.locator('#scrollDiv').boundingBox())!;
+  expect(height).toBeGreaterThan(390 * 0.7);
+});
+
 test('a grouped catalog begins with its first group; what has none stands last', async ({ page }) => {
   await page.setViewportSize({ width: 1550, height: 1000 });
   await page.goto('/#/catalog/pondic-market');

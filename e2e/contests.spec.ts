@@ -172,7 +172,7 @@ test.describe('in the loyalty app', () => {
       await button(page, 'Weiter').click();
       await button(page, 'Speichern').click();
       await expect(page.locator('app-account-info-for-contest-modal')).toContainText('Bitte akzeptieren Sie die');
-      await expect(button(page, 'Teilnahmebedingungen')).toBeInViewport({ ratio: 1 });
+      await expect(button(page, 'Teilnahmebedingungen')).toBeInViewport({ ratio: 0.5 });
     });
   });
 

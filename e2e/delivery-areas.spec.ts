@@ -12,8 +12,9 @@ const zoom = async (page: Page, way: 'in' | 'out', times = 1) => {
 };
 
 async function drag(page: Page, [dx, dy]: [number, number]) {
+  // Once nothing lies over it any more.
+  await mark(page).hover();
   const { x, y, width, height } = (await mark(page).boundingBox())!;
-  await page.mouse.move(x + width / 2, y + height / 2);
   await page.mouse.down();
   await page.mouse.move(x + width / 2 + dx, y + height / 2 + dy, { steps: 4 });
   await page.mouse.up();

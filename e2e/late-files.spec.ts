@@ -127,7 +127,9 @@ test('nobody gets past a pause whose notice could not be loaded', async ({ page,
     .route('**/*.js', route => (!lost || spared.has(route.request().url()) ? route.continue() : route.abort()));
   await page.reload();
   const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  const first = (await question.elementHandle())!;
   await question.getByRole('button', { name: 'Cancel' }).click();
+  await first.waitForElementState('hidden');
   await expect(question).toBeVisible();
   lost = false;
   await question.getByRole('button', { name: 'Cancel' }).click();
@@ -136,10 +138,10 @@ test('nobody gets past a pause whose notice could not be loaded', async ({ page,
 
 test('the cart beside the catalog comes by itself, and can be opened until then', async ({ page }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
-  await page.route('**/side-*.js', route => route.abort());
+  await page.route('**/cart-*.js', route => route.abort());
   await page.goto('/#/catalog');
   await expect(page.locator('app-side-cart-place').getByRole('link', { name: 'YOUR CART' })).toBeVisible();
-  await page.unroute('**/side-*.js');
+  await page.unroute('**/cart-*.js');
   await expect(async () => {
     await page.clock.runFor(10_000);
     await expect(page.locator('app-side-cart')).toBeVisible({ timeout: 500 });

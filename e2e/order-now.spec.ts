@@ -235,6 +235,28 @@ test.describe('an order for later', () => {
     });
   });
 
+  test.describe('whose hour passes while the cart is open', () => {
+    const tonight = { date: '03-03-2026', hour: '20:00', selectedMethod: 'takeaway' };
+    const pizza = { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' };
+    const saved = {
+      store_id: 'pondic-grill',
+      selectedPaymentMethodID: '"cash"',
+      deliveryMethodAddress: JSON.stringify({ ...takeaway, selectedPreorderDate: tonight }),
+      cart: JSON.stringify([pizza]),
+    };
+    test.use({ saved, signedInAs: customer });
+
+    test('asks for another one before it is sent', async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await expect(page.getByText('03-03-2026 20:00')).toBeVisible();
+      demo.at('2026-03-03T20:30+02:00');
+      await button(page, 'CHECKOUT').click();
+      await expect(page.getByText('is no longer available')).toBeVisible();
+      await expect(page.getByLabel('Select date')).toBeVisible();
+      await expect(button(page, 'Send')).toBeHidden();
+    });
+  });
+
   test.describe('at a store that is left', () => {
     const saved = {
       store_id: 'pondic-grill',

@@ -64,7 +64,15 @@ test.describe('a cart that the device has kept', () => {
     mend();
     await page.getByRole('button', { name: 'OK' }).click();
     await more(page);
-    await expect(row(page, 'Grand Total')).toHaveText('21.00€');
+    const total = row(page, 'Grand Total');
+    await expect(total).toHaveText('21.00€');
+    await expect(total).toHaveCSS('opacity', '1');
+
+    // What was said of the former cart doesn't pass for the price of this one.
+    demo.next(requests, { fail: 500, times: Infinity });
+    await more(page);
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(total).toHaveCSS('opacity', '0.4');
   });
 });
 

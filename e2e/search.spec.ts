@@ -91,6 +91,14 @@ test('on a phone every way to the search is there when it is needed', async ({ p
   await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 800));
   await floating.getByRole('button').click();
   await expect(field(page)).toBeFocused();
+
+  // What goes into the cart brings the bar to the checkout, which has a search, too.
+  await field(page).fill('tomato soup');
+  await found(page).getByRole('button').click();
+  await page.locator('app-product-details').getByRole('button', { name: /^ADD/ }).click();
+  await search(page).getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByRole('link', { name: 'CHECKOUT' })).toBeVisible();
+  await expect(floating).toHaveAttribute('inert');
 });
 
 test('a search waits for a menu that is late, or can ask for it again', async ({ page, demo }) => {

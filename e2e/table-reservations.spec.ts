@@ -243,6 +243,32 @@ test.describe('a customer', () => {
     });
   });
 
+  test('chooses day and hours by keyboard alone', async ({ page }) => {
+    // Lists scroll at once.
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    const press = async (...keys: string[]) => {
+      for (const key of keys) await page.keyboard.press(key);
+    };
+    await openTables(page);
+    await expect(table(page, 'By the window')).toBeVisible();
+    await button(page, 'Reservation without table').press('Enter');
+    await expect(page.getByRole('dialog', { name: 'RESERVATION DATE' })).toBeFocused();
+    await press('Tab', 'Tab', 'Enter');
+    await expect(page.getByRole('alertdialog')).toBeFocused();
+    const day = page.getByRole('radio', { name: 'Wed, 04 Mar' });
+    await press('ArrowDown', 'ArrowDown');
+    await expect(day).toBeFocused();
+    await press('Tab', 'Tab');
+    await expect(button(page, 'select').last()).toBeFocused();
+    await expect(day, 'the list has stayed with it').toBeInViewport({ ratio: 1 });
+    await press('Enter');
+    await expect(button(page, 'Select date, Wed, 04 Mar')).toBeFocused();
+    await press('Tab', 'Enter');
+    await expect(page.getByRole('dialog', { name: 'Select hour' })).toBeFocused();
+    await press('Tab', 'Tab', 'ArrowDown', 'Tab', 'Tab', 'Enter');
+    await expect(button(page, /^From \d\d:00$/)).toBeFocused();
+  });
+
   test('looks for a table at the same time at another restaurant', async ({ page }) => {
     await openTables(page);
     await button(page, 'Kolonaki').click();

@@ -81,6 +81,23 @@ test("a store's text can't lay a link over the page", async ({ page, demo }) => 
   expect((await link.boundingBox())!.height).toBeLessThan(60);
 });
 
+test('a code is accepted, and a product liked, though the answers say little', async ({ page, demo }) => {
+  demo.next('qv-check-coupon-code', { answer: { success: true, data: null } });
+  await page.goto('/#/discount-coupons');
+  await button(page, 'ADD COUPON').click();
+  await page.getByPlaceholder('Write here').fill('welcome');
+  await button(page, 'OK').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Your coupon will be created in a few minutes!');
+  await button(page, 'OK').click();
+
+  demo.next('quenvo-handle-favorite-product', { answer: null, times: 2 });
+  await page.goto('/#/catalog');
+  await page.getByText('Pizza Margherita').first().click();
+  const heart = page.locator('ion-modal').getByRole('button', { name: /favo/i }).first();
+  await heart.click();
+  await expect(page.getByRole('alertdialog')).toContainText(unreachable);
+});
+
 test('a damaged film keeps nobody waiting', async ({ page, demo }) => {
   const errors: Error[] = [];
   page.on('pageerror', error => errors.push(error));

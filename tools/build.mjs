@@ -3,14 +3,15 @@ import { execSync } from 'node:child_process';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { rolldown } from 'rolldown';
 
-/** With what visits begin, and what is wanted soon after. What the same ones of these need is one file. */
+/** With what visits begin, and what is wanted soon after: each has a file for what it alone needs. */
 const parts = {
   main: ['main.ts'],
   start: ['app/bootstrap.ts'],
   // Wakes up behind the first page.
   rooms: ['realtime', 'ordering', 'products', 'checkout', 'cart', 'app/start'].map(room => `${room}/start.ts`),
+  // In these every popup opens.
+  popups: ['modal-controller.js', 'alert-controller.js'],
   catalog: ['catalog/catalog.ts', 'ui/controls-start.ts'],
-  side: ['cart/side-cart.ts'],
   cart: ['cart/cart.ts', 'ui/controls-start.ts'],
   points: ['loyalty/points/points.ts', 'ui/controls-start.ts'],
   details: ['product-details/product-details.ts', 'ui/controls-start.ts'],
@@ -20,39 +21,43 @@ const linked = ['catalog', 'cart', 'points'];
 /** What so many pages and popups need is needed by every visit. */
 const many = 15;
 
-execSync('ng build --stats-json', { stdio: 'inherit' });
+execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio: 'inherit' });
 /** The build's own files: one for each set of pages and popups that share something, which makes hundreds. */
 const { outputs } = JSON.parse(readFileSync('dist/stats.json', 'utf8'));
 const pieces = Object.keys(outputs).filter(name => name.endsWith('.js'));
-const entries = new Map(pieces.filter(name => outputs[name].entryPoint).map(name => [outputs[name].entryPoint, name]));
+const entries = pieces.filter(name => outputs[name].entryPoint).map(name => [outputs[name].entryPoint, name]);
 
-/** A piece and all that it can't do without. */
-function withImports(piece, found = new Set()) {
-  if (found.has(piece)) return found;
-  found.add(piece);
-  for (const { path, kind } of outputs[piece].imports) if (kind === 'import-statement') withImports(path, found);
+/** One and all that it can't do without. */
+function withImports(one, importsOf, found = new Set()) {
+  if (found.has(one)) return found;
+  found.add(one);
+  for (const other of importsOf(one)) withImports(other, importsOf, found);
   return found;
 }
+const importsOf = piece =>
+  outputs[piece].imports.filter(({ kind }) => kind === 'import-statement').map(({ path }) => path);
 
 const needs = Object.entries(parts).map(([part, sources]) => {
-  const wanted = sources.map(source => entries.get(`src/${source}`));
-  if (wanted.includes(undefined)) throw new Error(`tools/build.mjs names something for "${part}" that is gone`);
-  return { part, all: new Set(wanted.flatMap(piece => [...withImports(piece)])) };
+  const begins = sources.map(source => {
+    const [, piece] = entries.find(([path]) => path.endsWith(`/${source}`)) ?? [];
+    if (!piece) throw new Error(`tools/build.mjs names ${source}, which no import() asks for any more`);
+    return piece;
+  });
+  return { part, begins, all: new Set(begins.flatMap(piece => [...withImports(piece, importsOf)])) };
 });
-const users = [...entries.values()].map(piece => withImports(piece));
+const users = entries.map(([, piece]) => withImports(piece, importsOf));
 
 const partsWith = piece => needs.filter(({ all }) => all.has(piece)).map(({ part }) => part);
 const usersOf = piece => users.filter(all => all.has(piece)).length;
-const comesFrom = (piece, folder) => Object.keys(outputs[piece].inputs).some(path => path.includes(folder));
-const isOurs = piece => comesFrom(piece, 'src/') && !comesFrom(piece, 'node_modules/');
+const sourcesOf = piece => Object.keys(outputs[piece].inputs);
+const isOurs = piece => sourcesOf(piece).some(path => !path.includes('node_modules/'));
 
 /** It is there with every visit, or is a small thing that several popups share. */
-const isAtHand = piece => {
+function isAtHand(piece) {
   const [part] = partsWith(piece);
-  return (
-    part === 'main' || part === 'start' || usersOf(piece) >= many || (!part && isOurs(piece) && usersOf(piece) > 1)
-  );
-};
+  if (part) return ['main', 'start', 'rooms'].includes(part) || usersOf(piece) >= many;
+  return isOurs(piece) && usersOf(piece) > 1;
+}
 
 /**
  * Into which file a piece goes; one without stays by itself. What a piece needs has at least as many users, so the files
@@ -60,16 +65,21 @@ const isAtHand = piece => {
  */
 function fileOf(piece) {
   const [part, ...others] = partsWith(piece);
-  const library = !comesFrom(piece, 'src/');
+  const library = !isOurs(piece);
   if (part === 'main') return library ? 'helpers' : 'main';
-  if (part === 'start' && comesFrom(piece, '@angular/core/fesm2022/core.mjs')) return 'angular';
+  if (part === 'start' && sourcesOf(piece).some(path => path.endsWith('@angular/core/fesm2022/core.mjs')))
+    return 'angular';
   if (part === 'start') return library ? 'libraries' : 'start';
   if (usersOf(piece) >= many) return library ? 'controls' : 'common';
-  if (part) return [part, ...others].join('-');
-  return [...withImports(piece)].every(isAtHand) ? 'shared' : null;
+  if (part === 'popups') return 'popups';
+  if (part === 'rooms') return ['rooms', ...others.filter(other => other !== 'details')].join('-');
+  // The points page needs little of what the others share.
+  if (others.length) return others.includes('points') ? 'pages-points' : 'pages';
+  if (part) return part;
+  return [...withImports(piece, importsOf)].every(isAtHand) ? 'shared' : null;
 }
 
-const main = entries.get('src/main.ts');
+const [main] = needs[0].begins;
 const bundle = await rolldown({ input: { main: `dist/app/${main}` }, preserveEntrySignatures: 'allow-extension' });
 const group = { name: id => fileOf(id.replace(/.*\//, '')), debugName: 'parts', includeDependenciesRecursively: false };
 const { output } = await bundle.generate({
@@ -78,18 +88,26 @@ const { output } = await bundle.generate({
   chunkFileNames: '[name]-[hash].js',
   codeSplitting: { groups: [group] },
 });
-for (const piece of pieces) rmSync(`dist/app/${piece}`);
 
-const first = ['main', 'rolldown-runtime', 'helpers', 'angular', 'libraries', 'start'];
-const links = output.map(({ fileName, name, code }) => {
-  if (first.includes(name)) {
+/** The files that a part can't do without. */
+function filesFor(part) {
+  const { begins } = needs.find(other => other.part === part);
+  const holding = piece => output.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/${piece}`))).fileName;
+  const others = name => output.find(({ fileName }) => fileName === name).imports;
+  return new Set(begins.flatMap(piece => [...withImports(holding(piece), others)]));
+}
+const first = new Set([...filesFor('main'), ...filesFor('start')]);
+const ahead = linked.map(page => ({ page, files: filesFor(page) }));
+
+for (const piece of pieces) rmSync(`dist/app/${piece}`);
+const links = output.map(({ fileName, code }) => {
+  if (first.has(fileName)) {
     // Has the browser compile its functions while it arrives, not one by one when they are first called.
     writeFileSync(`dist/app/${fileName}`, `//# allFunctionsCalledOnLoad\n${code}`);
     return `<link rel="modulepreload" href="${fileName}">`;
   }
   writeFileSync(`dist/app/${fileName}`, code);
-  const always = name === 'controls' || name === 'common';
-  const pages = linked.filter(page => always || name.split('-').includes(page));
+  const pages = ahead.filter(({ files }) => files.has(fileName)).map(({ page }) => page);
   // The script in the page has them loaded when the address names one of their pages.
   return pages.length ? `<link data-pages="${pages.join(' ')}" href="${fileName}">` : '';
 });

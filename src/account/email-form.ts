@@ -4,8 +4,8 @@ import { emailProblem, findEmail } from '../checkout/payment/find-email';
 import { injectRecordForm } from '../realtime/record-form';
 import { injectDialogs } from '../ui/dialogs';
 
-/** What customers change of themselves, with an e-mail address in the given field. */
-export function injectEmailForm(field: Signal<IonInput>) {
+/** What customers change of themselves, with an e-mail address in the given field, which goes when they leave. */
+export function injectEmailForm(field: Signal<IonInput | undefined>) {
   const form = injectRecordForm('account');
   const dialogs = injectDialogs();
 
@@ -14,7 +14,7 @@ export function injectEmailForm(field: Signal<IonInput>) {
     const problem = emailProblem(email);
     if (problem) {
       void dialogs.toast(problem);
-      return void field().setFocus();
+      return void field()?.setFocus();
     }
     if (await form.save({ email: findEmail(email) }))
       void dialogs.toast('account-settings.saved_data_successfully', { color: 'primary' });

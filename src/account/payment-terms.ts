@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@ang
 import { TranslatePipe } from '@ngx-translate/core';
 import { gateways } from '../checkout/payment/gateways';
 import { brandIcons } from '../checkout/payment/payment-icons';
+import { bankIcon } from '../core/pictures';
 import type { PaymentGatewayId } from '../core/records/payment';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
@@ -23,7 +24,7 @@ const brands = ['visa', 'mastercard', 'maestro', 'discover', 'diners', 'american
 })
 export class PaymentTermsPage {
   protected readonly state = injectState();
-  protected readonly icons = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly bankIcon = bankIcon;
   protected readonly supportEmail = settings().supportEmail;
   protected readonly brandIcons = brandIcons;
 

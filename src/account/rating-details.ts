@@ -63,7 +63,6 @@ import { answerTo } from './review-facts';
     }
 
     small {
-      color: var(--text-soft);
       font-size: var(--type-xs);
     }
 

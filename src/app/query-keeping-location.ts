@@ -14,7 +14,7 @@ export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState(this.backEntries.mark(state, 'another page after it'), title, path, query);
+    super.pushState(this.backEntries.mark(state, 'another page'), title, path, query);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {

@@ -28,7 +28,6 @@ export class CatalogTitleComponent {
 
   protected readonly store = this.state.currentStore;
   private readonly all = this.state.select(({ stores }) => stores.stores ?? []);
-  private readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
   private readonly width = this.state.select(selectWindowWidth);
   private readonly menuBeside = this.state.select(({ windowInfo }) => windowInfo.sideMenuIsOpen);
   private readonly design = computed(() => this.state.group()?.design_settings);
@@ -58,7 +57,7 @@ export class CatalogTitleComponent {
     const own = this.design()?.olvaneCatalogHeader;
     const room = (this.width() ?? 0) > 340 && !this.menuBeside();
     if (own ? !this.design()?.enableMenuHeaderLogos || !room : !this.branded()) return undefined;
-    return (own ? catalogLogo : headerLogo)(this.state.group(), this.dark());
+    return (own ? catalogLogo : headerLogo)(this.state.group(), this.state.dark());
   });
 
   protected changeStore(store_id: string) {

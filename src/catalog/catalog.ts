@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { map } from 'rxjs';
 import { showRecommendations } from '../cart/lines/show-recommendations';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
@@ -12,7 +13,6 @@ import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
-import { followActiveCoupons } from './active-coupons';
 import { injectAddressedStore } from './addressed-store';
 import { injectBackdrop } from './backdrop';
 import { CartIconComponent } from './cart-icon';
@@ -21,6 +21,7 @@ import { CatalogViewComponent } from './catalog-view';
 import { CategoryBarComponent } from './category-bar';
 import { CompanyChoiceComponent } from './company-choice';
 import { MenuFooterTabsCompleteOrderComponent } from './complete-order-bar';
+import { remindOfCoupons } from './coupon-reminder';
 import { HyperCategoriesSelectionComponent } from './hyper-category-header';
 import { ListScroll } from './list-scroll';
 import { CatalogLoader } from './loader';
@@ -73,7 +74,7 @@ export class CatalogPage {
   private readonly menu = inject(SideMenu);
   private readonly reading = toSignal(inject(ListScroll).pipe(map(({ reading }) => reading)), { requireSync: true });
   private readonly store = this.state.currentStore;
-  private readonly width = this.state.select(({ windowInfo }) => windowInfo.windowDimensions?.width ?? 0);
+  private readonly width = this.state.select(state => selectWindowWidth(state) ?? 0);
   private readonly manyStores = this.state.select(({ stores }) => (stores.stores?.length ?? 0) > 1);
   private readonly cartEmpty = this.state.select(({ cart }) => !cart.products?.length);
 
@@ -113,7 +114,7 @@ export class CatalogPage {
 
   constructor() {
     injectAddressedStore();
-    followActiveCoupons();
+    remindOfCoupons();
     showRecommendations('catalog');
     reportVisit();
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay, filter, map, merge, of, switchMap, tap } from 'rxjs';
 import type { AppState } from '../core/store/root';
@@ -49,7 +49,8 @@ import { CatalogSearchComponentComponent } from './search-button';
   `,
 })
 export class MenuFooterTabsCompleteOrderComponent {
-  protected readonly shown = signal(false);
+  private readonly scroll = inject(ListScroll);
+  protected readonly shown = this.scroll.checkoutShown;
   protected readonly going = signal(false);
 
   constructor() {
@@ -57,7 +58,7 @@ export class MenuFooterTabsCompleteOrderComponent {
     const state = injectState();
     const isFilled = ({ cart }: AppState) => !!cart.products?.length;
     const filled = state.watch(({ cart }) => cart.products).pipe(map(() => state.now(isFilled)));
-    const atBeginning = inject(ListScroll).moves.pipe(
+    const atBeginning = this.scroll.moves.pipe(
       filter(({ sent }) => !sent && !single()),
       map(({ reading }) => !reading && state.now(isFilled)),
     );
@@ -68,5 +69,6 @@ export class MenuFooterTabsCompleteOrderComponent {
         takeUntilDestroyed(),
       )
       .subscribe(wanted => this.shown.set(wanted));
+    inject(DestroyRef).onDestroy(() => this.shown.set(false));
   }
 }

@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, skip } from 'rxjs';
 
 /** Where the product list stands. */
@@ -34,6 +34,9 @@ export class ListScroll extends BehaviorSubject<ListPosition> {
     distinctUntilChanged((one, next) => one.top === next.top && one.sent === next.sent),
     skip(1),
   );
+
+  /** The way to the checkout stands below the list, with a search of its own: a change of the cart brings it back. */
+  readonly checkoutShown = signal(false);
 
   constructor() {
     super({ top: 0, bottom: 0, sent: false, reading: false });

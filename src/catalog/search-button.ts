@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { auditTime, map } from 'rxjs';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { catalogSearch } from '../frame/popups';
 import { injectDialogs } from '../ui/dialogs';
@@ -68,14 +69,15 @@ export class CatalogSearchComponentComponent {
   readonly floating = input(false, { transform: booleanAttribute });
   /** A catalog of groups ends with buttons as wide as the list. */
   readonly narrow = input(false, { transform: booleanAttribute });
-  /** While the customer is not reading on, a bar below the list has the same button. */
+  /** As long as it shows, a bar below the list has the same button. */
   readonly barBelow = input(false, { transform: booleanAttribute });
 
   protected readonly nav = inject(CatalogNav);
   private readonly dialogs = injectDialogs();
-  private readonly width = injectState().select(({ windowInfo }) => windowInfo.windowDimensions?.width ?? 0);
+  private readonly width = injectState().select(state => selectWindowWidth(state) ?? 0);
+  private readonly scroll = inject(ListScroll);
   private readonly list = toSignal(
-    inject(ListScroll).pipe(
+    this.scroll.pipe(
       auditTime(300),
       map(({ top, bottom, reading }) => ({ reading, ending: top > 0 && bottom < 50 })),
     ),
@@ -84,7 +86,7 @@ export class CatalogSearchComponentComponent {
   protected readonly away = computed(() => {
     const { reading, ending } = this.list() ?? {};
     const covers = this.width() < 620 || (this.narrow() && this.nav.groupEntries().length > 1);
-    return this.floating() && ((this.barBelow() && !reading) || (covers && !!ending));
+    return this.floating() && ((this.barBelow() && (!reading || this.scroll.checkoutShown())) || (covers && !!ending));
   });
 
   protected openSearch() {

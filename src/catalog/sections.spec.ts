@@ -116,4 +116,5 @@ it('a category promises to each customer what is theirs', () => {
     'Staff',
     'Birthday',
   ]);
+  expect(sectionOf(category([soup('leek')], { promotions: null }), delivery).category.promotions).toEqual([]);
 });

@@ -1,7 +1,8 @@
 import type { Category, CategoryAnimationImage } from './records/catalog';
 import type { Contest, ContestGift } from './records/contest';
 import type { Customer } from './records/customer';
-import type { GroupApp, HomeUpperSliderImage } from './records/group';
+import type { FixedPointAddress } from './records/delivery';
+import type { GroupApp, HomeUpperSliderImage, InfoMessage } from './records/group';
 import type { LoyaltyProductRule } from './records/loyalty';
 import type { OptionChoice, Product, ProductImage } from './records/product';
 import type { ArtistTable, Reservation, ReservationTable } from './records/reservation';
@@ -133,6 +134,23 @@ export const profilePicture = (
   group && image?.optimized
     ? `${settings().profileImagesUrl}/${group.group}/${customer_id}/${image.filename}`
     : undefined;
+
+/** Of a notice of the group or of a store. */
+export const messagePicture = (group: Maybe<GroupApp>, { image }: InfoMessage) =>
+  group && image ? `${settings().infoMessageImagesUrl}/${group.group}/info_messages/${image}` : undefined;
+
+/** Of a place to which couriers go besides the customers' own addresses. */
+export const fixedPointPicture = (group: Maybe<GroupApp>, { fixed_address_id, image }: FixedPointAddress) =>
+  group && image ? `${settings().fixedAddressImagesUrl}/${group.group}/${fixed_address_id}/images/${image}` : undefined;
+
+/** The sign of a bank, or of a kind of card that it takes. */
+export const bankIcon = (file: string) => `${settings().staticDataBaseUrl}/bankicons/${file}`;
+
+/** The sign of the cards that hold meal vouchers. */
+export const mealVoucherIcon = () => bankIcon('ticketRestaurantCard.png');
+
+/** Leads a phone to the group's app. */
+export const appCode = (group: Maybe<GroupApp>) => `${settings().staticDataBaseUrl}/${group?.group}/qr/qr.png`;
 
 /** Of a table that can be reserved. */
 export const tablePicture = ({ store_id, image }: ReservationTable) =>

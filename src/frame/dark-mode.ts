@@ -5,16 +5,15 @@ import { AnalyticsService } from '../realtime/analytics';
 
 /** Whether the app is dark, and the customer's way to change it. */
 export function injectDarkMode() {
-  const state = injectState();
+  const { dark, dispatch } = injectState();
   const analytics = inject(AnalyticsService);
-  const dark = state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
 
   return {
     dark,
     toggle() {
       const comment = !dark();
       analytics.report('dark_mode', { comment });
-      state.dispatch(new SetSelectedTheme(comment ? 'dark' : 'light'));
+      dispatch(new SetSelectedTheme(comment ? 'dark' : 'light'));
     },
   };
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
 import { LoginPopupsService } from '../realtime/login-popups';
@@ -38,7 +39,7 @@ export class MenuFooterTabsComponent {
   private readonly offered = inject(OfferedMethods);
   private readonly dialogs = injectDialogs();
   protected readonly current = this.state.select(state => state.groupApp.activeRoute);
-  private readonly width = this.state.select(state => state.windowInfo.windowDimensions?.width ?? Infinity);
+  private readonly width = this.state.select(state => selectWindowWidth(state) ?? Infinity);
   protected readonly shown = computed(() => {
     const wanted = this.state.group()?.design_settings?.menuFooterTabs;
     // Groups that take bookings have tabs of their own.

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { bankIcon } from '../core/pictures';
 import type { CardIcon } from '../core/records/group';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 
 interface Icon {
@@ -35,7 +35,7 @@ const icons: Record<CardIcon, Icon> = {
   template: `
     @for (icon of shown(); track icon.file) {
       <img
-        [src]="data + '/bankicons/' + icon.file"
+        [src]="bankIcon(icon.file)"
         [alt]="icon.alt ?? ''"
         [style.width.px]="icon.width"
         [style.height.px]="icon.height"
@@ -54,7 +54,7 @@ const icons: Record<CardIcon, Icon> = {
 })
 export class CardIconsComponent {
   private readonly group = injectState().group;
-  protected readonly data = settings().staticDataBaseUrl;
+  protected readonly bankIcon = bankIcon;
   protected readonly shown = computed(() =>
     (Object.keys(icons) as CardIcon[]).filter(name => this.group()?.cardIcons?.[name]).map(name => icons[name]),
   );

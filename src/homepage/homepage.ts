@@ -76,7 +76,6 @@ export class HomepagePage {
     window: windowInfo.windowDimensions,
     ratio: groupApp.imageSettings?.imageRatio,
     webp: groupApp.webp,
-    dark: groupApp.selectedTheme === 'dark',
     browser: platformInfo.browserPlatform,
   }));
 
@@ -93,7 +92,7 @@ export class HomepagePage {
     return slideAddresses(group, homeImages, this.screen());
   });
   protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
-  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.screen().dark));
+  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.dark()));
 
   constructor() {
     // What was chosen before has to stand on the buttons from the start.

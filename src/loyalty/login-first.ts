@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { injectState } from '../core/store/state';
 import { LoginButtonComponent } from '../realtime/login-button';
 import { EmptyComponent } from '../ui/empty';
@@ -17,7 +17,6 @@ import { EmptyComponent } from '../ui/empty';
 export class LoginFirstComponent {
   readonly text = input.required<string>();
 
-  protected readonly animation = injectState().select(({ groupApp }) =>
-    groupApp.selectedTheme === 'dark' ? 'profile-animation-dark' : 'profile-animation',
-  );
+  private readonly dark = injectState().dark;
+  protected readonly animation = computed(() => (this.dark() ? 'profile-animation-dark' : 'profile-animation'));
 }

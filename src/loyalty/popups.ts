@@ -81,7 +81,7 @@ export const kioskCardInfo = popup(
 /** A coupon's code for the kiosk in the store. */
 export const kioskCoupon = popup(
   'kiosk-coupon-qr-display-modal',
-  () => import('./kiosk/coupon-code').then(file => file.KioskCouponQrDisplayModalComponent),
+  () => import('./kiosk/kiosk-coupon').then(file => file.KioskCouponQrDisplayModalComponent),
   { size: [340, 600] },
 );
 

@@ -70,7 +70,7 @@ export const savedAddresses = popup(
 
 export const deliveryInfo = popup(
   'delivery-info-modal',
-  () => import('./order-now/delivery-info').then(file => file.DeliveryInfoModalComponent),
+  () => import('./order-now/delivery-info-modal').then(file => file.DeliveryInfoModalComponent),
   { size: [350, 480] },
 );
 

@@ -4,21 +4,13 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
+import { isMeetingPoint } from '../core/meeting-point';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { couponAmount } from '../loyalty/coupons/coupon-kinds';
 import { Spinner } from '../ui/spinner';
 import { CourierStatusComponent } from './courier-status';
-import {
-  cardReader,
-  estimateOf,
-  isMeetingPoint,
-  isMinutes,
-  isZero,
-  kindOf,
-  showsPrice,
-  statusText,
-} from './order-facts';
+import { cardReader, estimateOf, isMinutes, isZero, kindOf, showsPrice, statusText } from './order-facts';
 import { OrderDetailsProductItemComponent } from './ordered-product';
 
 const kinds = {

@@ -96,6 +96,10 @@ it('names the customer as whoever brings the order would ask', () => {
 it('follows the courier, the card reader and the number that is called out', () => {
   expect(courierOf(order({ ds_status: 'ORDER_PICKED_UP', ds_info: { dropoff_time_eta: 5 } }))?.at).toBe(5);
   expect(courierOf(order({ ds_status: 'on_holiday' }))).toBeUndefined();
+  const onTheWay = ['order_received', 'order_picked_up', 'order_delivered'].filter(
+    ds_status => courierOf(order({ ds_status }))?.hasLeft,
+  );
+  expect(onTheWay).toEqual(['order_picked_up', 'order_delivered']);
   expect(cardReader(order({ selectedPaymentMethodID: 'mobilePOS', pickup: true }))).toMatch(/mobilePOS-takeaway$/);
   const short = order({ short_order_id: '17' });
   expect([shortId(short, { store_id: 'grill', shortOrderIdInitMinutes: 300 }), shortId(short, undefined)]).toEqual([

@@ -1,5 +1,6 @@
 import { startOfDay, subMonths } from 'date-fns';
 import { isPaidOnline } from '../checkout/payment/gateways';
+import { isMeetingPoint } from '../core/meeting-point';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
@@ -36,15 +37,12 @@ export function kindOf({ pickup, dinein, carTakeAwayPlateNumber }: Order) {
   return carTakeAwayPlateNumber ? 'car-take-away' : 'take-away';
 }
 
-export const isMeetingPoint = ({ fixed_address_id, fixed_address_type }: Order): boolean =>
-  !!fixed_address_id && fixed_address_type === 'meeting_point';
-
-/** What the delivery service says, with the time that goes with it. */
+/** What the delivery service says, with the time that goes with it, and whether the order has left the store. */
 export function courierOf({ ds_status, ds_info }: Order) {
-  const reports: Record<string, { text: string; at?: Time }> = {
+  const reports: Record<string, { text: string; at?: Time; hasLeft?: boolean }> = {
     order_received: { text: 'orders.order_received', at: ds_info?.pickup_time_eta },
-    order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta },
-    order_delivered: { text: 'orders.order_delivered' },
+    order_picked_up: { text: 'orders.order_picked_up', at: ds_info?.dropoff_time_eta, hasLeft: true },
+    order_delivered: { text: 'orders.order_delivered', hasLeft: true },
   };
   return reports[ds_status?.toLowerCase() ?? ''];
 }

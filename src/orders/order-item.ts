@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
 import { isLive } from '../checkout/payment/open-orders';
 import { canBePaid } from '../checkout/payment/payable';
+import { isMeetingPoint } from '../core/meeting-point';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
 import type { Store } from '../core/records/store';
@@ -20,7 +21,6 @@ import {
   cardReader,
   customerOf,
   estimateOf,
-  isMeetingPoint,
   hasEnded,
   kindOf,
   shortId,

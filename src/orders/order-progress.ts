@@ -39,7 +39,7 @@ export class OrderProgressComponent {
 
   private readonly stage = computed(() => {
     if (this.order().status === 'pending') return 0;
-    return this.courier()?.text === 'orders.order_picked_up' ? 2 : 1;
+    return this.courier()?.hasLeft ? 2 : 1;
   });
 
   /** The way from one stop to the next fills as time goes by; its end is for the store to tell. */

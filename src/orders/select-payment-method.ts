@@ -6,10 +6,10 @@ import { injectPaymentEnd } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
 import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment/payment-rules';
+import { bankIcon } from '../core/pictures';
 import type { Order } from '../core/records/order';
 import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
-import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { AnimationComponent } from '../ui/animation';
@@ -37,7 +37,6 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly methods = inject(PaymentChoice);
   private readonly closeWithPayment = injectPaymentEnd();
-  private readonly files = settings().staticDataBaseUrl;
 
   protected readonly tiles = computed(() =>
     (Object.entries(this.store().paymentGateways ?? {}) as [PaymentGatewayId, PaymentGatewayConfig][])
@@ -72,6 +71,6 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   private picture({ file, name = '', width: [, width] }: PaymentIcon) {
-    return { src: `${this.files}/bankicons/${file}`, name, width };
+    return { src: bankIcon(file), name, width };
   }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { TranslatePipe } from '@ngx-translate/core';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
+import { selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
 import { injectLineContext } from '../products/cart-lines/line-context';
@@ -40,7 +41,7 @@ export class BundleProductItemComponent {
   private readonly state = injectState();
   private readonly around = injectCatalogContext();
   protected readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
-  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly pricing = this.state.select(selectPricing);
 
   /** Any amount of points will do: the notes only ask whether the order earns some at all. */
   protected readonly context = injectLineContext(() => 1);

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BundleOptions, ProductOption, SelectedProduct } from '../core/records/product';
+import { selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { isOfferedFor, isOrderable } from '../products/availability/availability';
 import { isMeasured } from '../products/cart-lines/cart-lines';
@@ -40,7 +41,7 @@ export class DetailsFooterComponent {
 
   protected readonly composer = inject(ProductComposer);
   private readonly state = injectState();
-  private readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  private readonly pricing = this.state.select(selectPricing);
 
   protected readonly available = computed(
     () => isOrderable(this.product()) && isOfferedFor(this.product(), this.composer.kind()),

@@ -46,6 +46,9 @@ import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
 import { YourChoicesComponent } from './your-choices';
 
+/** Names the toast about a choice that is still to be made. */
+const missing = 'missing choice';
+
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
   selector: 'app-product-details',
@@ -221,22 +224,25 @@ export class ProductDetailsComponent implements OnInit {
       this.place.put(product);
       return this.popup.close();
     }
-    if (message) void this.dialogs.toast(message);
+    if (message) void this.dialogs.toast(message, { kind: missing });
     if (invalid?.bundle_option_id) return this.leadIntoPart(invalid);
     const wanted = invalid ?? toOpen;
     const isWanted = (option: ProductOption) =>
       wanted ? option.option_id === wanted.option_id : option.choices && !this.composer.obstacle(option);
-    this.lead(this.options().find(isWanted));
+    void this.lead(this.options().find(isWanted));
   }
 
   /** Brings an option into view, and its choices where they are not in the page. */
-  protected lead(option?: ProductOption) {
+  protected async lead(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
     if (this.stepping()) this.current.set(this.options().indexOf(option));
     this.host.querySelector(`#${CSS.escape(option_id)}`)?.scrollIntoView();
-    if (bundle) void this.parts.choose(option);
-    else if (!always_open) void this.dialogs.open(choicesPopup, { option_id });
+    if (bundle) await this.parts.choose(option);
+    else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
+    else return;
+    // What was asked for has been seen to.
+    this.dialogs.close(missing);
   }
 
   /** To the product in the bundle that is not complete. */
@@ -254,8 +260,8 @@ export class ProductDetailsComponent implements OnInit {
       return this.current.update(step => (step + 1) % this.options().length);
     }
     const [message] = verdict.errorMessages ?? [];
-    if (message) void this.dialogs.toast(message);
-    this.lead(option);
+    if (message) void this.dialogs.toast(message, { kind: missing });
+    void this.lead(option);
   }
 
   protected close() {

@@ -8,10 +8,10 @@ import type { CategoryPromotion } from '../core/records/catalog';
  */
 export function promotionsFor(
   ids: [string, ...string[]],
-  listed: CategoryPromotion[] = [],
+  listed: CategoryPromotion[] | null = null,
   own: CustomerPromotion[] | null = null,
 ): CategoryPromotion[] {
-  const open = listed.filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
+  const open = (listed ?? []).filter(({ exclusiveMobilesActive }) => !exclusiveMobilesActive);
   const reserved = (own ?? [])
     .filter(
       ({ exclusiveMobilesActive, appliesToCategoriesOrProducts: concerned }) =>

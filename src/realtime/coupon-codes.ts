@@ -157,7 +157,7 @@ export class CouponCodes {
     const data = answer.data ?? {};
     const type = (['affiliate_coupon_code', 'coupon_rule_id', 'partner_coupon_id'] as const).find(kind => data[kind]);
     if (type) this.askForCoupon({ type, coupon_code: data[type]! });
-    return answer;
+    return { ...answer, data };
   }
 
   /** After a sign-in, the code of the link that led to it is asked for. */

@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
 import type { NewCustomer } from '../core/records/customer';
@@ -8,7 +8,6 @@ import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { mobileNumber, oneTimeCode } from './popups';
-import { Session } from './session';
 
 /** Kind of the phone's own prompt for the number. */
 const prompt = 'mobile-prompt';
@@ -19,7 +18,7 @@ export class LoginPopupsService {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
-  private readonly session = inject(Session);
+  private readonly injector = inject(Injector);
   /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
   readonly problem = signal('');
   private asking = 0;
@@ -38,7 +37,7 @@ export class LoginPopupsService {
   asCustomer(wish: () => unknown, reason?: string) {
     const visitor = this.state.visitor();
     if (visitor === 'customer') return void wish();
-    if (visitor === 'no-record') this.session.recognise();
+    if (visitor === 'no-record') void this.recognise();
     if (visitor === 'guest') {
       if (reason) void this.dialogs.toast(reason);
       this.askLogin();
@@ -113,6 +112,12 @@ export class LoginPopupsService {
         { text: 'OK', handler: ({ mobile }) => accept(mobile) },
       ],
     });
+  }
+
+  /** The first page has its login button before the session is there. */
+  private async recognise() {
+    const loaded = await import('./session').catch(() => void this.dialogs.notLoaded());
+    if (loaded) this.injector.get(loaded.Session).recognise();
   }
 
   private async goOn(visitor: Visitor) {

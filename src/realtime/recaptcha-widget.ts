@@ -44,9 +44,8 @@ export class RecaptchaWidgetComponent {
 
   constructor() {
     const state = injectState();
-    const dark = state.select(state => state.groupApp.selectedTheme === 'dark');
     afterRenderEffect(() => {
-      void this.draw({ visible: this.visible(), dark: dark(), language: state.language() });
+      void this.draw({ visible: this.visible(), dark: state.dark(), language: state.language() });
     });
   }
 

@@ -117,7 +117,7 @@ const names = [
 export class UserInfoComponent {
   protected readonly user = injectState().user;
   protected readonly names = names;
-  private readonly email = viewChild.required<IonInput>('email');
+  private readonly email = viewChild<IonInput>('email');
   protected readonly form = injectEmailForm(this.email);
   protected readonly deletion = injectDeleteAccount();
 }

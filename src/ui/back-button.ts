@@ -2,6 +2,7 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { maxBy } from 'es-toolkit';
 import { filter, fromEvent } from 'rxjs';
+import { uuid } from '../core/uuid';
 import { phone } from '../platform/phone';
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
@@ -23,13 +24,13 @@ function pressBack() {
   maxBy(answers, ({ priority }) => priority)?.handler();
 }
 
-/** Where an entry stands in the history, and how many layers lay above the page when it was made. */
+/** What an entry of the history shows: one page, each time that it is opened, and so many layers above it. */
 interface Place {
-  at: number;
+  page: string;
   layers: number;
 }
 
-const placeOf = (state: Partial<Place> | null): Place => ({ at: state?.at ?? 0, layers: state?.layers ?? 0 });
+const placeOf = (state: Partial<Place> | null): Place => ({ page: state?.page ?? uuid(), layers: state?.layers ?? 0 });
 
 /**
  * Makes the browser's Back close what lies above the page, as the back button of a phone does, instead of leaving the
@@ -61,9 +62,9 @@ export class BackEntries {
   }
 
   /** Marks the present entry, or one that shows another page: that one is no layer's any more. */
-  mark(state: object | null, shows: 'this page' | 'another page' | 'another page after it' = 'this page') {
-    if (shows !== 'this page') {
-      this.place = { at: this.place.at + Number(shows === 'another page after it'), layers: 0 };
+  mark(state: object | null, shows: 'this page' | 'another page' = 'this page') {
+    if (shows === 'another page') {
+      this.place = placeOf(null);
       this.coverAgain();
     }
     return { ...state, ...this.place };
@@ -76,7 +77,7 @@ export class BackEntries {
 
   private addEntries() {
     while (this.place.layers < this.layers.size) {
-      this.place = { at: this.place.at + 1, layers: this.place.layers + 1 };
+      this.place = { ...this.place, layers: this.place.layers + 1 };
       this.history.pushState(this.mark(this.history.state), '');
     }
   }
@@ -84,12 +85,11 @@ export class BackEntries {
   private arrive(event: PopStateEvent) {
     const left = this.place;
     // Without a state it is an address that somebody has typed.
-    this.place = event.state ? placeOf(event.state) : { at: left.at + 1, layers: 0 };
-    const steps = left.at - this.place.at;
-    // The router hears of no step through the entries of one page.
-    if (steps <= 0 || steps > left.layers) return;
+    this.place = placeOf(event.state);
+    // The router hears of no step back through the entries of one page.
+    if (this.place.page !== left.page || this.place.layers >= left.layers) return;
     event.stopImmediatePropagation();
-    if (!this.layers.size) return this.history.go(-1 - this.place.layers);
+    if (!this.layers.size) return this.history.back();
     pressBack();
     this.coverAgain();
   }

@@ -16,5 +16,5 @@ document.documentElement.classList.add('ion-ce');
 initialize(config);
 defineApp();
 
-/** The controllers of popups inject these. */
+/** What the controllers of popups ask the injector for. */
 export const providers = [AngularDelegate, { provide: ConfigToken, useValue: config }];

@@ -56,10 +56,13 @@ export class Overlays {
       });
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
-      .subscribe(({ key }) => {
-        const top = key === 'Escape' ? this.top() : undefined;
+      .subscribe(event => {
+        const top = event.key === 'Escape' ? this.top() : undefined;
         // Those that a tap beside them closes know Escape themselves.
         if (top && !top.backdropDismiss) this.leave(top);
+        // In a list of choices arrows lead from one to the next, and must not scroll it away beneath them.
+        const choosing = (event.target as Element).closest('ion-alert:has([role=radio])');
+        if (choosing && event.key.startsWith('Arrow')) event.preventDefault();
       });
 
     // What one customer was asked is nothing for the next to answer.
@@ -70,7 +73,7 @@ export class Overlays {
       );
 
     const taps = inject(SecondTap);
-    fromEvent(document, 'willDismiss')
+    merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
         if ((target as Element).matches(covers)) taps.ignore(target as Element);

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fixedPointPicture } from '../../core/pictures';
 import type { FixedPointAddress } from '../../core/records/delivery';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectPopup } from '../../ui/dialogs';
@@ -69,11 +69,7 @@ export class FixedAddressInfoPopupComponent {
   protected readonly signedIn = computed(() => this.state.visitor() === 'customer');
   protected readonly settled = computed(() => this.state.visitor() !== 'unknown');
 
-  protected readonly picture = computed(() => {
-    const { image, fixed_address_id } = this.fixed_address();
-    const group = this.state.group()?.group;
-    return image && group && [settings().fixedAddressImagesUrl, group, fixed_address_id, 'images', image].join('/');
-  });
+  protected readonly picture = computed(() => fixedPointPicture(this.state.group(), this.fixed_address()));
 
   protected readonly details = computed(() => {
     const { address, order_comments } = this.fixed_address();

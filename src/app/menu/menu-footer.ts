@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { settings } from '../../core/settings';
+import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { version } from '../../core/version';
 import { injectDarkMode } from '../../frame/dark-mode';
@@ -39,7 +40,6 @@ export class MenuFooterComponent {
 
   /** Beside the tab bar of a phone, a tap on the credits is a slip of the thumb. */
   protected readonly linked = this.state.select(
-    ({ groupApp, windowInfo }) =>
-      !groupApp.groupApp?.design_settings?.menuFooterTabs || (windowInfo.windowDimensions?.width ?? 0) >= 600,
+    state => !state.groupApp.groupApp?.design_settings?.menuFooterTabs || (selectWindowWidth(state) ?? 0) >= 600,
   );
 }

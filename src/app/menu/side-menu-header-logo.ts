@@ -54,14 +54,13 @@ import { BrandIconComponent } from '../brand-icon';
 export class SideMenuHeaderLogoComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
-  private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
   protected readonly logo = computed(
-    () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.theme() === 'dark'),
+    () => this.group()?.design_settings?.sideMenuHeaderLogo && headerLogo(this.group(), this.state.dark()),
   );
   /** The colour on which the group wants its logo; one made for the dark needs none. */
   readonly ground = computed(() => {
     const { headerLogoDark, headerLogoIconBackground, flattenedIconBackground } = this.group() ?? {};
-    const dark = this.theme() === 'dark';
+    const dark = this.state.dark();
     if (!this.logo() || (dark && headerLogoDark)) return null;
     return headerLogoIconBackground ?? flattenedIconBackground ?? (dark ? 'white' : null);
   });

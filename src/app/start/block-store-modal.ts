@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ButtonPair } from '../../core/records/group';
 import type { TextsByLanguage } from '../../core/records/texts';
+import { selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -69,16 +70,17 @@ export class BlockStoreModalComponent {
   private readonly state = injectState();
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
-  protected readonly narrow = this.state.select(state => (state.windowInfo.windowDimensions?.width ?? 0) < 500);
+  protected readonly narrow = this.state.select(state => (selectWindowWidth(state) ?? 0) < 500);
   /** The group says itself why. */
   protected readonly paused = computed(() => !!this.onlyOrderAppSuspendedMessageTranslations());
   protected readonly animation = computed(() => (this.paused() ? 'general-info-animation' : 'app_suspended'));
 
-  constructor() {
-    nameDialog('alert');
-  }
   protected readonly buttons = computed(() => {
     const { button_one, button_two } = this.onlyOrderAppSuspendedButtons() ?? {};
     return [button_one, button_two].flatMap(button => (button?.active && button.translations ? button : []));
   });
+
+  constructor() {
+    nameDialog('alert');
+  }
 }

@@ -11,6 +11,7 @@ import { usableCoupon } from '../../checkout/coupons/usable-coupon';
 import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectVerdict } from '../../core/store/inject-verdict';
+import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponRowComponent } from '../../loyalty/coupons/coupon-row';
 import { hasCouponHours } from '../../loyalty/coupons/coupon-schedule';
@@ -100,7 +101,7 @@ export class CouponChoiceComponent {
   private readonly analytics = inject(AnalyticsService);
 
   protected readonly order = this.state.select(selectCouponOrder);
-  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly pricing = this.state.select(selectPricing);
   protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
   protected readonly texts = computed(() =>
     this.state.bookings() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',

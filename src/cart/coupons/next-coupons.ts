@@ -1,3 +1,4 @@
+import { baseType } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
@@ -29,15 +30,15 @@ export const nextCoupons = (
       return earned.length ? { outOfReach, text: start + earned.join(' ') } : [];
     });
 
-/** A rule that names no kind of order holds for each. */
+/** A rule that names no kind of order holds for each; until one is chosen, none does. */
 function isGivenFor(rule: OrderCouponRule, kind: OrderType | null): boolean {
   const kinds = [
     rule.createForOnlyDeliveryOrder && 'delivery',
     rule.createForOnlyTakeawayOrder && 'takeaway',
     rule.createForOnlyDineinOrder && 'dinein',
   ].filter(Boolean);
-  if (kind === null) return false;
-  return !kind || !kinds.length || kinds.includes(kind === 'altdinein' ? 'dinein' : kind);
+  const chosen = baseType(kind);
+  return !!chosen && (!kinds.length || kinds.includes(chosen));
 }
 
 function sentences(rule: OrderCouponRule, goesOn: boolean, say: Say): string[] {

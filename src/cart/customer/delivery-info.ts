@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isMeetingPoint } from '../../core/meeting-point';
 import type { Address } from '../../core/records/address';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
@@ -106,6 +107,3 @@ export class DeliveryInfoComponent {
     return false;
   }
 }
-
-const isMeetingPoint = (address: Address | null): boolean =>
-  !!address?.fixed_address_id && address.fixed_address_type === 'meeting_point';

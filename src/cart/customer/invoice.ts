@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/store/checkout';
 import { injectVerdict } from '../../core/store/inject-verdict';
-import { selectCurrentStore } from '../../core/store/selectors';
+import { selectCurrentStore, selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { invoiceForm, invoiceList } from '../../ordering/popups';
 import { isCompleteCompany } from '../../realtime/invoice-entries';
@@ -103,7 +103,7 @@ export class InvoiceComponent {
   protected readonly texts = texts;
 
   protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly pricing = this.state.select(selectPricing);
   private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /** The account of a table lists none: the guest before may have left theirs there. */
   private readonly companies = computed(() => {

@@ -6,7 +6,7 @@ import { selectRecommended } from '../../checkout/price/recommendations';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import { SetRecommendedProducts } from '../../core/store/catalog';
-import { selectWindowWidth } from '../../core/store/selectors';
+import { selectPricing, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { cartIndex } from '../../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../../products/catalog-context';
@@ -103,7 +103,7 @@ export class RecommendedProductsPopupComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly cart = computed(() => cartIndex(this.lines()));
   protected readonly taken = computed(() => this.shown().some(({ product_id }) => this.cart().units.has(product_id)));
-  protected readonly pricing = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly pricing = this.state.select(selectPricing);
 
   private readonly width = this.state.select(selectWindowWidth);
   protected readonly narrow = computed(() => (this.width() ?? 0) < 850);

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-icons';
+import { bankIcon } from '../../core/pictures';
 import type { PaymentGatewayId } from '../../core/records/payment';
-import { settings } from '../../core/settings';
 
 /** One row for each way to pay. */
 @Component({
@@ -32,7 +32,7 @@ import { settings } from '../../core/settings';
           @for (icon of row.icons; track icon.file) {
             <img
               [alt]="icon.name ?? ''"
-              [src]="files + icon.file"
+              [src]="bankIcon(icon.file)"
               [width]="icon.width[0]"
               [class.invert]="icon.inverted"
             />
@@ -107,7 +107,7 @@ export class PaymentListComponent {
   readonly picked = output<PaymentGatewayId>();
 
   protected readonly payment = inject(PaymentChoice);
-  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly bankIcon = bankIcon;
   protected readonly rows = computed(() =>
     this.payment.options().map(({ id, gateway, ...option }) => ({
       ...option,

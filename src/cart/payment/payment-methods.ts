@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
-import { settings } from '../../core/settings';
+import { bankIcon } from '../../core/pictures';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { CheckboxPromotionsComponent } from '../coupons/promotions';
+import { CheckboxPromotionsComponent } from '../coupons/checkbox-promotions';
 import { InvoiceComponent } from '../customer/invoice';
 import { selectPayment } from '../popups';
 import { PaymentListComponent } from './payment-list';
@@ -26,7 +26,7 @@ import { PaymentListComponent } from './payment-list';
         @if (bank(); as sign) {
           <img
             [alt]="sign.name ?? ''"
-            [src]="files + sign.file"
+            [src]="bankIcon(sign.file)"
             [width]="sign.width[0]"
             [class.invert]="sign.inverted"
           />
@@ -78,7 +78,7 @@ export class PaymentMethodsComponent {
 
   /** Tells apart ways to pay that have the same name. */
   protected readonly bank = computed(() => gatewayOf(this.payment.chosen()).icon);
-  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly bankIcon = bankIcon;
 
   constructor() {
     injectVerdict('payments-methods', () => ({

@@ -3,8 +3,10 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
+import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { injectVerdict } from '../../core/store/inject-verdict';
+import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -19,7 +21,7 @@ import { type PriceRow, priceRows } from './price-rows';
   selector: 'app-cart-prices',
   imports: [CartMessagesComponent, IconComponent, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[attr.aria-busy]': 'loading()' },
+  host: { '[attr.aria-busy]': 'loading()', '[class.former]': 'price.pending()' },
   templateUrl: './cart-prices.html',
   styleUrl: './cart-prices.scss',
 })
@@ -27,6 +29,7 @@ export class CartPricesComponent {
   /** Beside the catalog, where it says less. */
   readonly catalogMode = input(false, { transform: booleanAttribute });
 
+  protected readonly price = inject(FinalPrice);
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);
@@ -39,7 +42,7 @@ export class CartPricesComponent {
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
   );
-  protected readonly loading = this.state.select(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice);
+  protected readonly loading = this.state.select(selectPricing);
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
@@ -67,16 +70,14 @@ export class CartPricesComponent {
 
   /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
   protected readonly shortfalls = toSignal(
-    this.state
-      .watch(({ disableFinalPrice }) => disableFinalPrice.disableFinalPrice)
-      .pipe(
-        filter(loading => !loading),
-        map(() =>
-          this.state.now(({ cartActiveCoupons, cartPrices }) =>
-            couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
-          ),
+    this.state.watch(selectPricing).pipe(
+      filter(loading => !loading),
+      map(() =>
+        this.state.now(({ cartActiveCoupons, cartPrices }) =>
+          couponShortfalls(cartActiveCoupons.activeCoupons, cartPrices.cartPrices?.discount_amount),
         ),
       ),
+    ),
   );
 
   protected readonly coupons = computed(() => {

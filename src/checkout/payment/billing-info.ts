@@ -4,8 +4,8 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pick } from 'es-toolkit';
+import { bankIcon } from '../../core/pictures';
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
-import { settings } from '../../core/settings';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -46,7 +46,7 @@ export class BillingInfoComponent {
   protected readonly draft = linkedSignal((): BillingInfo => ({ billCountry: 'Greece', ...this.billingInfo() }));
   protected readonly bank = computed(() => {
     const icon = gatewayOf(this.gateway_id()).icon;
-    return icon && { ...icon, src: `${settings().staticDataBaseUrl}/bankicons/${icon.file}` };
+    return icon && { ...icon, src: bankIcon(icon.file) };
   });
   protected readonly countries = countries.map(name => ({ value: name, name }));
 

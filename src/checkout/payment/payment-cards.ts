@@ -4,8 +4,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEqual, pick } from 'es-toolkit';
 import { pairwise } from 'rxjs';
+import { mealVoucherIcon } from '../../core/pictures';
 import type { SavedCard } from '../../core/records/payment';
-import { settings } from '../../core/settings';
 import { selectRoomBelow } from '../../core/store/selectors';
 import { removeFirst } from '../../core/store/slice';
 import { injectState } from '../../core/store/state';
@@ -39,7 +39,7 @@ export class PaymentCardsPage {
   private readonly gateways = inject(PaymentGatewaysService);
   private readonly storeSwitch = inject(StoreSwitch);
 
-  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+  protected readonly voucher = mealVoucherIcon();
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** Elsewhere the way to a new card stands in the bar. */
   protected readonly roomBelow = this.state.select(selectRoomBelow);

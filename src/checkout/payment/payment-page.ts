@@ -11,7 +11,7 @@ import { type PageKey, type PaymentPage, gatewayOf } from './gateways';
 export interface CardChoice {
   /** A saved one. */
   card?: SavedCard;
-  /** Keep the new one. */
+  /** A new one is to be saved while it pays. */
   keepCard?: boolean;
 }
 
@@ -22,7 +22,7 @@ export interface Payment extends CardChoice {
   /** What is paid for; a reservation goes by its `res_id`. */
   order?: Pick<Order, 'order_id' | 'store_id' | 'formatted_address' | 'fixed_address_id'>;
   amount: Amount;
-  /** It could have been paid before. */
+  /** The order has waited for its payment: another window, or the bank, may have been quicker. */
   again?: boolean;
 }
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { bankIcon } from '../../core/pictures';
 import type { StorePaymentGateway } from '../../core/records/payment';
-import { settings } from '../../core/settings';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -19,7 +19,7 @@ import { brandIconsOf } from './payment-icons';
           @if (gatewayOf(gateway.id).icon; as bank) {
             <img
               [alt]="bank.name ?? gateway.id"
-              [src]="files + bank.file"
+              [src]="bankIcon(bank.file)"
               [attr.width]="bank.width[2]"
               [attr.height]="bank.width[2] ? null : 30"
               [class.invert]="bank.inverted"
@@ -27,7 +27,7 @@ import { brandIconsOf } from './payment-icons';
           }
           <span>
             @for (brand of brandIconsOf(gateway.cards); track brand.file) {
-              <img alt="" [src]="files + brand.file" [width]="brand.width[0]" />
+              <img alt="" [src]="bankIcon(brand.file)" [width]="brand.width[0]" />
             }
           </span>
         </button>
@@ -60,7 +60,7 @@ export class SelectPaymentGatewayTokenizationComponent {
   readonly paymentGateways = input.required<StorePaymentGateway[]>();
 
   readonly popup = injectPopup<StorePaymentGateway>();
-  protected readonly files = `${settings().staticDataBaseUrl}/bankicons/`;
+  protected readonly bankIcon = bankIcon;
   protected readonly gatewayOf = gatewayOf;
   protected readonly brandIconsOf = brandIconsOf;
 }

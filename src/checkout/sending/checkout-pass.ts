@@ -5,10 +5,12 @@ import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
 import { CheckoutSections } from '../../core/store/checkout-sections';
+import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AddressService } from '../../ordering/address/address-check';
 import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
 import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
+import { PreorderCalendar } from '../../ordering/preorder/preorder-calendar';
 import { AnalyticsService } from '../../realtime/analytics';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
@@ -45,6 +47,7 @@ export class CheckoutPass {
   private readonly sections = inject(CheckoutSections);
   private readonly price = inject(FinalPrice);
   private readonly addresses = inject(AddressService);
+  private readonly preorders = inject(PreorderCalendar);
   private readonly logins = inject(LoginPopupsService);
   private readonly methods = inject(OfferedMethods);
   private readonly position = inject(DineInPosition);
@@ -53,8 +56,7 @@ export class CheckoutPass {
 
   private readonly running = signal(false);
   private readonly waiting = this.state.select(
-    ({ disableFinalPrice, deliveryMethodAddress }) =>
-      disableFinalPrice.disableFinalPrice || !!deliveryMethodAddress.selectedAddressLoading,
+    state => selectPricing(state) || !!state.deliveryMethodAddress.selectedAddressLoading,
   );
   /** An attempt, a price or an address is under way. */
   readonly busy = computed(() => this.running() || this.waiting());
@@ -102,9 +104,16 @@ export class CheckoutPass {
     this.carryOut(decision);
   }
 
-  /** The check of the address may bring other terms, and with them another price. */
+  /**
+   * The check of the address may bring other terms, and with them another price; the chosen hour may have passed while the
+   * cart was open.
+   */
   private async refresh(): Promise<boolean> {
-    const [priced, served] = await Promise.all([this.price.renew(), this.addresses.recheck({ ordering: true })]);
+    const [priced, served] = await Promise.all([
+      this.price.renew(),
+      this.addresses.recheck({ ordering: true }),
+      this.preorders.recheckSlot(),
+    ]);
     return priced && served && (!this.price.pending() || this.price.renew());
   }
 

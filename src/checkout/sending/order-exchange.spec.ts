@@ -214,6 +214,31 @@ describe('an order on its way', () => {
     expect(next.unfinished()).toBeUndefined();
   });
 
+  it('is found though its store has accepted it at once', async () => {
+    const exchange = start();
+    listed = [heard('7', { status: 'complete', timestamp: Date.now() }).payload];
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    expect(await end).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(sent).toHaveLength(1);
+  });
+
+  it.each([
+    ['found', ['7']],
+    ['known to have failed', []],
+  ])('is %s, but not sent again, by a phone that has slept over it', async (_, ids) => {
+    const exchange = start();
+    const asleep = delay(3600 * second).then((): CreateOrderResponse => {
+      throw new Error('no connection');
+    });
+    answers = [asleep, made];
+    listed = ids.map(order_id => heard(order_id, { status: 'complete', timestamp: Date.now() }).payload);
+    const end = press(exchange);
+    await vi.advanceTimersByTimeAsync(3620 * second);
+    expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
+    expect(sent).toHaveLength(1);
+  });
+
   it.each([
     ['is not made twice from a cart that another window has just ordered', 2, { end: 'elsewhere', made: true }],
     ['waits where that window has ordered something else', 3, { end: 'held-back', earlier: { grand_total: '21.00' } }],

@@ -155,8 +155,8 @@ export class OrderExchange {
   private async sendOnce(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
     const before = order.posts && (await this.find(order, restOf(order)));
     if (before) return asAnswer(before);
-    // Much later nobody wants it any more, nor does a server know it by its request.
-    if (posts >= mostPosts || (posts && Date.now() - order.sent_at > 2 * minute)) return undefined;
+    if (posts >= mostPosts) return undefined;
+    const begun = posts ? order.sent_at : Date.now();
     if (!posts) {
       const first = await this.post(order, 1);
       if (first && (first.success || !first.retry)) return first;
@@ -165,6 +165,8 @@ export class OrderExchange {
       const made = await this.find(order, first ? 20_000 : 5000);
       if (made) return asAnswer(made);
     }
+    // The phone may have slept: much later nobody wants it any more, nor does a server know it by its request.
+    if (Date.now() - begun > 2 * minute) return undefined;
     const answer = await this.post(order, mostPosts);
     // It may be this customer who has the hour, by the first request.
     const inDoubt = !answer || answer.comment_id === 'slot_not_available';

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { isMeetingPoint } from '../../core/meeting-point';
 import { baseType } from '../../core/order-type';
+import { messagePicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
 import { couponAmount } from '../../loyalty/coupons/coupon-kinds';
 import { OrderTimeComponent } from '../../ordering/preorder/order-time';
-import { inForce, messageImage } from '../../ordering/stores/info-messages';
+import { inForce } from '../../ordering/stores/info-messages';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
@@ -44,10 +46,7 @@ export class OrderSummaryComponent {
       ? { name: storeName(store, this.state.language()), address: storeAddress(store, this.state.language()) }
       : undefined;
   });
-  protected readonly meetingPoint = computed(() => {
-    const { fixed_address_id, fixed_address_type } = this.choice().selectedAddress ?? {};
-    return !!fixed_address_id && fixed_address_type === 'meeting_point';
-  });
+  protected readonly meetingPoint = computed(() => isMeetingPoint(this.choice().selectedAddress));
   protected readonly timed = computed(() => {
     const ordersAhead = !!this.choice().selectedPreorderDate || !!this.state.currentStore()?.preorderActive;
     return this.method() !== 'dinein' && ordersAhead;
@@ -77,6 +76,6 @@ export class OrderSummaryComponent {
   protected readonly message = computed(() => {
     const group = this.state.group();
     const [message] = inForce(group?.quenvo_info_messages, 'completeOrderModal', this.state.currentStore());
-    return message && { title: this.groupText(message.title), image: messageImage(message, group) };
+    return message && { title: this.groupText(message.title), image: messagePicture(group, message) };
   });
 }

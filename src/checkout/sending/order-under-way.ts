@@ -20,24 +20,28 @@ export function orderToSend(state: AppState): OrderUnderWay | undefined {
     grand_total: state.cartPrices.cartPrices?.grand_total ?? '',
     earlier: there?.filter(({ store_id }) => store_id === request.store_id).map(({ order_id }) => order_id) ?? null,
     posts: 0,
-    sent_at: 0,
+    sent_at: Date.now(),
   };
 }
 
+/** A store may have accepted an order, which is all it takes to complete it, before anybody hears that it was made. */
+const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
+  status !== 'canceled' && Number(timestamp) > sent_at - 2 * 60_000;
+
 /**
- * Orders of the customer's list that may have come of a request: those that weren't there before, as long as something is
- * still to come of them, since not every list tells of older ones. Who didn't know any list then can't tell now, nor can
- * anybody at a table whose guests share an account. The server may have written down another way to pay.
+ * Orders of the customer's list that may have come of a request: those that weren't there before, and are open or newer than
+ * it, since not every list tells of older ones. Who didn't know any list then can't tell now, nor can anybody at a table
+ * whose guests share an account. The server may have written down another way to pay.
  */
 export function candidatesFor(
-  { request, customer_id, grand_total, earlier }: OrderUnderWay,
+  { request, customer_id, grand_total, earlier, sent_at }: OrderUnderWay,
   { auth, orders, pendingOrders }: AppState,
 ): Order[] {
   if (auth.user?.customer_id !== customer_id || auth.user.only_dinein || !earlier) return [];
   return [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].filter(
     order =>
       !earlier.includes(order.order_id) &&
-      isLive(order, Date.now()) &&
+      (isLive(order, Date.now()) || isMadeSince(order, sent_at)) &&
       order.store_id === request.store_id &&
       Number(order.grand_total) === Number(grand_total),
   );

@@ -15,10 +15,10 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
+import { mealVoucherIcon } from '../../core/pictures';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
-import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -55,7 +55,7 @@ export class SendOrderPayPopupComponent implements OnInit {
   private readonly orders = inject(OrderSubmission);
   private readonly price = inject(FinalPrice);
   protected readonly text = 'popups.send-order-and-pay-popup.';
-  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+  protected readonly voucher = mealVoucherIcon();
 
   private readonly ofCart = this.state.select(state => ({
     method: state.selectedPaymentMethodID.selectedPaymentMethodID,

@@ -113,6 +113,7 @@ describe('the data service', () => {
       tables: () => data.fetchReservationTables({ ...place, language_code: 'el' }),
       staff: () => data.fetchArtistTables({ ...place, product_id: 'cut' }),
       catalog: () => data.getCatalog('harbour', 'el'),
+      product: () => data.getProductDetails('harbour', 'P9', 'el'),
     };
     it.each<[string, object | null, boolean]>([
       ['orders', { data: [] }, true],
@@ -144,6 +145,8 @@ describe('the data service', () => {
       ['staff', { tables: { garden: [] } }, false],
       ['catalog', { catalog: [{ products: null }] }, true],
       ['catalog', { catalog: [{ products: {} }] }, false],
+      ['product', { productDetails: { options: [{ choices: null }] } }, true],
+      ['product', { productDetails: { options: [{ choices: {} }] } }, false],
     ])('%s: %j', async (operation, given, holds) => {
       answer = given && { success: true, ...given };
       const error = vi.fn();

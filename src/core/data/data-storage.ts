@@ -272,6 +272,7 @@ export class DataStorageService {
   );
   readonly usePoints = this.own<object, UsedRewardRequest>('usepoints');
   readonly useCouponRule = this.own<{ coupon_timestamp: Time }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
+  /** The app itself asks for none of these: it is kept, as are the actions that only others send. */
   readonly fetchUserLoyaltyProducts = this.own<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
     json,

@@ -84,7 +84,6 @@ const formats = {
   lumoUpdateErrorFlag: plain<NonNullable<AppState['auth']['lumoUpdateErrorFlag']>>(),
   branchLinkData: record<BranchLinkData>(),
   browser_device_id: plain(),
-  selectedCategory: plain(),
   selectedHyperCategory: plain(),
   infoMessagesClosingArray: records<{ id: string; closing_timestamp: string }>(),
   pageInfoAnimations: record<{ catalog_showed?: boolean; product_details_showed?: boolean }>(),

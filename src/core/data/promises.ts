@@ -27,7 +27,8 @@ const areas = { deliveryAreas: maybeList };
 /** Stores may be left out where no area reaches the address. Who names neither has not said that nobody delivers. */
 const validStores: Shape[string] = (stores, { deliveryAreas }) =>
   list(stores) || (stores == null && isEqual(deliveryAreas, []));
-const product = shaped({ options: maybeList });
+const product = shaped({ options: optional(listOf(shaped({ choices: maybeList }))) });
+const category = shaped({ products: maybeList, promotions: maybeList, subCategories: maybeList });
 const price = {
   grand_total: amount,
   cart: maybeList,
@@ -46,7 +47,7 @@ const offers = { coupon_rules: list, rewards: maybeList };
  * nothing: nobody may hear that an order has failed for want of its number.
  */
 const promises = {
-  catalog: { catalog: listOf(shaped({ products: maybeList })), hyper_categories: maybeList },
+  catalog: { catalog: listOf(category), hyper_categories: maybeList },
   product: { productDetails: product },
   'get-customer-data': { user: isCustomer, loyaltyapp: optional(shaped({ products: maybeList })) },
   getUserOrders: { data: list },

@@ -30,7 +30,7 @@ export interface Category {
   promoCategory?: boolean;
   check_promo_category_products_availability?: boolean;
   tags?: ProductTags;
-  promotions?: CategoryPromotion[];
+  promotions?: CategoryPromotion[] | null;
   hideCategoryPromotions?: boolean;
   subCategoriesActive?: boolean;
   subCategories?: SubCategory[];

@@ -77,7 +77,7 @@ export interface Product extends Offered, Prices, Stock, Bags {
   promo_onlydelivery?: boolean;
   promo_onlytakeaway?: boolean;
   promo_onlydinein?: boolean;
-  promotions?: CategoryPromotion[];
+  promotions?: CategoryPromotion[] | null;
   promotionDescription?: string;
   pointsSystemException?: boolean;
   pointsSystemScheduleActive?: boolean;
@@ -282,16 +282,13 @@ export interface OptionChoice extends Offered, Prices, Bags {
   status?: string;
 }
 
-/** Whether something is offered now. The totals count; the plain pair stands in for a missing one. */
+/** Whether something is offered now. The totals count; where one is missing, or the text "null", the plain pair does. */
 export interface Offered {
-  activeTotal?: Verdict;
-  availableTotal?: Verdict;
+  activeTotal?: boolean | 'null' | null;
+  availableTotal?: boolean | 'null' | null;
   active?: boolean;
   available?: boolean;
 }
-
-/** The text "null" counts as missing. */
-export type Verdict = boolean | 'null' | null;
 
 /** Delivery, take-away, dine-in, and dine-in at a table with prices of its own. */
 export interface Prices {

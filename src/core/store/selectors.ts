@@ -86,6 +86,9 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
   return cart.products?.length && total && Number(total) !== 0 ? `${total}€` : '';
 };
 
+/** The order is being priced: what is told of its costs may change at any moment. */
+export const selectPricing = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
+
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;
 

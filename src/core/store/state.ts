@@ -23,6 +23,8 @@ const SharedSignals = new InjectionToken('SharedSignals', {
       bookings: select(state => !!state.groupApp.groupApp?.active_reservation_app),
       user: select(state => state.auth.user),
       language: select(selectLanguage),
+      /** The customer sees the app in its dark colours. */
+      dark: select(state => state.groupApp.selectedTheme === 'dark'),
     };
   },
 });

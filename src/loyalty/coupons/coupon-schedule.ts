@@ -4,11 +4,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { type DayHours, rowsWithExceptions } from '../../ui/dates/week-schedule';
+import { type DayHours, weekWithExceptions } from '../../ui/dates/week-schedule';
 import { PopupShellComponent } from '../../ui/popup-shell';
 
 const scheduleOf = (store: Store | undefined) =>
-  rowsWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
+  weekWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
 
 /** A store may take coupons only at some times, or not on a holiday that is today. */
 export function hasCouponHours(store: Store | undefined): boolean {

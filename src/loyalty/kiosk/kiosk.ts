@@ -70,7 +70,6 @@ export class KioskPageComponent {
   private readonly open = injectPromo();
 
   protected readonly groupLogo = groupLogo;
-  protected readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
 
   protected readonly points = this.state.select(({ auth, groupApp, points }) =>
     auth.user && groupApp.groupApp?.pointsSystem ? points.userPoints?.pointsSystem : undefined,

@@ -49,6 +49,16 @@ import { progressColour, rewardPercent } from '../../realtime/reward-progress';
       }
     }
 
+    @media (forced-colors: active) {
+      i {
+        outline: 1px solid;
+      }
+
+      i::before {
+        background: Highlight;
+      }
+    }
+
     @media (prefers-reduced-motion: no-preference) {
       i::before {
         animation: shimmer 2.4s linear infinite;

@@ -80,8 +80,7 @@ export class LoyaltyHomeComponent {
   protected readonly group = this.state.group;
   protected readonly user = this.state.user;
   protected readonly guest = computed(() => this.state.visitor() === 'guest');
-  protected readonly logo = computed(() => headerLogo(this.group(), this.dark()));
-  private readonly dark = this.state.select(({ groupApp }) => groupApp.selectedTheme === 'dark');
+  protected readonly logo = computed(() => headerLogo(this.group(), this.state.dark()));
 
   private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
   protected readonly ranking = computed(() => this.loyalty().userRanking);

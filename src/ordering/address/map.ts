@@ -72,12 +72,11 @@ export class MapComponent {
   private readonly kit = inject(MapKit);
   private readonly owner = inject(DestroyRef);
   private readonly state = injectState();
-  private readonly theme = this.state.select(state => state.groupApp.selectedTheme);
 
   constructor() {
     afterNextRender(() => this.open());
     afterRenderEffect(() => {
-      const styles = this.theme() === 'dark' && !this.light() ? darkStyle : lightStyle;
+      const styles = this.state.dark() && !this.light() ? darkStyle : lightStyle;
       this.map()?.setOptions({ styles });
     });
     afterRenderEffect(onCleanup => {

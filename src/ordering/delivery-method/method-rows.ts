@@ -1,3 +1,4 @@
+import { isMeetingPoint } from '../../core/meeting-point';
 import { orderType } from '../../core/order-type';
 import type { Address } from '../../core/records/address';
 import type { Store } from '../../core/records/store';
@@ -59,8 +60,8 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
 }
 
 function addressRow(address: Address, say: Surroundings['say']): MethodRow {
-  const { formatted_address: text, fixed_address_id, fixed_address_type, fixed_address_name } = address;
-  if (!fixed_address_id || fixed_address_type !== 'meeting_point') return { icon: 'pin', text, change: 'address' };
+  const { formatted_address: text, fixed_address_name } = address;
+  if (!isMeetingPoint(address)) return { icon: 'pin', text, change: 'address' };
   return {
     icon: 'pin',
     name: [say('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { settings } from '../../core/settings';
+import { appCode } from '../../core/pictures';
 import { selectBrowsingPhone } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
@@ -28,7 +28,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           <app-animation name="download-now-android" />
           <app-animation name="download-now-ios" />
         </div>
-        <img alt="QR" width="100" height="100" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
+        <img alt="QR" width="100" height="100" [src]="appCode(group())" />
       }
       <p class="or">{{ 'ui.or' | translate }}</p>
       <p>{{ 'open_camera_and_scan_table_qr' | translate }}</p>
@@ -40,7 +40,7 @@ export class NoScannerAvailableModalComponent {
   private readonly state = injectState();
   protected readonly group = this.state.group;
   protected readonly openOutside = openOutside;
-  protected readonly data = settings().staticDataBaseUrl;
+  protected readonly appCode = appCode;
 
   protected readonly system = this.state.select(selectBrowsingPhone);
 }

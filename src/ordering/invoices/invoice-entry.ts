@@ -75,6 +75,6 @@ import type { InvoiceData } from '../../core/records/invoice';
 })
 export class InvoiceEntryComponent {
   readonly entry = input.required<InvoiceData>();
-  /** Without where the company is. */
+  /** Leaves out where the company is. */
   readonly brief = input(false);
 }

@@ -9,8 +9,6 @@ import {
   signal,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { baseType } from '../../core/order-type';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
@@ -20,6 +18,7 @@ import { AnalyticsService } from '../../realtime/analytics';
 import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { SegmentComponent } from '../../ui/segment';
 import { type Option, SelectComponent } from '../../ui/select';
 import { Spinner } from '../../ui/spinner';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
@@ -55,7 +54,7 @@ const words = {
 /** Now, or on which day and hour. */
 @Component({
   selector: 'app-preorder-popup',
-  imports: [IonButton, IonSegment, IonSegmentButton, PopupShellComponent, SelectComponent, Spinner, TranslatePipe],
+  imports: [IonButton, PopupShellComponent, SegmentComponent, SelectComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './preorder-popup.html',
   styleUrl: './preorder-popup.scss',
@@ -125,6 +124,10 @@ export class PreorderPopupComponent implements OnInit {
     ] as Option<PreorderMethod>[];
   });
   protected readonly words = computed(() => words[this.chosen() ?? 'none']);
+  protected readonly ways = computed(() => [
+    { value: 'orderNow', label: this.words().now },
+    { value: 'preOrder', label: `${prefix}preOrder` },
+  ]);
 
   ngOnInit() {
     this.analytics.report('preorder_modal_loaded');

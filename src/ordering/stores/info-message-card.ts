@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, tap, timer } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
+import { messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
 import { openOutside } from '../../platform/browser';
@@ -11,7 +12,6 @@ import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
-import { messageImage } from './info-messages';
 import { messagePage } from './message-page';
 
 /** A notice that the customer can close, and that may leave by itself. Wears the accent, or a colour given by class. */
@@ -47,7 +47,7 @@ export class InfoMessageCardComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly destroyed = inject(DestroyRef);
 
-  protected readonly image = computed(() => messageImage(this.message(), this.state.group()));
+  protected readonly image = computed(() => messagePicture(this.state.group(), this.message()));
   protected readonly page = computed(() => messagePage(this.message(), this.state.group(), this.state.currentStore()));
   protected readonly seconds = computed(
     () => this.message().auto_dismiss && Number(this.message().auto_dismiss_seconds),

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { appCode, messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
-import { settings } from '../../core/settings';
 import { selectBrowsingPhone } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openInApp, openOutside } from '../../platform/browser';
@@ -11,7 +11,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { withoutMarkup } from '../../ui/texts/without-markup';
-import { messageImage } from './info-messages';
 
 /** One notice in full, with a way on or with a way to the phone app. */
 @Component({
@@ -39,7 +38,7 @@ import { messageImage } from './info-messages';
       @if (infoMessage().download_app_btn && !system()) {
         <figure slot="footer">
           <figcaption>Download App</figcaption>
-          <img alt="" width="80" height="80" [src]="data + '/' + group()?.group + '/qr/qr.png'" />
+          <img alt="" width="80" height="80" [src]="appCode(group())" />
         </figure>
       }
       @if (!infoMessage().download_app_btn && groupText(infoMessage().link_title)) {
@@ -90,10 +89,10 @@ export class InfoMessageModalComponent {
   protected readonly group = this.state.group;
   protected readonly groupText = injectGroupText();
   protected readonly openOutside = openOutside;
-  protected readonly data = settings().staticDataBaseUrl;
+  protected readonly appCode = appCode;
   /** For those who can't see the title, which may be marked up. */
   protected readonly name = computed(() => withoutMarkup(this.groupText(this.infoMessage().title)));
-  protected readonly image = computed(() => messageImage(this.infoMessage(), this.group()));
+  protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
   protected readonly system = this.state.select(selectBrowsingPhone);

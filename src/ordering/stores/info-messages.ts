@@ -1,6 +1,5 @@
 import type { GroupApp, InfoMessage, InfoMessagePage } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
-import { settings } from '../../core/settings';
 import { timeZoneOf } from '../../core/time-zone';
 import { isOpen } from '../../ui/dates/week-schedule';
 
@@ -44,6 +43,3 @@ export const forReader = (messages: InfoMessage[], { guest, regular, closed }: R
     if ((showOnlyToGuests && !guest) || (showOnlyNewCustomers && regular)) return false;
     return doNotHideOnClose || !closed.some(one => one.id === id && now - Number(one.closing_timestamp) < rest);
   });
-
-export const messageImage = ({ image }: InfoMessage, group: GroupApp | null) =>
-  image && group && `${settings().infoMessageImagesUrl}/${group.group}/info_messages/${image}`;

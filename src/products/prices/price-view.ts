@@ -43,6 +43,16 @@ import type { PriceView } from './prices';
       font-size: var(--type-xs);
     }
 
+    /* An amount and its currency stay together. */
+    .current {
+      display: inline-block;
+    }
+
+    s,
+    .current b {
+      white-space: nowrap;
+    }
+
     small {
       margin-inline-start: 4px;
       color: var(--text-soft);

@@ -6,6 +6,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
 import type { ArtistTable } from '../../core/records/reservation';
 import { SetFetchReservationsTimestamp } from '../../core/store/orders';
+import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { injectAsk } from '../../ui/ask';
@@ -122,7 +123,7 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly pricing = this.state.select(({ disableFinalPrice }) => !!disableFinalPrice.disableFinalPrice);
+  protected readonly pricing = this.state.select(selectPricing);
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
@@ -141,7 +142,7 @@ export class ReservationSelectArtistComponent implements OnInit {
     // Whoever leaves empties the cart, which must not come back with a late price.
     popup.hold(true);
     state
-      .watch(({ disableFinalPrice }) => !!disableFinalPrice.disableFinalPrice)
+      .watch(selectPricing)
       .pipe(switchMap(pricing => (pricing ? of(true) : timer(400).pipe(map(() => false)))))
       .subscribe(held => popup.hold(held));
     state

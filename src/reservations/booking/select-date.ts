@@ -87,8 +87,9 @@ import { BookingStepComponent } from './step';
       b {
         display: grid;
         place-items: center;
-        width: 50px;
-        height: 50px;
+        min-width: 50px;
+        min-height: 50px;
+        padding: 0 var(--space-1);
         border-radius: var(--round);
         background: var(--soft);
         transition: background var(--quick);

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FormAnswer, ReservationRequest } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
@@ -24,7 +23,7 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
 /** Sums a reservation up, asks how many people come and whatever the store wants to know. */
 @Component({
   selector: 'app-send-reservation-info-popup',
-  imports: [IonButton, IonInput, IonTextarea, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  imports: [IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-reservation-info.html',
   styleUrl: './send-reservation-info.scss',
@@ -33,7 +32,7 @@ export class SendReservationInfoPopupComponent {
   readonly reservation = input.required<Pick<ReservationRequest, Shown>>();
   /** How many people come, as far as that is known. */
   readonly seats = input<number>();
-  /** All is settled already. */
+  /** The reservation is made and only has to be paid: nothing of it changes any more. */
   readonly fixed = input(false);
   readonly withoutTable = input(false);
 

@@ -48,7 +48,7 @@ export class ReservationTableInfoModalComponent {
     }));
   });
 
-  /** Also what has passed. */
+  /** What has passed can't be had either. */
   protected readonly isTaken = (slot: ReservationTableSlot) => slot.taken || isOver(slot, this.now);
   protected readonly endOf = endOf;
   protected readonly isAllDay = isAllDay;

@@ -43,6 +43,15 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
       --wheel-fade-background-rgb: none;
       mask: linear-gradient(transparent, black 35% 65%, transparent);
     }
+
+    ion-datetime::part(active) {
+      color: var(--accent-text);
+      font-weight: 700;
+    }
+
+    ion-datetime::part(wheel):focus-within {
+      outline: 2px solid var(--accent-text);
+    }
   `,
 })
 export class TimeWheelComponent {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Schedule } from '../../core/records/store';
-import { rows } from './week-schedule';
+import { weekRows } from './week-schedule';
 
 /** The hours of a week, a row for each day. */
 @Component({
@@ -72,5 +72,5 @@ import { rows } from './week-schedule';
 })
 export class WeekHoursComponent {
   readonly schedule = input.required<Schedule | null | undefined>();
-  protected readonly rows = computed(() => rows(this.schedule()));
+  protected readonly rows = computed(() => weekRows(this.schedule()));
 }

@@ -1,6 +1,6 @@
 import type { DaySchedule } from '../../core/records/store';
 import { soonInWords } from './dates';
-import { clockTime, isOpen, nextOpening, rows, rowsWithExceptions, scheduleAt } from './week-schedule';
+import { clockTime, isOpen, nextOpening, scheduleAt, weekRows, weekWithExceptions } from './week-schedule';
 
 const hour = 3600;
 const open = (start: number, stop: number, price?: number): DaySchedule => ({
@@ -86,12 +86,12 @@ it('shows a week from Monday to Sunday', () => {
       ],
     },
   });
-  const shown = rows(shop);
+  const shown = weekRows(shop);
   expect(shown).toHaveLength(7);
   expect(shown[0]).toEqual({ day: 'store-schedule.monday', kind: 'hours', hours: ['09:00 - 13:00', '17:00 - 23:30'] });
   expect(shown[1]).toMatchObject({ day: 'store-schedule.tuesday', kind: 'closed' });
   expect(shown[6]).toMatchObject({ day: 'store-schedule.sunday', kind: 'all-day' });
-  expect(rows(null)).toEqual([]);
+  expect(weekRows(null)).toEqual([]);
   expect([0, '0', 45900, 86400, 93600].map(clockTime)).toEqual(['00:00', '00:00', '12:45', '24:00', '26:00']);
 });
 
@@ -101,7 +101,7 @@ it('puts exception days in the place of their weekdays', () => {
     week: days,
     today,
     coming,
-  } = rowsWithExceptions(
+  } = weekWithExceptions(
     week({}),
     dates.map(date => ({ date, ...open(10, 24) })),
     'Europe/Athens',

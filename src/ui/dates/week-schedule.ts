@@ -95,14 +95,14 @@ export interface DayHours {
 }
 
 /** The rows of a week, Monday first; none without a schedule. */
-export function rows(days?: Schedule | null): DayHours[] {
+export function weekRows(days?: Schedule | null): DayHours[] {
   if (!days || !Object.keys(days).length) return [];
   const [sunday, ...others] = sevenDays(days).map((day, weekday) => dayHours(day, weekday, clockTime));
   return [...others, sunday];
 }
 
 /** A week with its exception days: today's takes the place of its weekday, those of the next nine days are told. */
-export function rowsWithExceptions(
+export function weekWithExceptions(
   days: Schedule | null | undefined,
   exceptions: ExceptionDay[] | null | undefined,
   zone: string,
@@ -117,7 +117,7 @@ export function rowsWithExceptions(
   });
   const today = dated.findLast(({ ahead }) => ahead === 0);
   return {
-    week: rows(days).filter(({ day }) => day !== today?.day),
+    week: weekRows(days).filter(({ day }) => day !== today?.day),
     today,
     coming: dated.filter(({ ahead }) => ahead > 0 && ahead < 10),
   };

@@ -1,6 +1,7 @@
-/** A text as a search compares it: whoever types "καφε" finds "Καφέ". */
+/** A text as a search compares it: whoever types "καφε" finds "Καφέ", and "strasse" finds "Straße". */
 export const searchable = (text: string) =>
   text
     .toLowerCase()
     .normalize('NFD')
-    .replace(/\p{Mark}/gu, '');
+    .replace(/\p{Mark}/gu, '')
+    .replaceAll('ß', 'ss');

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { provideDictionaries } from './dictionaries';
 import { MarkupPipe } from './markup';
+import { searchable } from './searchable';
 import { storeName } from './store-name';
 import { textFor } from './text-for';
 import { TranslateConfigService } from './translate-config';
@@ -85,3 +86,8 @@ describe('the display language', () => {
     expect(translate.instant('yes')).toBe('Ja');
   });
 });
+
+it.each([
+  ['καφε', 'Καφέ'],
+  ['STRASSE', 'Straße'],
+])('whoever looks for %s finds %s', (typed, text) => expect(searchable(text)).toBe(searchable(typed)));

@@ -22,7 +22,7 @@ const customerAtStore = (state: AppState) => {
 };
 
 /** Reminds whoever opens the catalog of the coupons that they have for this store. */
-export function followActiveCoupons() {
+export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);
   const device = inject(DeviceStore);

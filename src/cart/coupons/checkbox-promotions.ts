@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../../core/data/device-store';
+import { mealVoucherIcon } from '../../core/pictures';
 import type { CheckboxPromotion } from '../../core/records/cart';
-import { settings } from '../../core/settings';
 import { SetCheckboxPromotions } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
@@ -81,7 +81,7 @@ export class CheckboxPromotionsComponent {
   private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
   protected readonly texts = 'cart.cart-components.checkbox-promotions';
-  protected readonly voucher = `${settings().staticDataBaseUrl}/bankicons/ticketRestaurantCard.png`;
+  protected readonly voucher = mealVoucherIcon();
 
   private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
   protected readonly promotions = computed(() =>

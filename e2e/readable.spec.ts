@@ -1,0 +1,61 @@
+import type { Page } from '@playwright/test';
+import { groups } from '../demo/data/groups';
+import { expect, test } from './fixture';
+
+test.describe('with letters twice as large', () => {
+  test.use({ signedInAs: '6900000000', viewport: { width: 390, height: 844 } });
+
+  for (const [group, path, title] of [
+    ['pondic', 'account-settings', 'ACCOUNT'],
+    ['pondic', 'payment-terms', 'TERMS & CONDITIONS'],
+    ['orlinda', 'reservationSystem/reservation-my-dates', 'My Appointments'],
+  ])
+    test(`the title "${title}" stays whole`, async ({ page, demo }) => {
+      demo.group(group);
+      await page.goto(`/#/${path}`);
+      const heading = page.getByRole('heading', { name: title, level: 1 });
+      await expect(heading).toBeVisible();
+      await page.addStyleTag({ content: 'html { font-size: 200% }' });
+      expect(await heading.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBeLessThanOrEqual(
+        0,
+      );
+    });
+});
+
+/** How well words in the group's colour stand out from each ground that they may have. */
+const contrasts = (page: Page) =>
+  page.evaluate(() => {
+    const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
+    const probe = document.body.appendChild(document.createElement('i'));
+    /** As it shows where the colours lie upon each other. */
+    const luminance = (...variables: string[]) => {
+      for (const variable of variables) {
+        probe.style.color = `var(${variable})`;
+        canvas.fillStyle = getComputedStyle(probe).color;
+        canvas.fillRect(0, 0, 1, 1);
+      }
+      const [red, green, blue] = [...canvas.getImageData(0, 0, 1, 1).data].map(part => {
+        const share = part / 255;
+        return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+      });
+      return 0.2126 * red + 0.7152 * green + 0.0722 * blue + 0.05;
+    };
+    const words = luminance('--accent-text');
+    return [['--page'], ['--surface'], ['--surface', '--soft'], ['--accent-soft']].map(grounds => {
+      const ground = luminance(...grounds);
+      return Math.max(words, ground) / Math.min(words, ground);
+    });
+  });
+
+test('words in the colour of any group can be read, by day and by night', async ({ page, demo }) => {
+  for (const [group, { app }] of Object.entries(groups)) {
+    demo.group(group);
+    await page.goto('/');
+    await page.reload();
+    await expect(page).toHaveTitle(new RegExp(`${app.app_name}`));
+    for (const dark of [false, true]) {
+      await page.evaluate(dark => document.body.classList.toggle('dark', dark), dark);
+      expect(Math.min(...(await contrasts(page))), `${group}${dark ? ' by night' : ''}`).toBeGreaterThanOrEqual(4.5);
+    }
+  }
+});

@@ -62,10 +62,6 @@ const subjects = {
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     fieldset {
       min-width: 0;
       margin: 0;

@@ -35,10 +35,6 @@ import { brandIconsOf } from './payment-icons';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     img {
       vertical-align: middle;
     }

@@ -65,8 +65,10 @@ export class CartPage {
     if (width > 1050) return 'wide';
     return width < 600 ? 'phone' : 'medium';
   });
+  /** Whoever is still being recognised finds everything where it stays. */
+  protected readonly isGuest = computed(() => !['customer', 'unknown'].includes(this.state.visitor()));
   /** A guest sees first how to pay where there is room for it. */
-  protected readonly paysFirst = computed(() => this.layout() === 'medium' && !this.state.user());
+  protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());
 
   constructor() {
     const { state } = this;

@@ -73,7 +73,7 @@ export class Overlays {
       );
 
     const taps = inject(SecondTap);
-    fromEvent(document, 'willDismiss')
+    merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
         if ((target as Element).matches(covers)) taps.ignore(target as Element);

@@ -82,14 +82,6 @@ const subjects = {
       cursor: pointer;
     }
 
-    input {
-      flex: none;
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
-    }
-
     small {
       display: block;
       color: var(--accent-text);

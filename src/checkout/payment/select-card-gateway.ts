@@ -46,10 +46,6 @@ import { brandIconsOf } from './payment-icons';
       align-items: center;
       margin-top: var(--space-1);
     }
-
-    :host-context(.dark) .invert {
-      filter: invert(1);
-    }
   `,
 })
 export class SelectPaymentGatewayTokenizationComponent {

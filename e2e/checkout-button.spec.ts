@@ -69,6 +69,28 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
+  test('sees what they order, though they press until it shows', async ({ page }) => {
+    // On a small phone the two buttons lie in one place.
+    await page.setViewportSize({ width: 375, height: 553 });
+    await page.goto('/#/cart');
+    await expect(checkout(page)).toBeEnabled();
+    const pressed = page.evaluate(
+      () =>
+        new Promise(done => {
+          let last: MouseEvent;
+          document.addEventListener('click', press => (last = press), { capture: true });
+          const pressAgain = () => document.body.dispatchEvent(new MouseEvent('click', last));
+          document.addEventListener('willPresent', pressAgain, { capture: true, once: true });
+          const under = () => document.elementFromPoint(last.clientX, last.clientY);
+          document.addEventListener('didPresent', () => done(!!under()?.closest('ion-modal')), { once: true });
+        }),
+    );
+    await checkout(page).click();
+    expect(await pressed, 'the summary lies under the finger').toBe(false);
+    await send(page).click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+  });
+
   test('sends nothing but what was priced, though another window changes the cart', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');

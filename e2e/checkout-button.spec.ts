@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { expect, tapTwice, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -69,24 +69,14 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('sees what they order, though they press until it shows', async ({ page }) => {
+  test('who presses twice sees what they order before it is sent', async ({ page, demo }) => {
     // On a small phone the two buttons lie in one place.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
-    const pressed = page.evaluate(
-      () =>
-        new Promise(done => {
-          let last: MouseEvent;
-          document.addEventListener('click', press => (last = press), { capture: true });
-          const pressAgain = () => document.body.dispatchEvent(new MouseEvent('click', last));
-          document.addEventListener('willPresent', pressAgain, { capture: true, once: true });
-          const under = () => document.elementFromPoint(last.clientX, last.clientY);
-          document.addEventListener('didPresent', () => done(!!under()?.closest('ion-modal')), { once: true });
-        }),
-    );
+    const summary = (await tapTwice(page, demo))('app-send-order-popup', 'didPresent');
     await checkout(page).click();
-    expect(await pressed, 'the summary lies under the finger').toBe(false);
+    expect(await summary).toBe(false);
     await send(page).click();
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });

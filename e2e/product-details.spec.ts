@@ -266,14 +266,22 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest who signs in for a favourite has it', async ({ page, demo }) => {
+test('a guest who signs in for a favourite after all has it, once', async ({ page, demo }) => {
   const details = await product(page, 'Pizza Special');
   const heart = details.getByRole('button', { name: 'Favorites' });
-  await heart.click();
-  await page.getByRole('button', { name: 'Login' }).click();
+  const askToSignIn = async () => {
+    await heart.click();
+    await page.getByRole('button', { name: 'Login' }).click();
+  };
+  await askToSignIn();
+  const login = page.locator('ion-modal', { has: page.getByRole('textbox', { name: 'Mobile' }) });
+  await login.getByRole('button', { name: 'Close' }).click();
+  await expect(login).toBeHidden();
+  await askToSignIn();
   await signIn(page, demo, '6900000001');
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
   expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
+  expect(demo.asked('quenvo-handle-favorite-product')).toHaveLength(1);
 });
 
 const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });

@@ -145,6 +145,23 @@ test.describe('a customer', () => {
     demo.customers.get(eleni)!.addresses = [known];
   });
 
+  test('finds everything where it stays while they are being recognised', async ({ page, demo }) => {
+    await page.setViewportSize({ width: 820, height: 1180 });
+    const recognise = demo.next('renew_token', { delay: Infinity });
+    const asked = demo.next('get-customer-data', { delay: Infinity });
+    await page.goto('/#/cart');
+    const details = page.locator('app-delivery-info');
+    await expect(details.getByLabel('Floor')).toHaveValue('1');
+    await expect(details).toHaveAttribute('inert');
+    const place = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
+    const before = await place();
+    recognise();
+    asked();
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await expect(details).not.toHaveAttribute('inert');
+    expect(await place()).toBe(before);
+  });
+
   test('changes lines, sees what they cost and what is missing, and loses none', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const pizza = line(page, 'Pizza Margherita');

@@ -38,6 +38,8 @@ const middle = async (element: Locator) => {
 const pin = (popup: Locator) => popup.locator('app-map img[src*="home"]');
 
 async function drag(page: Page, element: Locator, [dx, dy]: [number, number]) {
+  // What lay above it has gone.
+  await element.hover();
   const { x, y } = await middle(element);
   await page.mouse.move(x, y);
   await page.mouse.down();

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './fixture';
+import { expect, signIn, tapTwice, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
@@ -151,20 +151,19 @@ test('what is easily overlooked opens once before the product goes into the cart
   await expect(line(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('who taps ADD twice adds one product, and opens no other', async ({ page }) => {
+test('who taps a product or ADD twice means what was there at first', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
-  const details = await product(page, 'Pizza Margherita');
-  const under = page.evaluate(
-    () =>
-      new Promise(done => {
-        let place: [number, number];
-        document.addEventListener('click', ({ clientX, clientY }) => (place = [clientX, clientY]), { capture: true });
-        const meets = () => document.elementFromPoint(...place)?.closest('app-product-tile, app-product-details');
-        document.addEventListener('didDismiss', () => done(!!meets()), { once: true });
-      }),
-  );
+  await page.goto('/#/catalog');
+  const meets = await tapTwice(page, demo);
+  const option = meets('app-product-details', 'didPresent');
+  await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
+  expect(await option).toBe(false);
+  const details = popup(page, 'Pizza Margherita');
+  await details.getByRole('radio', { name: 'Family, 50 cm' }).click();
+
+  const other = meets('app-product-tile', 'didDismiss');
   await add(details).click();
-  expect(await under, 'a product lies under the second tap').toBe(false);
+  expect(await other).toBe(false);
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
@@ -267,14 +266,22 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest who signs in for a favourite has it', async ({ page, demo }) => {
+test('a guest who signs in for a favourite after all has it, once', async ({ page, demo }) => {
   const details = await product(page, 'Pizza Special');
   const heart = details.getByRole('button', { name: 'Favorites' });
-  await heart.click();
-  await page.getByRole('button', { name: 'Login' }).click();
+  const askToSignIn = async () => {
+    await heart.click();
+    await page.getByRole('button', { name: 'Login' }).click();
+  };
+  await askToSignIn();
+  const login = page.locator('ion-modal', { has: page.getByRole('textbox', { name: 'Mobile' }) });
+  await login.getByRole('button', { name: 'Close' }).click();
+  await expect(login).toBeHidden();
+  await askToSignIn();
   await signIn(page, demo, '6900000001');
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
   expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
+  expect(demo.asked('quenvo-handle-favorite-product')).toHaveLength(1);
 });
 
 const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });

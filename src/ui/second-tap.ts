@@ -11,7 +11,7 @@ const both = 400;
  */
 @Injectable({ providedIn: 'root' })
 export class SecondTap {
-  private last?: { x: number; y: number; at: number; target: EventTarget | null };
+  private last?: { x: number; y: number; at: number };
 
   constructor() {
     fromEvent<MouseEvent>(document, 'click', { capture: true })
@@ -20,20 +20,18 @@ export class SecondTap {
         filter(({ detail }) => detail > 0),
         takeUntilDestroyed(),
       )
-      .subscribe(({ clientX: x, clientY: y, target }) => (this.last = { x, y, target, at: Date.now() }));
+      .subscribe(({ clientX: x, clientY: y }) => (this.last = { x, y, at: Date.now() }));
   }
 
-  /** The last tap has led to another page, or has closed the popup in which it was. What opens above either is met. */
-  ignore(closed?: Element) {
-    if (!this.last || closed?.contains(this.last.target as Node) === false) return;
+  /** Another page shows, or something has opened or closed above it. */
+  ignore() {
+    if (!this.last) return;
     const { x, y, at } = this.last;
     const left = at + both - Date.now();
     if (left <= 0) return;
     const shield = document.createElement('div');
     shield.className = 'second-tap';
-    const zIndex = closed && getComputedStyle(closed).zIndex;
-    Object.assign(shield.style, { left: `${x}px`, top: `${y}px`, zIndex });
-    // Popups stack here, so that it lies below the next one.
+    Object.assign(shield.style, { left: `${x}px`, top: `${y}px` });
     document.querySelector('ion-app')?.append(shield);
     // Runs on while a page's timers rest.
     shield.animate([], left).onfinish = () => shield.remove();

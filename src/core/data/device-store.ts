@@ -116,9 +116,11 @@ type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | nu
 /** What this device remembers. A browser that refuses cookies remembers nothing. */
 @Injectable({ providedIn: 'root' })
 export class DeviceStore {
+  protected storage = (): Storage | undefined => (navigator.cookieEnabled ? localStorage : undefined);
+
   /** Null when nothing is saved; a damaged value goes. */
   read<K extends Key>(key: K): Value<K> | null {
-    const text = storage()?.getItem(key);
+    const text = this.storage()?.getItem(key);
     if (!text || text === '{}') return null;
     const value = (formats[key] as Format<Value<K>>).read(text);
     if (value === null) this.remove(key);
@@ -128,7 +130,7 @@ export class DeviceStore {
   /** What a full storage can't take is not remembered; nobody is kept from ordering by that. */
   write<K extends Key>(key: K, value: Value<K>) {
     try {
-      storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+      this.storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
     } catch (error) {
       console.warn(error);
     }
@@ -165,7 +167,7 @@ export class DeviceStore {
   }
 
   remove(...keys: Key[]) {
-    keys.forEach(key => storage()?.removeItem(key));
+    keys.forEach(key => this.storage()?.removeItem(key));
   }
 
   /** Leaves nothing of these to the next customer. */
@@ -174,8 +176,12 @@ export class DeviceStore {
   }
 
   clear() {
-    storage()?.clear();
+    this.storage()?.clear();
   }
 }
 
-const storage = () => (navigator.cookieEnabled ? localStorage : undefined);
+/** What one window alone finds again after a reload. */
+@Injectable({ providedIn: 'root' })
+export class WindowStore extends DeviceStore {
+  protected override storage = () => (navigator.cookieEnabled ? sessionStorage : undefined);
+}

@@ -222,8 +222,13 @@ test.describe('a customer', () => {
     await expect(total(other)).toHaveText('21.00€');
     await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
+    // What is still open here of a line that is gone could only bring it back.
+    await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
+    const details = page.locator('app-product-details');
+    await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
     await button(other, 'CLEAR ALL').click();
     await button(other, 'Yes').click();
+    await expect(details).toHaveCount(0);
     await expect(page.getByText('Your cart is empty!')).toBeVisible();
   });
 

@@ -76,6 +76,10 @@ export class CartPage {
   });
   /** A guest sees first how to pay where there is room for it. */
   protected readonly paysFirst = computed(() => this.layout() === 'medium' && !this.state.user());
+  /** The address stands before the way to it where both share a line. */
+  protected readonly deliveryParts = computed(() =>
+    this.layout() === 'medium' ? (['where', 'how'] as const) : (['how', 'where'] as const),
+  );
 
   constructor() {
     const { state } = this;

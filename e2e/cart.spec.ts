@@ -214,6 +214,30 @@ test.describe('a customer', () => {
     await expect(button(page, 'DIRECT DELIVERY')).toHaveAttribute('aria-pressed', 'true');
   });
 
+  test('comes by key to the address before what stands beside it, and types on when a tablet is turned', async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width: 820, height: 1180 });
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    await page.getByLabel('Last Name').focus();
+    await page.keyboard.press('Tab');
+    await expect(page.getByLabel('Doorbell name')).toBeFocused();
+
+    const company = page.getByLabel('Company', { exact: true });
+    await company.focus();
+    for (const [letters, width, typed] of [
+      ['Alky', 1180, 'Alky'],
+      ['onis', 820, 'Alkyonis'],
+    ] as const) {
+      await page.keyboard.type(letters);
+      await page.setViewportSize({ width, height: 820 });
+      await expect(page.locator('app-delivery-info + .how')).toBeAttached({ attached: width === 820 });
+      await expect(company).toBeFocused();
+      await expect(company).toHaveValue(typed);
+    }
+  });
+
   test('has one cart in two windows', async ({ page, context }) => {
     await page.goto('/#/cart');
     const other = await context.newPage();

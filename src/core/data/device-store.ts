@@ -3,7 +3,7 @@ import { isPlainObject } from 'es-toolkit';
 import { Observable, filter, fromEvent, map } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
-import type { RewardUnderWay } from '../records/loyalty';
+import type { Coupon, RewardUnderWay } from '../records/loyalty';
 import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
@@ -74,6 +74,8 @@ const formats = {
   ...order,
   store_id: plain(),
   cart: records<CartProduct>(),
+  /** Of one window alone. */
+  tickedCoupons: records<Coupon>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
   /** All whose end isn't known. Each names its customer, and is dropped by whoever sends it. */
   orderUnderWay: records<OrderUnderWay>(),

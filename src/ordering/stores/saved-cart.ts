@@ -3,7 +3,7 @@ import { isEqual } from 'es-toolkit';
 import { filter } from 'rxjs';
 import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
-import { SetCartProducts } from '../../core/store/cart';
+import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { wishOf } from '../../core/wishes';
@@ -34,7 +34,17 @@ export class SavedCart {
     const products = this.state.watch(state => state.cart.products);
     products.pipe(filter(products => products !== lines)).subscribe(products => this.save(products));
     products.subscribe(products => this.window.write('cart', products ?? []));
+    this.restoreTick();
     this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));
+  }
+
+  /** The first price tells whether the coupon can still be used, and brings the others. */
+  private restoreTick() {
+    const ticked = this.window.read('tickedCoupons');
+    if (ticked?.length) this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+    this.state
+      .watch(state => state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [])
+      .subscribe(coupons => this.window.write('tickedCoupons', coupons));
   }
 
   /** The device's, unless they are another store's, or another store's were the last to be ordered: then this window's own. */

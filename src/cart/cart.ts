@@ -69,6 +69,10 @@ export class CartPage {
   protected readonly isGuest = computed(() => !['customer', 'unknown'].includes(this.state.visitor()));
   /** A guest sees first how to pay where there is room for it. */
   protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());
+  /** The address stands before the way to it where both share a line. */
+  protected readonly deliveryParts = computed(() =>
+    this.layout() === 'medium' ? (['where', 'how'] as const) : (['how', 'where'] as const),
+  );
 
   constructor() {
     const { state } = this;

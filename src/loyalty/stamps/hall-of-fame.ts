@@ -51,10 +51,6 @@ import { RankComponent } from './rank';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     table {
       width: 100%;
       border-collapse: collapse;

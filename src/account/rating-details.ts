@@ -67,7 +67,6 @@ import { answerTo } from './review-facts';
     }
 
     .written {
-      overflow-wrap: anywhere;
       white-space: pre-line;
     }
 

@@ -32,6 +32,8 @@ const told = [
   'firstName',
   'lastName',
   'platform',
+  'carTakeAwayPlateNumber',
+  'carTakeAwayComments',
   'generalComments',
   'customerInvoice',
   'formatted_address',

@@ -145,6 +145,23 @@ test.describe('a customer', () => {
     demo.customers.get(eleni)!.addresses = [known];
   });
 
+  test('finds everything where it stays while they are being recognised', async ({ page, demo }) => {
+    await page.setViewportSize({ width: 820, height: 1180 });
+    const recognise = demo.next('renew_token', { delay: Infinity });
+    const asked = demo.next('get-customer-data', { delay: Infinity });
+    await page.goto('/#/cart');
+    const details = page.locator('app-delivery-info');
+    await expect(details.getByLabel('Floor')).toHaveValue('1');
+    await expect(details).toHaveAttribute('inert');
+    const place = async () => Math.round((await page.getByText('Payment Methods').boundingBox())!.y);
+    const before = await place();
+    recognise();
+    asked();
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await expect(details).not.toHaveAttribute('inert');
+    expect(await place()).toBe(before);
+  });
+
   test('changes lines, sees what they cost and what is missing, and loses none', async ({ page, demo }) => {
     await page.goto('/#/cart');
     const pizza = line(page, 'Pizza Margherita');
@@ -229,8 +246,13 @@ test.describe('a customer', () => {
     await expect(total(other)).toHaveText('21.00€');
     await line(other, 'Pizza').getByRole('button', { name: 'More', exact: true }).click();
     await expect(total(page)).toHaveText('31.50€');
+    // What is still open here of a line that is gone could only bring it back.
+    await line(page, 'Pizza').getByRole('heading').getByRole('button').click();
+    const details = page.locator('app-product-details');
+    await expect(details.getByRole('button', { name: /^UPDATE/ })).toBeVisible();
     await button(other, 'CLEAR ALL').click();
     await button(other, 'Yes').click();
+    await expect(details).toHaveCount(0);
     await expect(page.getByText('Your cart is empty!')).toBeVisible();
   });
 

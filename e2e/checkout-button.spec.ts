@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { expect, tapTwice, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -67,6 +67,18 @@ test.describe('a customer', () => {
     await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
     await expect(checkout(page)).toBeEnabled();
     await expect(send(page)).toBeHidden();
+  });
+
+  test('who presses twice sees what they order before it is sent', async ({ page, demo }) => {
+    // On a small phone the two buttons lie in one place.
+    await page.setViewportSize({ width: 375, height: 553 });
+    await page.goto('/#/cart');
+    await expect(checkout(page)).toBeEnabled();
+    const summary = (await tapTwice(page, demo))('app-send-order-popup', 'didPresent');
+    await checkout(page).click();
+    expect(await summary).toBe(false);
+    await send(page).click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
 
   test('sends nothing but what was priced, though another window changes the cart', async ({ page, demo }) => {

@@ -203,6 +203,31 @@ test.describe('an order paid in cash', () => {
   });
 });
 
+test.describe('an order that is brought to a car', () => {
+  const deliveryMethodAddress = JSON.stringify({
+    orderPickup: true,
+    dineIn: false,
+    carTakeAwayPlateNumber: 'ABC 123',
+    carTakeAwayComments: 'The blue van',
+  });
+  const cart = JSON.stringify([{ ...pizza, product_id: 'greek-coffee', store_id: 'pondic-cafe' }]);
+  test.use({ saved: device('cash', { store_id: 'pondic-cafe', deliveryMethodAddress, cart }) });
+
+  test('names the car to the store, and on the order', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await page.getByRole('radio', { name: 'Paper' }).click();
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await button(page, 'OK').click();
+    await expect(order(page)).toContainText('Car Take Away');
+    expect(demo.state.orders).toMatchObject([
+      { carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: 'The blue van' },
+    ]);
+    await button(page, 'Details').click();
+    await expect(page.getByText('Car pickup with vehicle ABC 123')).toBeVisible();
+  });
+});
+
 /** From the cart to the choice of the card. */
 async function goOnToPayment(page: Page) {
   await checkOut(page);

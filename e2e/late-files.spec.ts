@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, test } from './fixture';
+import { expect, runUntil, test } from './fixture';
 
 const started = 'NEW ORDER';
 const block = 'app-block-store-modal';
@@ -76,6 +76,20 @@ test('an app whose later files are all refused once wakes up by itself and works
 test('an app whose very first file is refused tries again by itself', async ({ page }) => {
   await page.route('**/main-*.js', route => route.abort(), { times: 1 });
   await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+});
+
+test('an app whose very first file never comes says so, and tries again when it is told to', async ({ page }) => {
+  await page.route('**/main-*.js', route => route.abort());
+  await page.goto('/');
+  const again = page.getByRole('button', { name: /could not open.*Try again/ });
+  await runUntil(page, again);
+  const reloaded = page.waitForEvent('load');
+  await again.click();
+  await reloaded;
+  await expect(again).toBeFocused();
+  await page.unroute('**/main-*.js');
+  await page.keyboard.press('Enter');
   await expect(page.getByText(started)).toBeVisible();
 });
 

@@ -246,6 +246,17 @@ test.describe('an order for later', () => {
     };
     test.use({ saved, signedInAs: customer });
 
+    test('is sent as it was chosen when the hours can’t be had once more', async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await expect(button(page, 'CHECKOUT')).toBeEnabled();
+      await expect.poll(() => demo.asked('quenvo-get-preorder-days').length).toBeGreaterThan(0);
+      demo.next('quenvo-get-preorder-days', { fail: 503, times: 9 });
+      await button(page, 'CHECKOUT').click();
+      await button(page, 'Send').click();
+      await expect(page.getByText('Order sent successfully')).toBeVisible();
+      expect(demo.state.orders).toMatchObject([{ preorder_time: '20:00' }]);
+    });
+
     test('asks for another one before it is sent', async ({ page, demo }) => {
       await page.goto('/#/cart');
       await expect(page.getByText('03-03-2026 20:00')).toBeVisible();

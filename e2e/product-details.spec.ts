@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './fixture';
+import { expect, signIn, tapTwice, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
@@ -154,21 +154,7 @@ test('what is easily overlooked opens once before the product goes into the cart
 test('who taps a product or ADD twice means what was there at first', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  // Both taps come at once, however busy the machine is.
-  await page.clock.setFixedTime(demo.now());
-  /** Whether something lies under the last tap as soon as a popup has come or gone. */
-  const meets = (what: string, after: 'didPresent' | 'didDismiss') =>
-    page.evaluate(
-      ([what, after]) =>
-        new Promise(done => {
-          let place: [number, number];
-          document.addEventListener('click', ({ clientX, clientY }) => (place = [clientX, clientY]), { capture: true });
-          const look = () => done(!!document.elementFromPoint(...place)?.closest(what));
-          document.addEventListener(after, look, { once: true });
-        }),
-      [what, after] as const,
-    );
-
+  const meets = await tapTwice(page, demo);
   const option = meets('app-product-details', 'didPresent');
   await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
   expect(await option).toBe(false);
@@ -280,14 +266,22 @@ test.describe('a customer', () => {
   });
 });
 
-test('a guest who signs in for a favourite has it', async ({ page, demo }) => {
+test('a guest who signs in for a favourite after all has it, once', async ({ page, demo }) => {
   const details = await product(page, 'Pizza Special');
   const heart = details.getByRole('button', { name: 'Favorites' });
-  await heart.click();
-  await page.getByRole('button', { name: 'Login' }).click();
+  const askToSignIn = async () => {
+    await heart.click();
+    await page.getByRole('button', { name: 'Login' }).click();
+  };
+  await askToSignIn();
+  const login = page.locator('ion-modal', { has: page.getByRole('textbox', { name: 'Mobile' }) });
+  await login.getByRole('button', { name: 'Close' }).click();
+  await expect(login).toBeHidden();
+  await askToSignIn();
   await signIn(page, demo, '6900000001');
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
   expect(demo.state.favourites).toMatchObject([{ product_id: 'pizza-special' }]);
+  expect(demo.asked('quenvo-handle-favorite-product')).toHaveLength(1);
 });
 
 const saved = (method: object) => ({ deliveryMethodAddress: JSON.stringify(method) });

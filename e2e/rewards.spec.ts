@@ -27,9 +27,11 @@ test.describe('a reward whose answer gets lost', () => {
     await openDrink(page);
   });
 
-  test('is found among the coupons', async ({ page, demo }) => {
+  test('is found among the coupons, though the phone has slept over it', async ({ page, demo }) => {
     demo.next('usepoints', { lose: 'silently' });
     await cashOut(page);
+    await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
+    await page.clock.fastForward('02:00:00');
     await runUntil(page, ready(page));
     await expect(popup(page).locator('ion-spinner')).toHaveCount(0);
     await button(page, 'SHOW THE COUPON').click();

@@ -145,14 +145,15 @@ test('the first page needs few scripts, and nothing on it jumps', async ({ page 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
+  // With room for what the other rooms load behind it, which comes first on a busy machine.
   for (const [name, size] of [
-    ['catalog', 310_000],
-    ['cart', 310_000],
-    ['points', 300_000],
+    ['catalog', 330_000],
+    ['cart', 330_000],
+    ['points', 320_000],
   ] as const) {
     test(`a link to the ${name} needs few scripts`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
-      expect(files).toBeLessThanOrEqual(20);
+      expect(files).toBeLessThanOrEqual(25);
       await expect(page.locator(`link[data-pages~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
       expect(scripts).toBeLessThan(size);

@@ -96,10 +96,12 @@ test.describe('a customer', () => {
     await takeHours(page, 'By the window', '20:00 - 23:00');
     await people(page).fill('2');
     await button(page, 'CONTINUE').click();
-    demo.next('quenvo-handle-reservation', { lose: true });
+    demo.next('quenvo-handle-reservation', { lose: 'silently' });
     await payAhead(page, '20');
+    await expect.poll(() => requests(demo)).toHaveLength(1);
+    await page.clock.fastForward(10_000);
     await runUntil(page, reservation(page));
-    expect(requests(demo)).toHaveLength(2);
+    expect(requests(demo)).toHaveLength(1);
 
     const bank = await goToBank(page);
     await bank.getByRole('button', { name: 'Decline' }).click();
@@ -111,7 +113,7 @@ test.describe('a customer', () => {
     const again = await goToBank(page);
     await again.getByRole('button', { name: 'Pay' }).click();
     await expect(reservation(page)).toContainText('Pending');
-    expect(requests(demo)).toHaveLength(2);
+    expect(requests(demo)).toHaveLength(1);
     expect(demo.state.reservations).toHaveLength(1);
   });
 

@@ -45,10 +45,6 @@ import { answerTo } from './review-facts';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     section {
       display: grid;
       gap: var(--space-2);

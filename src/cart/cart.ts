@@ -1,14 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  Injector,
-  afterNextRender,
-  computed,
-  effect,
-  inject,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { selectWindowWidth } from '../core/store/selectors';
@@ -29,6 +19,7 @@ import { DeliveryInfoComponent } from './customer/delivery-info';
 import { OrderCommentsComponent } from './customer/order-comments';
 import { CartPreorderItemComponent } from './customer/preorder-item';
 import { ExtraChoicesComponent } from './extras/extra-choices';
+import { keepFieldFocused } from './keep-field-focused';
 import { showRecommendations } from './lines/show-recommendations';
 import { OpenOrderComponent } from './open-order';
 import { PaymentMethodsComponent } from './payment/payment-methods';
@@ -74,8 +65,10 @@ export class CartPage {
     if (width > 1050) return 'wide';
     return width < 600 ? 'phone' : 'medium';
   });
+  /** Whoever is still being recognised finds everything where it stays. */
+  protected readonly isGuest = computed(() => !['customer', 'unknown'].includes(this.state.visitor()));
   /** A guest sees first how to pay where there is room for it. */
-  protected readonly paysFirst = computed(() => this.layout() === 'medium' && !this.state.user());
+  protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());
   /** The address stands before the way to it where both share a line. */
   protected readonly deliveryParts = computed(() =>
     this.layout() === 'medium' ? (['where', 'how'] as const) : (['how', 'where'] as const),
@@ -91,23 +84,7 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
-    // Whoever types or chooses while the window changes its width goes on there, also in what takes the place of theirs.
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    const injector = inject(Injector);
-    effect(() => {
-      this.layout();
-      const field = host.querySelector<HTMLElement>('.card :is(input, textarea):focus');
-      if (!field) return;
-      const fields = () => host.querySelectorAll<HTMLElement>(`${section} :is(input, textarea)`);
-      const section = field.closest('.card')!.localName;
-      const place = [...fields()].indexOf(field);
-      const goOn = () => {
-        fields()[place]?.focus({ preventScroll: true });
-        if (!field.matches('[type=radio], [type=checkbox]')) fields()[place]?.scrollIntoView({ block: 'nearest' });
-      };
-      afterNextRender(goOn, { injector });
-    });
-
+    keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.

@@ -31,10 +31,6 @@ import { MarkupPipe } from '../ui/texts/markup';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-spinner {
       display: block;
       margin: auto;

@@ -24,10 +24,6 @@ import { PopupShellComponent } from '../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     app-coupon-card {
       margin-top: var(--space-3);
     }

@@ -22,10 +22,6 @@ import { PopupShellComponent } from '../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       font-weight: 600;
       text-align: center;

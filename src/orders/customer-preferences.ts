@@ -62,10 +62,6 @@ const subjects = {
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     fieldset {
       min-width: 0;
       margin: 0;
@@ -84,14 +80,6 @@ const subjects = {
       align-items: center;
       min-height: 48px;
       cursor: pointer;
-    }
-
-    input {
-      flex: none;
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
     }
 
     small {

@@ -40,11 +40,6 @@ import { injectReorder } from './reorder';
       }
     </app-popup-shell>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class OrderItemDetailsComponent implements OnInit {
   readonly order_id = input.required<string>();

@@ -38,10 +38,6 @@ const texts = 'orders.order-rating-modal';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       color: var(--text-soft);
     }

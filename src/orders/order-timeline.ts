@@ -25,10 +25,6 @@ import { milestones } from './order-facts';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     dl {
       margin: var(--space-3) 0 0;
     }

@@ -65,14 +65,6 @@ let count = 0;
       cursor: pointer;
     }
 
-    input {
-      flex: none;
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
-    }
-
     textarea {
       margin-top: var(--space-2);
     }

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { AddFavoriteProduct, DeleteFavoriteProduct } from '../core/store/catalog';
-import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { LoginPopupsService } from '../realtime/login-popups';
 import { AnimationComponent } from '../ui/animation';
@@ -86,18 +85,19 @@ export class FavouriteHeartComponent {
     this.celebrating.set(type === 'create');
   }
 
-  /** Whoever signs in for it has the product among their favourites. */
   private async askToSignIn() {
-    const login = await this.dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
+    const { dialogs } = this;
+    const login = await dialogs.confirm('product-details.in-order-to-add-to-favorites-you-must-login', {
       header: 'product-details.favorites',
       yes: 'product-details.login',
     });
-    if (!login) return;
-    this.login.askLogin();
-    // Once it is known what they like already.
-    const isKnown = ({ auth, favoriteProducts }: AppState) => !!auth.user && !!favoriteProducts.favoriteProducts;
+    if (login) this.login.asCustomer(() => this.like(), { dialogs });
+  }
+
+  /** Once it is known what they like already. */
+  private like() {
     this.state
-      .watch(isKnown)
+      .watch(({ favoriteProducts }) => favoriteProducts.favoriteProducts)
       .pipe(filter(Boolean), take(1))
       .subscribe(() => {
         if (!this.liked()) void this.change();

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { filter, skipWhile } from 'rxjs';
 import type { Product } from '../core/records/product';
 import type { Time } from '../core/records/scalars';
 import { AddUpdateCartProductItem } from '../core/store/cart';
@@ -30,6 +31,17 @@ export class OpenLine {
 
   find(cart_id: string | null | undefined) {
     return this.lines()?.find(line => line.cart_id === cart_id);
+  }
+
+  /** Says when a line is no longer there: another window may have ordered it, or taken it out. */
+  gone(cart_id: string) {
+    const { lines } = places[this.place];
+    return this.state
+      .watch(state => !!lines(state)?.some(line => line.cart_id === cart_id))
+      .pipe(
+        skipWhile(there => !there),
+        filter(there => !there),
+      );
   }
 
   hasRoomFor = (product: Product) => fitsCartMaximum(this.lines(), product);

@@ -183,6 +183,8 @@ export class ProductDetailsComponent implements OnInit {
 
   ngOnInit() {
     if (this.previousOrderMode()) this.place.place = 'previousOrder';
+    const cart_id = this.cart_id();
+    if (cart_id) this.place.gone(cart_id).subscribe(() => this.popup.close());
     void this.load();
   }
 

@@ -1,5 +1,5 @@
 import { isPlainObject } from 'es-toolkit';
-import { type Shape, listOf, misfits, optional, record, text } from '../core/data/shapes';
+import { type Shape, listOf, misfits, optional, record, text, withoutGaps } from '../core/data/shapes';
 import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../core/records/channel';
 import type { ChannelKind } from './channel';
 
@@ -47,7 +47,7 @@ export type Message = Record<string, unknown>;
 /** Empty for a text that is no message. */
 export function parseMessage(json: string): Message {
   try {
-    const message = JSON.parse(json);
+    const message = withoutGaps(JSON.parse(json));
     return isPlainObject(message) ? message : {};
   } catch {
     return {};

@@ -33,10 +33,6 @@ import { Spinner } from '../ui/spinner';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       text-align: center;
     }

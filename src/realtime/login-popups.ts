@@ -5,7 +5,7 @@ import type { NewCustomer } from '../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { injectDialogs } from '../ui/dialogs';
+import { type Dialogs, injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { mobileNumber, oneTimeCode } from './popups';
 
@@ -24,7 +24,7 @@ export class LoginPopupsService {
   private asking = 0;
 
   /** What somebody wants as a customer. Whoever closes the popups, goes elsewhere or signs in for something else gives it up. */
-  private wish?: () => unknown;
+  private wish?: { goOn: () => void; whenClear: Dialogs['whenClear'] };
 
   constructor() {
     const left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
@@ -33,16 +33,19 @@ export class LoginPopupsService {
     this.state.watch(selectVisitor).subscribe(visitor => void this.goOn(visitor));
   }
 
-  /** Goes on with what only a customer can do as soon as there is one. Guests are asked to sign in, and told why. */
-  asCustomer(wish: () => unknown, reason?: string) {
+  /**
+   * Goes on with what only a customer can do as soon as there is one, and nothing lies above whoever has these dialogs.
+   * Guests are asked to sign in, and told why.
+   */
+  asCustomer(wish: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
     if (visitor === 'customer') return void wish();
     if (visitor === 'no-record') void this.recognise();
     if (visitor === 'guest') {
-      if (reason) void this.dialogs.toast(reason);
+      if (reason) void dialogs.toast(reason);
       this.askLogin();
     }
-    this.wish = () => this.asCustomer(wish, reason);
+    this.wish = { goOn: () => this.asCustomer(wish, { reason, dialogs }), whenClear: dialogs.whenClear };
   }
 
   /** What every login button does. A number that is known already is sent its code at once. */
@@ -123,11 +126,11 @@ export class LoginPopupsService {
   private async goOn(visitor: Visitor) {
     const { wish } = this;
     if (!wish || visitor === 'unknown') return;
-    if (visitor !== 'no-record') await this.dialogs.whenClear();
+    if (visitor !== 'no-record') await wish.whenClear();
     if (wish !== this.wish) return;
     this.wish = undefined;
     if (visitor === 'no-record') void this.dialogs.unreachable();
-    else wish();
+    else wish.goOn();
   }
 
   private async ask(popup: Promise<unknown>) {

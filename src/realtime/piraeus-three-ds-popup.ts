@@ -7,11 +7,6 @@ import { FramedPageComponent } from '../ui/framed-page';
   imports: [FramedPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `<app-framed-page name="3-D Secure" [address]="piraeus_3ds_url()" />`,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class PiraeusThreeDsPopupComponent {
   readonly piraeus_3ds_url = input.required<string>();

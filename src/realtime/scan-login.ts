@@ -40,10 +40,6 @@ export interface ScannedUser extends Address {
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       text-align: center;
     }

@@ -62,10 +62,6 @@ import { GroupLogoComponent } from './group-logo';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     .column {
       max-width: 500px;
       margin: auto;

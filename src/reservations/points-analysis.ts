@@ -38,10 +38,6 @@ import { levelsOf, pointsForLevels } from './card-levels';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       margin-top: var(--space-3);
     }

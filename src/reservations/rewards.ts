@@ -96,7 +96,7 @@ export class ReservationRewardsComponent {
 
   protected async take(reward: Reward): Promise<void> {
     const user = this.state.user();
-    if (!user) return this.logins.asCustomer(() => this.take(reward), 'please-connect-to-get-the-promo');
+    if (!user) return this.logins.asCustomer(() => this.take(reward), { reason: 'please-connect-to-get-the-promo' });
     const levels = this.wanted(reward);
     if (levels.length && !levels.some(({ id }) => id === user.current_loyalty_card_level?.id))
       return this.tell(`${texts}.you-need-loyalty-card-level-to-take-coupon`, this.textOf(levels[0].name));

@@ -80,10 +80,6 @@ const names = [
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     h2 {
       flex: 1;
       font-size: var(--type-m);

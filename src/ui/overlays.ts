@@ -74,10 +74,12 @@ export class Overlays {
 
     const taps = inject(SecondTap);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ target }) => {
-        if ((target as Element).matches(covers)) taps.ignore(target as Element);
-      });
+      .pipe(
+        // A sign of waiting changes nothing below it.
+        filter(({ target }) => (target as Element).matches(`:is(${covers}):not(ion-loading)`)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => taps.ignore());
 
     const entries = inject(BackEntries);
     const changes = merge(fromEvent(document, 'didPresent'), fromEvent(document, 'didDismiss')).pipe(

@@ -23,16 +23,15 @@ export class SecondTap {
       .subscribe(({ clientX: x, clientY: y }) => (this.last = { x, y, at: Date.now() }));
   }
 
-  /** Another page shows, or a popup comes or goes. What opens above that later is met. */
-  ignore(popup?: Element) {
-    const { x, y, at } = this.last ?? { x: 0, y: 0, at: 0 };
+  /** Another page shows, or something has opened or closed above it. */
+  ignore() {
+    if (!this.last) return;
+    const { x, y, at } = this.last;
     const left = at + both - Date.now();
     if (left <= 0) return;
     const shield = document.createElement('div');
     shield.className = 'second-tap';
-    const zIndex = popup && getComputedStyle(popup).zIndex;
-    Object.assign(shield.style, { left: `${x}px`, top: `${y}px`, zIndex });
-    // Popups stack here, so that it lies below the next one.
+    Object.assign(shield.style, { left: `${x}px`, top: `${y}px` });
     document.querySelector('ion-app')?.append(shield);
     // Runs on while a page's timers rest.
     shield.animate([], left).onfinish = () => shield.remove();

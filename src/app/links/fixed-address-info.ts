@@ -39,10 +39,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     img {
       width: 100%;
       max-height: 240px;

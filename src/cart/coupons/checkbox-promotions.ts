@@ -55,14 +55,6 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
       border-bottom: 1px solid var(--line);
     }
 
-    input {
-      flex: none;
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
-    }
-
     span {
       flex: 1;
     }

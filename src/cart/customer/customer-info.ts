@@ -25,8 +25,8 @@ const texts = 'cart.cart-components.customer-info';
         [focused]="signsIn()"
       />
     } @else {
-      <h3>{{ title() }}</h3>
-      <app-login-button [class.round]="bookings()" (click)="signsIn.set(true)" />
+      <h3 [class.invalid]="!waits()">{{ title() }}</h3>
+      <app-login-button [class.round]="bookings()" [class.waits]="waits()" (click)="signsIn.set(true)" />
     }
   `,
   styles: `
@@ -36,7 +36,15 @@ const texts = 'cart.cart-components.customer-info';
 
     h3 {
       margin-bottom: var(--space-3);
+    }
+
+    .invalid {
       color: var(--ion-color-danger);
+    }
+
+    /* As high as the fields that take its place. */
+    .waits {
+      min-height: 56px;
     }
 
     .round {
@@ -49,6 +57,8 @@ export class CustomerInfoComponent {
   private readonly translations = inject(TranslateService);
   protected readonly bookings = this.state.bookings;
 
+  /** A customer is being recognised. */
+  protected readonly waits = computed(() => this.state.visitor() === 'unknown');
   /** Who signs in from here goes on with their name: it takes the place of the button that had the focus. */
   protected readonly signsIn = signal(false);
   protected readonly form = injectNameForm({ firstName: `${texts}.firstname`, lastName: `${texts}.lastname` });

@@ -39,13 +39,6 @@ const accounts = ['order-without-login', 'magic-login'] as const;
       min-height: 48px;
       cursor: pointer;
     }
-
-    input {
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
-    }
   `,
 })
 export class CustomerRegisterOnlyDineInComponent {

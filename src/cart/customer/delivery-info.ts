@@ -21,7 +21,7 @@ const texts = 'cart.cart-components.delivery-info';
   selector: 'app-delivery-info',
   imports: [AutosaveFieldsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { id: 'delivery-info' },
+  host: { id: 'delivery-info', '[inert]': '!selected()' },
   template: `
     @if (address() && !ofCompanies()) {
       <app-autosave-fields
@@ -42,7 +42,11 @@ export class DeliveryInfoComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   protected readonly texts = texts;
 
-  protected readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
+  protected readonly selected = this.state.select(({ deliveryMethodAddress: now }) => now.selectedAddress);
+  /** One that is still being checked shows already, so that nothing moves once it is accepted. */
+  protected readonly address = this.state.select(
+    ({ deliveryMethodAddress: now }) => now.selectedAddress ?? now.checkSelectedAddress,
+  );
   /** They deliver to the addresses that their customers' companies have given them. */
   protected readonly ofCompanies = computed(() => !!this.state.group()?.vatBasedCustomerAddressesActive);
   private readonly toCompany = computed(() => !!this.state.currentStore()?.customerInvoiceRequired);
@@ -80,7 +84,7 @@ export class DeliveryInfoComponent {
   constructor() {
     injectVerdict(
       'delivery-info',
-      () => this.address() && { errorMessages: this.missing().map(part => `${texts}.please-type-${part}`) },
+      () => this.selected() && { errorMessages: this.missing().map(part => `${texts}.please-type-${part}`) },
     );
   }
 
@@ -90,7 +94,7 @@ export class DeliveryInfoComponent {
     const saved = await this.record.save(({ addresses }) => ({
       addresses: addresses?.map(address => (isIt(address) ? { ...address, ...details } : address)),
     }));
-    const selected = this.address();
+    const selected = this.selected();
     if (saved && selected && isIt(selected)) this.method.change({ selectedAddress: { ...selected, ...details } });
     return saved;
   }

@@ -72,14 +72,6 @@ const texts = 'cart.cart-components';
       cursor: pointer;
     }
 
-    input {
-      flex: none;
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
-    }
-
     app-icon {
       flex: none;
       color: var(--accent-text);

@@ -67,14 +67,6 @@ import type { PaymentGatewayId } from '../../core/records/payment';
       }
     }
 
-    input {
-      flex: none;
-      width: 22px;
-      height: 22px;
-      margin: 0;
-      accent-color: var(--accent);
-    }
-
     .name {
       flex: 1;
       min-width: 110px;
@@ -96,10 +88,6 @@ import type { PaymentGatewayId } from '../../core/records/payment';
       gap: var(--space-1) var(--space-2);
       align-items: center;
       justify-content: end;
-    }
-
-    :host-context(.dark) .invert {
-      filter: invert(1);
     }
   `,
 })

@@ -60,10 +60,6 @@ import { PaymentListComponent } from './payment-list';
     app-icon {
       font-size: 22px;
     }
-
-    :host-context(.dark) .invert {
-      filter: invert(1);
-    }
   `,
 })
 export class PaymentMethodsComponent {

@@ -13,11 +13,6 @@ import { PaymentListComponent } from './payment-list';
       <app-payment-list (picked)="popup.close($event)" />
     </app-popup-shell>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class ReservationSelectPaymentMethodModalComponent {
   readonly popup = injectPopup<PaymentGatewayId>();

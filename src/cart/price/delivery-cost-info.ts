@@ -21,10 +21,6 @@ import { toTenths } from '../../ui/to-tenths';
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './delivery-cost-info.html',
   styles: `
-    :host {
-      display: contents;
-    }
-
     section {
       display: grid;
       gap: var(--space-3);

@@ -29,10 +29,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     table {
       width: 100%;
       border-collapse: collapse;

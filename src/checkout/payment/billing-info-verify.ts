@@ -30,10 +30,6 @@ import { gatewayOf } from './gateways';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     dl {
       display: grid;
       gap: var(--space-3);

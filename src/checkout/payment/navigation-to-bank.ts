@@ -51,10 +51,6 @@ const paid: Record<'order' | 'reservation', string[]> = {
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     h3 {
       margin-bottom: var(--space-4);
       text-align: center;

@@ -11,11 +11,6 @@ import { FramedPageComponent } from '../../ui/framed-page';
   imports: [FramedPageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `<app-framed-page name="popups.send-order-and-pay-popup.title" [address]="address()" />`,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class PaymentFrameComponent implements OnInit {
   /** Says in the state that the page is open, and falls when the payment has come in. */

@@ -35,10 +35,6 @@ import { brandIconsOf } from './payment-icons';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     img {
       vertical-align: middle;
     }
@@ -49,10 +45,6 @@ import { brandIconsOf } from './payment-icons';
       gap: var(--space-1) var(--space-2);
       align-items: center;
       margin-top: var(--space-1);
-    }
-
-    :host-context(.dark) .invert {
-      filter: invert(1);
     }
   `,
 })

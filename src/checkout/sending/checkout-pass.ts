@@ -106,13 +106,13 @@ export class CheckoutPass {
 
   /**
    * The check of the address may bring other terms, and with them another price; the chosen hour may have passed while the
-   * cart was open.
+   * cart was open. Where that can't be learned, the store still judges the order itself.
    */
   private async refresh(): Promise<boolean> {
     const [priced, served] = await Promise.all([
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),
-      this.preorders.recheckSlot(),
+      this.preorders.recheckSlot({ quietly: true }),
     ]);
     return priced && served && (!this.price.pending() || this.price.renew());
   }

@@ -38,10 +38,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       text-align: center;
     }

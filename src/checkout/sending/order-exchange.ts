@@ -4,6 +4,7 @@ import { concatMap, filter, firstValueFrom, map, race, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import { inTurn } from '../../core/data/in-turn';
+import { isTooLate } from '../../core/data/too-late';
 import type { CreateOrderResponse, Order, OrderUnderWay } from '../../core/records/order';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -165,8 +166,7 @@ export class OrderExchange {
       const made = await this.find(order, first ? 20_000 : 5000);
       if (made) return asAnswer(made);
     }
-    // The phone may have slept: much later nobody wants it any more, nor does a server know it by its request.
-    if (Date.now() - begun > 2 * minute) return undefined;
+    if (isTooLate(begun)) return undefined;
     const answer = await this.post(order, mostPosts);
     // It may be this customer who has the hour, by the first request.
     const inDoubt = !answer || answer.comment_id === 'slot_not_available';

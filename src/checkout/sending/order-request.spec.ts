@@ -37,6 +37,11 @@ it.each<[string, AppState, object]>([
     { address_id: '', address_unverified: false, floor: '', postCode: '', userLat: '' },
   ],
   [
+    'one that is brought to a car names the car',
+    state({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: null }),
+    { pickup: true, carTakeAwayPlateNumber: 'ABC 123', carTakeAwayComments: undefined },
+  ],
+  [
     'an order at a table names the table',
     state({ dineIn: true, selectedDineInTable: { table_id: 't', name: '7' } }),
     { address_id: '', dinein_table_id: 't', dinein_table_name: '7' },

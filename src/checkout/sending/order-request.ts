@@ -42,6 +42,7 @@ export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation'
     dinein: dineIn,
     dinein_table_id: table?.table_id || null,
     dinein_table_name: table?.name || null,
+    ...(orderPickup && carOf(method)),
     deliveryCost: state.cartPrices.cartPrices?.deliveryCost ?? '',
     versionNumber: version,
     checkboxPromotions,
@@ -111,6 +112,12 @@ const nowhere: Place = {
   doorbellname: '',
   altPhone: '',
 };
+
+/** Else the store could not know to which car it brings the order. */
+function carOf({ carTakeAwayPlateNumber, carTakeAwayComments }: AppState['deliveryMethodAddress']) {
+  if (!carTakeAwayPlateNumber) return undefined;
+  return { carTakeAwayPlateNumber, carTakeAwayComments: carTakeAwayComments ?? undefined };
+}
 
 /** Whoever books a service has chosen a member of the staff in place of a table. */
 function bookingOf({ reservations, deliveryMethodAddress }: AppState) {

@@ -53,6 +53,7 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<OrderUnderWay>]>([
   ['number of lines', { cart: [pizza] }],
   ['way to get it', { pickup: true }],
   ['table', { dinein_table_id: '7' }],
+  ['car', { carTakeAwayPlateNumber: 'ABC 123' }],
   ['address', { address_id: 'work' }],
   ['floor', { floor: '2' }],
   ['hour', { preorder_time: '20:00' }],

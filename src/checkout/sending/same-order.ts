@@ -13,6 +13,8 @@ const said = [
   'pickup',
   'dinein',
   'dinein_table_id',
+  'carTakeAwayPlateNumber',
+  'carTakeAwayComments',
   'address_id',
   'floor',
   'company',

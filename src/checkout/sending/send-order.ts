@@ -30,10 +30,6 @@ import { OrderSummaryComponent } from './order-summary';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-button {
       animation: pulse 0.6s 0.5s;
     }

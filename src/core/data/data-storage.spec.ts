@@ -145,7 +145,7 @@ describe('the data service', () => {
       ['staff', { tables: { garden: [] } }, false],
       ['catalog', { catalog: [{ products: null }] }, true],
       ['catalog', { catalog: [{ products: {} }] }, false],
-      ['product', { productDetails: { options: [{ choices: null }] } }, true],
+      ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
     ])('%s: %j', async (operation, given, holds) => {
       answer = given && { success: true, ...given };
@@ -157,8 +157,10 @@ describe('the data service', () => {
     });
 
     it('without gaps in its lists, and a refusal as it is', async () => {
-      answer = { success: true, data: [null, { order_id: '7', products: [null, { name: null }] }] };
-      expect(await ask['orders']()).toEqual({ success: true, data: [{ order_id: '7', products: [{ name: null }] }] });
+      const pie = { name: null, options: [{ choices: null }, null], bundle_options: null };
+      answer = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
+      const products = [{ name: null, options: [{}] }, {}];
+      expect(await ask['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });
       answer = { success: false, comment_id: 'closed' };
       expect(await ask['orders']()).toEqual(answer);
     });

@@ -30,6 +30,7 @@ describe('the device store', () => {
     ['cart', '', null],
     ['cart', '[]', []],
     ['cart', '[null]', null],
+    ['cart', '[{"options":null},{"options":[null,{"choices":null}]}]', [{}, { options: [{}] }]],
     ['cart', '{"lines":[]}', null],
     ['deliveryMethodAddress', '[]', null],
     ['selectedPaymentMethodID', '5', null],

@@ -9,6 +9,7 @@ import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
 import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
+import { withoutGaps } from './shapes';
 
 /** How a value stands in local storage, which holds texts only. */
 interface Format<T> {
@@ -20,7 +21,7 @@ interface Format<T> {
 const json = <T>(fits: (value: unknown) => boolean): Format<T> => ({
   read: text => {
     const value = parsed(text);
-    return fits(value) ? value : null;
+    return fits(value) ? (withoutGaps(value) as T) : null;
   },
   write: JSON.stringify,
 });

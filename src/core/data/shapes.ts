@@ -43,10 +43,29 @@ export function fitting<T extends object>(value: T, shape: Shape<T>): T {
 /** The place of a day in its week tells which it is, so one without hours keeps it. */
 const isWeek = (field: string) => /schedule$/i.test(field);
 
-/** A value from outside without the nulls in its lists. Its records are changed in place: nobody else holds them yet. */
+/** Nobody who reads these expects null: they are missing where there is nothing in them. */
+const missing = new Set([
+  'options',
+  'choices',
+  'bundle_options',
+  'addresses',
+  'cards',
+  'invoiceData',
+  'coupons',
+  'checkboxPromotions',
+]);
+
+/**
+ * A value from outside without the nulls in its lists and in their place. Its records are changed in place: nobody else
+ * holds them yet.
+ */
 export function withoutGaps(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
     return (isWeek(field) ? value : value.filter(one => one !== null)).map(one => withoutGaps(one));
-  if (isPlainObject(value)) for (const field in value) value[field] = withoutGaps(value[field], field);
+  if (isPlainObject(value))
+    for (const field in value) {
+      if (value[field] === null && missing.has(field)) delete value[field];
+      else value[field] = withoutGaps(value[field], field);
+    }
   return value;
 }

@@ -96,6 +96,9 @@ export interface OrderRequest {
   dinein: boolean | null;
   dinein_table_id: string | null;
   dinein_table_name: string | null;
+  /** Only for a take-away that is brought to a car. */
+  carTakeAwayPlateNumber?: string;
+  carTakeAwayComments?: string;
   deliveryCost: Amount;
   versionNumber: string;
   checkboxPromotions?: CheckboxPromotion[];

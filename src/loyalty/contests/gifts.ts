@@ -29,10 +29,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     div {
       display: grid;
       gap: var(--space-4);

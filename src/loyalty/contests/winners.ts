@@ -26,10 +26,6 @@ import { maskedMobile } from './contest-rules';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ol {
       display: grid;
       gap: var(--space-3);

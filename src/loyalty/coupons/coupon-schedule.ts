@@ -73,11 +73,6 @@ export class CouponScheduleComponent {
       <app-coupon-schedule [store]="store()" />
     </app-popup-shell>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class CouponsScheduleInfoPopupComponent {
   protected readonly store = injectState().currentStore;

@@ -12,11 +12,6 @@ import { MarkupPipe } from '../../ui/texts/markup';
       <div [innerHTML]="affiliateInformationAndTerms() | markup"></div>
     </app-popup-shell>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class AffiliateInfoModalComponent {
   readonly affiliateInformationAndTerms = input.required<string>();

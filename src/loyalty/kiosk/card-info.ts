@@ -18,10 +18,6 @@ const howTo = 'kiosk-page.scan-the-above-qr-code-to-connect-to-kiosk-app';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       margin-bottom: var(--space-4);
       text-align: center;

@@ -41,10 +41,6 @@ import { KioskCodeComponent } from './kiosk-code';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p,
     h3 {
       margin-bottom: var(--space-3);

@@ -67,9 +67,15 @@ export class CashOut {
     const sent = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };
     this.device.write('rewardUnderWay', sent);
     const answer = await answerOf(this.data.usePoints({ store_id, item: reward }));
-    if (answer === null) await this.loadBalance();
-    else this.device.remove('rewardUnderWay');
-    return answer === null && this.wasTaken(sent) ? made : answer;
+    if (answer !== null) {
+      this.device.remove('rewardUnderWay');
+      return answer;
+    }
+    // The hour begins when the customer hears of it: the phone may have slept.
+    const lost = { ...sent, sent_at: Date.now() };
+    this.device.write('rewardUnderWay', lost);
+    await this.loadBalance();
+    return this.wasTaken(lost) ? made : null;
   }
 
   /** After an hour the customer has found out by themselves. */

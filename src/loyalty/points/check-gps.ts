@@ -26,10 +26,6 @@ import { type Presence, injectPresence } from './presence';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     div {
       font-weight: 600;
       text-align: center;

@@ -51,10 +51,6 @@ const fields = [
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       margin-bottom: var(--space-2);
       text-align: center;

@@ -40,10 +40,6 @@ import { StoreDatePipe } from '../store-date';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     .state {
       margin: var(--space-4) 0;
       padding: var(--space-2);

@@ -51,10 +51,6 @@ import { RankComponent } from './rank';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     table {
       width: 100%;
       border-collapse: collapse;
@@ -62,7 +58,7 @@ import { RankComponent } from './rank';
 
     th,
     td {
-      padding: var(--space-2);
+      padding: var(--space-2) var(--space-1);
       text-align: start;
 
       &:last-child {
@@ -72,11 +68,13 @@ import { RankComponent } from './rank';
 
     td:nth-child(3) {
       width: 100%;
+      overflow-wrap: anywhere;
     }
 
     th {
       background: var(--line);
-      font-size: var(--type-xs);
+      /* Where text is large, the names need the room. */
+      font-size: min(var(--type-xs), 4vw);
     }
 
     tbody tr:nth-child(odd) {

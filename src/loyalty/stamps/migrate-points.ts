@@ -63,10 +63,6 @@ export function injectTransfer() {
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     .stage {
       display: grid;
 

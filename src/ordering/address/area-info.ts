@@ -43,10 +43,6 @@ import { areaCostText } from './areas';
     }
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     /* Dark enough for the white title in every colour. */
     .coloured {
       --title-background: color-mix(in srgb, var(--area) 65%, #000);

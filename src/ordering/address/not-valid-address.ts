@@ -26,10 +26,6 @@ import { MapKit } from './map-kit';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     app-map {
       flex: 1;
     }

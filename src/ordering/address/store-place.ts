@@ -70,10 +70,6 @@ export class StorePlaceComponent {
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     app-store-place {
       flex: 1;
     }

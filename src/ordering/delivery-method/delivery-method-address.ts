@@ -70,7 +70,8 @@ export class DeliveryMethodAddressComponent {
       return 'delivery-method-address.you-must-select-an-address';
     return undefined;
   });
-  protected readonly valid = computed(() => !this.problem());
+  /** As long as an address is being checked, nothing is wrong with it. */
+  protected readonly valid = computed(() => !this.problem() || !!this.choice().checkSelectedAddress);
 
   protected readonly several = computed(() => !onlyWay({ ...this.offered.offers(), deliveryInfo: false }));
   protected readonly informs = computed(() => {

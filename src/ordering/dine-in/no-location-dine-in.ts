@@ -33,10 +33,6 @@ import { DineInPosition } from './dine-in-position';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       font-weight: 600;
       text-align: center;

@@ -47,11 +47,6 @@ import { NearestFirstComponent } from '../address/nearest-first';
       }
     </app-popup-shell>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
 })
 export class FixedPointsAddressSelectionModalComponent {
   readonly popup = injectPopup<string>();

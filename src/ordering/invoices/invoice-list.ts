@@ -68,10 +68,6 @@ const list = 'cart.cart-components.invoice.invoice-list-modal';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     .note {
       color: var(--categoriesWarningColor);
       text-align: center;

@@ -25,10 +25,6 @@ import { injectGroupText } from '../../ui/texts/group-text';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       font-weight: 600;
       text-align: center;

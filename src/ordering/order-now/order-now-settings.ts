@@ -86,10 +86,6 @@ import { invoiceList, newAddress } from '../popups';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     .deleting {
       color: var(--ion-color-danger);
       font-size: 24px;

@@ -36,10 +36,6 @@ import { PreorderValidationService } from './preorder-validation';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-spinner {
       display: block;
       margin: var(--space-8) auto;

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
-import { DataStorageService } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { PreorderResponse } from '../../core/records/delivery';
 import { SetPreorderResponse } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
@@ -13,19 +13,20 @@ export class PreorderCalendar {
   private readonly ask = injectAsk();
   private readonly data = inject(DataStorageService);
 
-  /** Undefined when they can't be had, which the customer has been told by then. */
-  async load(): Promise<PreorderResponse | undefined> {
+  /** Undefined when they can't be had, which the customer has been told by then, unless they have no need to know. */
+  async load({ quietly = false } = {}): Promise<PreorderResponse | undefined> {
     const store_id = this.state.currentStore()?.store_id;
     const group = this.state.group()?.group;
     if (!store_id || !group) return undefined;
-    const answer = await this.ask(this.data.getPreorderDays({ store_id, group, language_code: this.state.language() }));
-    if (!answer || store_id !== this.state.currentStore()?.store_id) return undefined;
+    const reply = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
+    const answer = await (quietly ? answerOf(reply) : this.ask(reply));
+    if (!answer?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
     this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
     return answer;
   }
 
   /** Has the chosen hour looked at again; `PreorderValidationService` drops it when it is not among the fresh ones. */
-  async recheckSlot() {
-    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load();
+  async recheckSlot(how?: { quietly: boolean }) {
+    if (this.state.now(state => state.deliveryMethodAddress.selectedPreorderDate)) await this.load(how);
   }
 }

@@ -49,10 +49,6 @@ import { withoutMarkup } from '../../ui/texts/without-markup';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     h2 {
       flex: 1;
       font-size: var(--type-m);

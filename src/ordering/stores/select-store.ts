@@ -79,10 +79,6 @@ import { type JudgedStore, findStores, withPickup } from './store-question';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-searchbar {
       margin-bottom: var(--space-2);
     }

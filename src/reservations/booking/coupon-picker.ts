@@ -27,10 +27,6 @@ import { PopupShellComponent } from '../../ui/popup-shell';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     app-coupon-choice,
     ion-button {
       width: min(100%, 700px);

@@ -59,10 +59,6 @@ import { BookingStepComponent } from './step';
     </app-booking-step>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     section {
       display: grid;
       gap: var(--space-3);

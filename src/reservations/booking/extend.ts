@@ -45,10 +45,6 @@ import { isOff } from '../is-off';
     }
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     p {
       font-size: 19px;
       font-weight: 700;

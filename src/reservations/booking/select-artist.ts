@@ -87,10 +87,6 @@ import { BookingStepComponent } from './step';
   `,
   styleUrl: './rows.scss',
   styles: `
-    :host {
-      display: contents;
-    }
-
     img {
       border-radius: var(--round);
       object-fit: cover;

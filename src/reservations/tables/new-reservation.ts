@@ -182,10 +182,8 @@ export class CreateReservationPage {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {
       const isWanted = () => stay === this.stay() && store?.store_id === this.store_id();
-      return this.login.asCustomer(
-        () => isWanted() && this.reserve(table),
-        'reservations.you-must-login-to-complete-reservation',
-      );
+      const reason = 'reservations.you-must-login-to-complete-reservation';
+      return this.login.asCustomer(() => isWanted() && this.reserve(table), { reason });
     }
     const period = table?.availablePeriod;
     if (!store || !stay || (table && !period)) return;

@@ -53,10 +53,6 @@ const notice = 50 * 60_000;
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     app-select {
       padding-top: var(--space-2);
     }

@@ -37,10 +37,6 @@ import { ReservationSubmission } from './submission';
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-checkbox {
       display: block;
       min-height: 48px;

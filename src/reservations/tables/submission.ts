@@ -2,8 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import { sendingOrder } from '../../checkout/popups';
-import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
+import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { Reply } from '../../core/data/responses';
+import { isTooLate } from '../../core/data/too-late';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
@@ -43,23 +44,25 @@ export class ReservationSubmission {
     return answer;
   }
 
-  /** Two requests at most, and the very same: so the server can tell that it has the reservation already. */
+  /**
+   * Two requests at most, and the very same: so the server can tell that it has the reservation already. Whatever it says,
+   * the customer's list knows better.
+   */
   private async post(reservation: ReservationRequest): Promise<Made | undefined> {
-    const ask = () => this.data.createReservation({ reservation });
-    try {
-      return await ask();
-    } catch (error) {
-      if (isSessionOver(error)) return undefined;
+    const begun = Date.now();
+    for (let posts = 1; ; posts++) {
+      const answer = await answerOf(this.data.createReservation({ reservation }));
+      if (answer === undefined || answer?.success) return answer;
+      if (!answer && posts === 1) await delay(5000);
+      if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
+      const made = await this.findMade(reservation);
+      if (made || answer || posts === 2 || isTooLate(begun)) return made ?? answer ?? undefined;
     }
-    await delay(5000);
-    if (this.state.user()?.customer_id !== reservation.customer_id) return undefined;
-    const answer = await ask().catch(() => undefined);
-    return answer?.success ? answer : ((await this.findMade(reservation)) ?? answer);
   }
 
   /**
-   * After a lost answer the customer's list knows whether the table is theirs, also where it counts as taken now. One that
-   * is paid already is another one.
+   * The table may be theirs though the answer was lost, also where it counts as taken now. One that is paid already is
+   * another one.
    */
   private async findMade({ table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) {
     const answer = await this.lists.loadReservations();

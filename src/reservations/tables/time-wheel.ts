@@ -33,10 +33,6 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
     </app-popup-shell>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
     ion-datetime {
       --background: transparent;
       /* Its own fade knows only the ground of pages, which is not that of popups in the dark. */

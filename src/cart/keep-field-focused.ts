@@ -1,0 +1,26 @@
+import { ElementRef, Injector, Signal, afterNextRender, effect, inject } from '@angular/core';
+
+/**
+ * Whoever types or chooses while the cart changes its layout goes on in the same field, also where another one has taken
+ * the place of theirs.
+ */
+export function keepFieldFocused(layout: Signal<unknown>) {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  const injector = inject(Injector);
+
+  // Runs while the former layout still stands.
+  effect(() => {
+    layout();
+    const field = host.querySelector<HTMLElement>('.card :is(input, textarea):focus');
+    if (!field) return;
+    const section = field.closest('.card')!.localName;
+    const fields = () => [...host.querySelectorAll<HTMLElement>(`${section} :is(input, textarea)`)];
+    const place = fields().indexOf(field);
+    const goOn = () => {
+      const same = fields()[place];
+      same?.focus({ preventScroll: true });
+      if (!field.matches('[type=radio], [type=checkbox]')) same?.scrollIntoView({ block: 'nearest' });
+    };
+    afterNextRender(goOn, { injector });
+  });
+}

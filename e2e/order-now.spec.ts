@@ -45,6 +45,8 @@ test('whoever taps on a slow line sees that something comes', async ({ page }) =
   arrive!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
   await expect(sign).toBeHidden();
+  // Other pages are still coming in the background.
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 for (const pictures of [false, true]) {

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { catalogFile } from '../demo/catalog';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
@@ -20,6 +21,39 @@ test.describe('with letters twice as large', () => {
         0,
       );
     });
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } });
+
+  test('a name of one endless word stays within the page, and within its card', async ({ page, demo }) => {
+    const name = 'Rindfleischgemüseauflaufspezialitätenüberraschung';
+    const file = catalogFile('pondic-grill', 'en');
+    const catalog = file.catalog!.map(category => ({
+      ...category,
+      name,
+      products: category.products!.map(product => ({ ...product, name: `${name} ${name}` })),
+    }));
+    const { app } = groups['pondic'];
+    const rewards = app.points!.rewards!.map(reward => ({ ...reward, title: name }));
+    demo.next('groupapp.json', { answer: { ...app, points: { ...app.points, rewards } } });
+    demo.next('pondic-grill/en/catalog.json', { answer: { ...file, catalog }, times: Infinity });
+
+    for (const path of ['catalog', 'points']) {
+      await page.goto(`/#/${path}`);
+      const headings = page.getByRole('heading', { name });
+      await expect(headings.first()).toBeVisible();
+      const edges = await headings.evaluateAll(all =>
+        all.filter(one => !one.closest('app-strip')).map(one => one.getBoundingClientRect().left + one.scrollWidth),
+      );
+      expect(Math.max(...edges), path).toBeLessThanOrEqual(390);
+      if (path === 'points') continue;
+      const lines = await page
+        .locator('app-product-tile h3')
+        .evaluateAll(all => all.map(one => one.clientHeight / parseFloat(getComputedStyle(one).lineHeight)));
+      expect(Math.max(...lines)).toBeLessThanOrEqual(2);
+    }
+  });
 });
 
 /** How well words in the group's colour stand out from each ground that they may have. */

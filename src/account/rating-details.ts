@@ -63,7 +63,6 @@ import { answerTo } from './review-facts';
     }
 
     .written {
-      overflow-wrap: anywhere;
       white-space: pre-line;
     }
 

@@ -15,6 +15,7 @@ import type { SliderLook } from './layout';
 const looks: Record<SliderLook, SwiperOptions> = {
   wide: {
     slidesPerView: 'auto',
+    centerInsufficientSlides: true,
     spaceBetween: 10,
     slideToClickedSlide: true,
     freeMode: { enabled: true, momentumBounce: false },

@@ -86,7 +86,6 @@ const subjects = {
       display: block;
       color: var(--accent-text);
       font-size: var(--type-xs);
-      overflow-wrap: anywhere;
     }
 
     .missing {

@@ -53,7 +53,6 @@ import { levelName } from './card-levels';
       max-width: calc(100% - 90px);
       margin-top: auto;
       font-size: var(--type-xs);
-      overflow-wrap: anywhere;
     }
 
     /* Read by a scanner, in the dark, too. */

@@ -62,6 +62,12 @@ export interface SegmentOption {
       transition: background var(--quick);
     }
 
+    span {
+      max-width: min(60vw, 220px);
+      overflow: hidden;
+      text-overflow: ellipsis;
+    }
+
     [aria-pressed='true'] {
       background: var(--accent);
       color: var(--accent-contrast);

@@ -35,7 +35,6 @@ import { BrandIconComponent } from '../brand-icon';
     }
 
     strong {
-      overflow-wrap: anywhere;
       font-size: var(--type-l);
       line-height: 1.15;
     }

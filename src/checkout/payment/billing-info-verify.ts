@@ -44,7 +44,6 @@ import { gatewayOf } from './gateways';
     dd {
       margin: 0;
       font-weight: 600;
-      overflow-wrap: anywhere;
     }
   `,
 })

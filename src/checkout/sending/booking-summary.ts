@@ -37,7 +37,6 @@ import { textFor } from '../../ui/texts/text-for';
     :host {
       display: grid;
       gap: var(--space-1);
-      overflow-wrap: anywhere;
     }
   `,
 })

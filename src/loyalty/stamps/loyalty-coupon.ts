@@ -79,7 +79,6 @@ const gains: Record<DiscountType, ((coupon: Coupon) => { name: string; value: st
       flex: 1;
       gap: var(--space-1);
       min-width: 0;
-      overflow-wrap: anywhere;
     }
 
     h3 {

@@ -45,8 +45,6 @@ import type { InvoiceData } from '../../core/records/invoice';
     }
 
     p {
-      overflow-wrap: anywhere;
-
       &:empty {
         display: none;
       }

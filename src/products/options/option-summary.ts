@@ -32,7 +32,6 @@ import { summaryOf } from './summary';
       display: block;
       color: var(--text-soft);
       font-size: var(--type-xs);
-      overflow-wrap: anywhere;
     }
 
     b {

@@ -29,6 +29,7 @@ import { firstFor } from '../prices/prices';
       align-items: baseline;
       gap: 2px 6px;
       font-weight: 700;
+      overflow-wrap: break-word;
     }
 
     :host(:empty) {

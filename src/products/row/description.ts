@@ -34,7 +34,6 @@ import { MarkupPipe } from '../../ui/texts/markup';
       display: block;
       position: relative;
       line-height: 1rem;
-      overflow-wrap: anywhere;
     }
 
     :host(:empty) {

@@ -51,7 +51,6 @@ import { textFor } from '../../ui/texts/text-for';
     p {
       display: flex;
       gap: var(--space-2);
-      overflow-wrap: anywhere;
     }
 
     app-icon {

@@ -94,7 +94,6 @@ import { BookingStepComponent } from './step';
 
     b {
       flex: 1;
-      overflow-wrap: anywhere;
     }
 
     app-icon {

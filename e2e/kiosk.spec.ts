@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, runUntil, test } from './fixture';
+import { expect, runUntil, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -61,6 +61,30 @@ test.describe('a customer', () => {
     await expect(scan(second)).toContainText('1€ έκπτωση στον καφέ');
     await scan(second).getByRole('button', { name: 'Close' }).click();
     await expect(second.locator('app-coupon-card')).toHaveCount(1);
+  });
+
+  test('finds the coupon of an offer taken before, also by signing in for that offer', async ({ page, demo }) => {
+    await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+    await page.goto('/#/kiosk');
+    const offer = page.getByRole('button', { name: '1€ έκπτωση στον καφέ' });
+    await offer.click();
+    await button(page, 'GET COUPON').click();
+    await button(page, 'OK').click();
+    const scan = page.locator('app-kiosk-coupon-qr-display-modal');
+    await expect(scan).toBeVisible();
+
+    await page.evaluate(() => localStorage.removeItem('qv_token'));
+    await page.reload();
+    await button(page, 'Offers').click();
+    await offer.click();
+    await page.locator('app-kiosk-get-promo-modal').getByRole('button', { name: 'Login' }).click();
+    await signIn(page, demo, mobile);
+    await expect(button(page, 'Coupons')).toBeVisible();
+    // What a guest was offered doesn't open by itself.
+    await page.clock.runFor(3000);
+    await offer.click();
+    await button(page, 'SHOW THE COUPON').click();
+    await expect(scan).toContainText('1€ έκπτωση στον καφέ');
   });
 
   test('finds what came while nothing could reach them', async ({ page, demo }) => {

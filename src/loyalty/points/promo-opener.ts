@@ -17,7 +17,7 @@ export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
  * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it. A guest is asked to sign in, and has it open again then.
+ * customer has left it. A guest is asked to sign in, and has the reward open again then.
  */
 export function injectPromo() {
   const state = injectState();
@@ -32,6 +32,8 @@ export function injectPromo() {
     }
     const result = await dialogs.open(promoPopup, { promo, type });
     if (result !== 'showLoginRegister') return result ?? undefined;
+    // Customers have offers of their own, which say what was taken before.
+    if (type === 'couponRule') return void logins.askLogin();
     return new Promise(resolve => logins.asCustomer(() => resolve(open(promo, type))));
   };
 }

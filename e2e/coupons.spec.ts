@@ -179,6 +179,8 @@ test.describe('a customer with coupons', () => {
     await expect(page.getByText('There is an active coupon in your account')).toBeVisible();
     await button(page, 'Yes').click();
     await expect(total(page)).toHaveText('18.00€');
+    await page.reload();
+    await expect(total(page), 'what was chosen stays').toHaveText('18.00€');
     await button(page, 'CHECKOUT').click();
     await button(page, 'Send').click();
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '18.00' }]);

@@ -60,6 +60,27 @@ for (const [group, ways, atTheTable] of [
   });
 }
 
+test('who taps twice to see the menu has it open', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/#/catalog');
+  // Both taps come at once, however busy the machine is.
+  await page.clock.setFixedTime(demo.now());
+  const closes = page.evaluate(
+    () =>
+      new Promise(done =>
+        document.addEventListener('click', ({ clientX, clientY }) => {
+          const look = () =>
+            document.querySelector('app-side-menu.above')
+              ? done(!!document.elementFromPoint(clientX, clientY)?.closest('app-side-menu'))
+              : requestAnimationFrame(look);
+          look();
+        }),
+      ),
+  );
+  await menuButton(page).click();
+  expect(await closes).toBe(false);
+});
+
 test('the menu stands beside the page in wide windows and opens above it in others', async ({ page }) => {
   await page.setViewportSize({ width: 1500, height: 800 });
   await page.goto('/');

@@ -83,6 +83,21 @@ for (const viewport of [
     await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
   });
 
+test('what was typed stays when the popup is closed, until the customer starts again', async ({ page }) => {
+  const popup = await open(page);
+  const field = popup.getByPlaceholder('Type your address here');
+  await field.fill('elias 12');
+  await popup.getByRole('button', { name: 'Close' }).click();
+  await expect(popup).toBeHidden();
+  await deliver(page);
+  await expect(field).toBeVisible();
+  await expect(field).toHaveValue('elias 12');
+  await field.press('Enter');
+  await expect(popup.getByLabel('Street')).toHaveValue('Elias Street');
+  await popup.getByRole('button', { name: 'Type another address' }).click();
+  await expect(field).toHaveValue('');
+});
+
 test('what the server refuses or never hears of changes nothing', async ({ page, demo }) => {
   const popup = await find(page, 'elias 12');
   const place = await middle(pin(popup));

@@ -35,7 +35,7 @@ test('whoever taps on a slow line sees that something comes', async ({ page }) =
   const arrived = new Promise<void>(resolve => (arrive = resolve));
   await page.route('**/*.js', async route => {
     const response = await route.fetch();
-    if ((await response.text()).includes('[["app-order-now-popup"]]')) await arrived;
+    if (/\[\[.app-order-now-popup/.test(await response.text())) await arrived;
     await route.fulfill({ response });
   });
   await page.goto('/');
@@ -45,6 +45,8 @@ test('whoever taps on a slow line sees that something comes', async ({ page }) =
   arrive!();
   await expect(page.locator('app-order-now-popup')).toBeVisible();
   await expect(sign).toBeHidden();
+  // Other pages are still coming in the background.
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 for (const pictures of [false, true]) {

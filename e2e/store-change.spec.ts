@@ -55,6 +55,8 @@ test.describe('an app that is opened again', () => {
     price();
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
     expect(await kept(other), 'nothing but a price has come').toMatchObject({ cart: '[]' });
+    await page.reload();
+    await expect(page.locator('app-cart-prices .total dd')).toHaveText('1.80€');
     await page.getByRole('button', { name: 'More', exact: true }).click();
     await expect.poll(async () => (await kept(other))['cart']).toContain('"quantity":2');
     await expect(line).toHaveCount(1);

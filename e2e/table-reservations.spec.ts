@@ -252,8 +252,10 @@ test.describe('a customer', () => {
       for (const key of keys) await page.keyboard.press(key);
     };
     await openTables(page);
-    await expect(table(page, 'By the window')).toBeVisible();
-    await button(page, 'Reservation without table').press('Enter');
+    // The button is drawn some frames after the tables that it waits for.
+    const without = button(page, 'Reservation without table');
+    await expect(without).toBeEnabled();
+    await without.press('Enter');
     await expect(page.getByRole('dialog', { name: 'RESERVATION DATE' })).toBeFocused();
     await press('Tab', 'Tab', 'Enter');
     await expect(page.getByRole('alertdialog')).toBeFocused();

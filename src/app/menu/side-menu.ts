@@ -10,6 +10,7 @@ import { progressColour } from '../../realtime/reward-progress';
 import { Session } from '../../realtime/session';
 import { BackEntries, onBackButton } from '../../ui/back-button';
 import { IconComponent } from '../../ui/icon';
+import { SecondTap } from '../../ui/second-tap';
 import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
@@ -71,9 +72,10 @@ export class SideMenuComponent {
 
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
-    const entries = inject(BackEntries);
+    const [entries, taps] = [inject(BackEntries), inject(SecondTap)];
     afterRenderEffect(() => {
       entries.cover(this, this.menu.above());
+      taps.ignore();
       if (this.menu.above()) {
         this.opener = document.activeElement as HTMLElement;
         this.close()?.nativeElement.focus();

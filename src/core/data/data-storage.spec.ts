@@ -170,10 +170,10 @@ describe('the data service', () => {
       answer = { group: 'pondic', languages: {}, homeImages: 'none', points, quenvo_info_messages: [{ page: 'home' }] };
       expect(await data.fetchGroupApp('pondic')).toEqual({ group: 'pondic', points });
       const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
-      answer = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {} }];
-      expect(await data.fetchAllStores('pondic')).toEqual([
-        { store_id: 'harbour', schedule: [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null] },
-      ]);
+      const notices = { quenvo_info_messages: [{ view_type: 'inline' }, { view_type: ['alert'] }] };
+      answer = [null, { store_id: 'harbour', schedule, paymentGateways: null, cartCustomOptions: {}, ...notices }];
+      const week = [null, { active: true, time_periods: [{ start: 0, stop: 60 }] }, null];
+      expect(await data.fetchAllStores('pondic')).toEqual([{ store_id: 'harbour', schedule: week, ...notices }]);
     });
   });
 

@@ -3,7 +3,7 @@ import { isPlainObject } from 'es-toolkit';
 import { Observable, filter, fromEvent, map } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
-import type { RewardUnderWay } from '../records/loyalty';
+import type { Coupon, RewardUnderWay } from '../records/loyalty';
 import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
@@ -74,6 +74,8 @@ const formats = {
   ...order,
   store_id: plain(),
   cart: records<CartProduct>(),
+  /** Of one window alone. */
+  tickedCoupons: records<Coupon>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
   /** All whose end isn't known. Each names its customer, and is dropped by whoever sends it. */
   orderUnderWay: records<OrderUnderWay>(),
@@ -116,9 +118,11 @@ type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | nu
 /** What this device remembers. A browser that refuses cookies remembers nothing. */
 @Injectable({ providedIn: 'root' })
 export class DeviceStore {
+  protected storage = (): Storage | undefined => (navigator.cookieEnabled ? localStorage : undefined);
+
   /** Null when nothing is saved; a damaged value goes. */
   read<K extends Key>(key: K): Value<K> | null {
-    const text = storage()?.getItem(key);
+    const text = this.storage()?.getItem(key);
     if (!text || text === '{}') return null;
     const value = (formats[key] as Format<Value<K>>).read(text);
     if (value === null) this.remove(key);
@@ -128,7 +132,7 @@ export class DeviceStore {
   /** What a full storage can't take is not remembered; nobody is kept from ordering by that. */
   write<K extends Key>(key: K, value: Value<K>) {
     try {
-      storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
+      this.storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
     } catch (error) {
       console.warn(error);
     }
@@ -165,7 +169,7 @@ export class DeviceStore {
   }
 
   remove(...keys: Key[]) {
-    keys.forEach(key => storage()?.removeItem(key));
+    keys.forEach(key => this.storage()?.removeItem(key));
   }
 
   /** Leaves nothing of these to the next customer. */
@@ -174,8 +178,12 @@ export class DeviceStore {
   }
 
   clear() {
-    storage()?.clear();
+    this.storage()?.clear();
   }
 }
 
-const storage = () => (navigator.cookieEnabled ? localStorage : undefined);
+/** What one window alone finds again after a reload. */
+@Injectable({ providedIn: 'root' })
+export class WindowStore extends DeviceStore {
+  protected override storage = () => (navigator.cookieEnabled ? sessionStorage : undefined);
+}

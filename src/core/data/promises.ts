@@ -88,7 +88,8 @@ const promises = {
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
-const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: maybeList }));
+const listOrText: Check = value => list(value) || text(value);
+const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));
 
 /** The group's file, in which one odd part counts as left out: no shop closes for it. */
 export const usableGroup = (group: GroupApp) =>

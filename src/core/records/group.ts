@@ -247,7 +247,8 @@ export interface InfoMessage {
   activeDateFrom?: Time;
   activeDateTo?: Time;
   schedule?: Schedule;
-  view_type?: ('alert' | 'inline' | 'modal')[];
+  /** Any of "alert", "inline" and "modal", in a list or in one text. */
+  view_type?: string[] | string;
   title?: TextsByLanguage;
   description?: TextsByLanguage;
   link?: string;

@@ -16,6 +16,7 @@ import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import type { Point } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { injectDraft } from '../../ui/draft';
 import { FocusedDirective } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
@@ -61,6 +62,8 @@ export class NewAddressModalComponent implements OnDestroy {
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);
   protected readonly draft = inject(AddressDraft);
+  /** What the customer looks for. */
+  protected readonly sought = injectDraft<string>(() => 'new address');
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
@@ -156,7 +159,7 @@ export class NewAddressModalComponent implements OnDestroy {
     this.hint.set(undefined);
     this.moving.set(false);
     this.gpsMode.set(false);
-    this.searchField().nativeElement.value = '';
+    this.sought.drop();
     const { groupMapZoom, groupMapCenterLat, groupMapCenterLng } = this.state.group() ?? {};
     this.map()?.setOptions({
       zoom: Number(groupMapZoom),
@@ -165,8 +168,9 @@ export class NewAddressModalComponent implements OnDestroy {
   }
 
   protected async save() {
-    if (await this.draft.save()) this.popup.close();
-    else showInvalid(this.host);
+    if (!(await this.draft.save())) return showInvalid(this.host);
+    this.sought.drop();
+    this.popup.close();
   }
 
   ngOnDestroy() {

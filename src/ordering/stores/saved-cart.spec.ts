@@ -23,6 +23,32 @@ const hear = (cart: CartProduct[]) => {
   window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: localStorage['cart'] }));
 };
 
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+});
+
+const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
+
+it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null, ordered?: string]>([
+  ['another store has taken its place', 'own', hotdogs],
+  ['another store was chosen in another window', 'own', []],
+  ['another store was ordered from', 'own', null, 'station'],
+  ['this store was ordered from', 'device', null, 'harbour'],
+  ['another window has emptied it', 'device', null],
+  ['another window has changed it', 'device', pies(2)],
+])('is found again after a reload, though %s: the one of the %s', async (_, found, cart, ordered) => {
+  localStorage['cart'] = JSON.stringify(pies(1));
+  open();
+  await settled();
+
+  if (cart) localStorage['cart'] = JSON.stringify(cart);
+  else localStorage.removeItem('cart');
+  if (ordered) localStorage['lastOrder'] = JSON.stringify({ store_id: ordered });
+  TestBed.resetTestingModule();
+  expect(open().now(state => state.cart.products)).toEqual(found === 'own' ? pies(1) : cart);
+});
+
 it('keeps what another window has just changed when only a price comes here', async () => {
   const saved = () => JSON.parse(localStorage['cart'])[0];
   localStorage['cart'] = JSON.stringify(pies(1));
@@ -44,7 +70,6 @@ it('keeps what another window has just changed when only a price comes here', as
 });
 
 it('leaves the cart of another store alone when only a price comes here', async () => {
-  const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
   localStorage['cart'] = JSON.stringify(pies(1));
   const state = open();
   await settled();

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
 import { filter } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
-import { SetCartProducts } from '../../core/store/cart';
+import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
 import { wishOf } from '../../core/wishes';
@@ -11,12 +11,14 @@ import { belongsElsewhere } from './validating-cart';
 
 /**
  * The copy of the cart that the device keeps. Nobody else writes it: it follows the state. Windows at one store share
- * one cart; those at different stores leave each other's alone, although the device can keep but one.
+ * one cart; those at different stores leave each other's alone. Since the device keeps but one, each window remembers its
+ * own beside it.
  */
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
   private followed = false;
   /** What the customer wanted when this window last saved its cart, or took it over from another. */
   private wishes?: unknown;
@@ -25,15 +27,32 @@ export class SavedCart {
   restore() {
     if (this.followed || this.state.group()?.active_reservation_app) return;
     this.followed = true;
-    const lines = this.device.read('cart');
+    const lines = this.lastLines();
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
     this.wishes = wishesOf(lines);
     // What was just read isn't written: another window may be ordering it at this moment.
-    this.state
-      .watch(state => state.cart.products)
-      .pipe(filter(products => products !== lines))
-      .subscribe(products => this.save(products));
+    const products = this.state.watch(state => state.cart.products);
+    products.pipe(filter(products => products !== lines)).subscribe(products => this.save(products));
+    products.subscribe(products => this.window.write('cart', products ?? []));
+    this.restoreTick();
     this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));
+  }
+
+  /** The first price tells whether the coupon can still be used, and brings the others. */
+  private restoreTick() {
+    const ticked = this.window.read('tickedCoupons');
+    if (ticked?.length) this.state.dispatch(new SetCustomerActiveCoupons(ticked));
+    this.state
+      .watch(state => state.cartActiveCoupons.activeCoupons?.filter(coupon => coupon.couponCheckbox) ?? [])
+      .subscribe(coupons => this.window.write('tickedCoupons', coupons));
+  }
+
+  /** The device's, unless they are another store's, or another store's were the last to be ordered: then this window's own. */
+  private lastLines(): CartProduct[] | null {
+    const [saved, own] = [this.device.read('cart'), this.window.read('cart')];
+    const store_id = own?.[0]?.store_id;
+    const there = saved?.map(line => line.store_id) ?? [this.device.read('lastOrder')?.store_id ?? store_id];
+    return store_id && !there.includes(store_id) ? own : saved;
   }
 
   /** Empties the cart because another store comes next. The empty list tells other windows that nobody ordered it. */

@@ -38,6 +38,16 @@ test('a new order asks how to get it only where there is a choice', async ({ pag
   await expect(page.locator('app-order-now-popup')).toBeHidden();
 });
 
+test('the way to an order is in view, however many stores there are', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  demo.next('groupapp.json', { answer: { ...app, pointsSystem: false } });
+  const many = Array.from({ length: 40 }, (_, i) => stores[i] ?? { ...stores[0], store_id: `pondic-${i}` });
+  demo.next('stores.json', { answer: many });
+  await page.goto('/');
+  await expect(page.locator('app-store-buttons button')).toHaveCount(40);
+  await expect(button(page, 'NEW ORDER')).toBeInViewport();
+});
+
 test.describe('whoever has begun an order', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const saved = {

@@ -31,6 +31,9 @@ function later<T>() {
 
 /** Opens plain elements that answer as the real controls do. */
 class FakeController {
+  /** Until then what opens has yet to show. */
+  drawn: Promise<void> | undefined;
+
   constructor(private readonly tag: string) {}
 
   async create(options: object) {
@@ -39,7 +42,10 @@ class FakeController {
     const left = later<{ data?: unknown; role?: string }>();
     document.body.append(overlay);
     return Object.assign(overlay, options, {
-      present: async () => overlay.classList.remove('overlay-hidden'),
+      present: async () => {
+        await this.drawn;
+        overlay.classList.remove('overlay-hidden');
+      },
       onDidDismiss: () => left.promise,
       dismiss: async (data?: unknown, role?: string) => {
         overlay.remove();
@@ -227,6 +233,18 @@ describe('dialogs', () => {
     dialogs.close('product');
     await vi.advanceTimersByTimeAsync(1000);
     expect(shown()).toMatchObject([{ cssClass: expect.arrayContaining(['coupons']) }]);
+  });
+
+  it('counts what a slow phone is still drawing as open', async () => {
+    const { dialogs } = owner();
+    const drawn = later<void>();
+    TestBed.inject<FakeController>(ModalController as never).drawn = drawn.promise;
+    void dialogs.open(popup('product', loaded));
+    await settle();
+    expect([shown().length, dialogs.isClear()]).toEqual([0, false]);
+    drawn.resolve();
+    await settle();
+    expect([shown().length, dialogs.isClear()]).toEqual([1, false]);
   });
 
   it('takes away with a popup what was said in it, but not what was said on leaving', async () => {

@@ -20,8 +20,11 @@ export const pageContent = 'main section[tabindex]';
 /** Lies above the page, and keeps the focus to itself. */
 export const covers = 'ion-modal, ion-alert, ion-popover, ion-action-sheet, ion-loading';
 
+/** It has been made, but has yet to open. */
+export const isHidden = (cover: Element) => cover.classList.contains('overlay-hidden');
+
 export const topCover = <E extends HTMLElement>() =>
-  [...document.querySelectorAll<E>(covers)].filter(cover => !cover.classList.contains('overlay-hidden')).at(-1);
+  [...document.querySelectorAll<E>(covers)].filter(cover => !isHidden(cover)).at(-1);
 
 /** Also into a control, which draws what it holds some frames later than itself. */
 export function focusOn(element: Control, frames = 10) {

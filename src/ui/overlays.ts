@@ -4,7 +4,7 @@ import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
-import { covers, focusOn, focused, pageContent, topCover } from './focused';
+import { covers, focusOn, focused, isHidden, pageContent, topCover } from './focused';
 import { SecondTap } from './second-tap';
 
 /** What all controls that open above the page have in common. */
@@ -163,7 +163,7 @@ export class Overlays {
 
   /** Nothing lies above a popup, or above the page, nor is about to. */
   isClear(place?: Shown): boolean {
-    const comes = ({ overlay, waits, passing }: Shown) => !overlay && !waits && !passing;
+    const comes = ({ overlay, waits, passing }: Shown) => (!overlay || isHidden(overlay)) && !waits && !passing;
     return this.top() === place?.overlay && ![...this.shown.values()].some(comes);
   }
 

@@ -50,6 +50,7 @@ import { judgeExtras, offeredExtras } from './extras-rules';
     }
 
     span {
+      flex: 1;
       color: var(--text-soft);
       font-size: var(--type-xs);
     }

@@ -59,8 +59,7 @@ import { textFor } from '../../ui/texts/text-for';
     }
 
     button {
-      min-height: 44px;
-      margin-block: calc((1lh - 44px) / 2);
+      position: relative;
       padding: 0;
       border: 0;
       background: none;
@@ -69,6 +68,13 @@ import { textFor } from '../../ui/texts/text-for';
 
       &:hover {
         text-decoration: underline;
+      }
+
+      /* One line to the eye, more to the finger. */
+      &::after {
+        position: absolute;
+        inset: calc((1lh - 44px) / 2) 0;
+        content: '';
       }
     }
   `,

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, tapTwice, test } from './fixture';
+import { expect, meetsFinger, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -69,12 +69,12 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('who presses twice sees what they order before it is sent', async ({ page, demo }) => {
+  test('who presses twice sees what they order before it is sent', async ({ page }) => {
     // On a small phone the two buttons lie in one place.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
-    const summary = (await tapTwice(page, demo))('app-send-order-popup', 'didPresent');
+    const summary = meetsFinger(page, 'app-send-order-popup', 'Present');
     await checkout(page).click();
     expect(await summary).toBe(false);
     await send(page).click();

@@ -74,24 +74,20 @@ export async function signIn(page: Page, demo: Demo, mobile: string) {
   await code.press('Enter');
 }
 
-/**
- * Has each tap followed by a second one at once, however busy the machine is. Tells whether that would meet something, as
- * soon as a popup has come or gone.
- */
-export async function tapTwice(page: Page, demo: Demo) {
-  await page.clock.setFixedTime(demo.now());
-  return (what: string, after: 'didPresent' | 'didDismiss') =>
-    page.evaluate(
-      ([what, after]) =>
-        new Promise(done => {
-          let place: [number, number];
-          document.addEventListener('click', ({ clientX, clientY }) => (place = [clientX, clientY]), { capture: true });
-          const look = () => done(!!document.elementFromPoint(...place)?.closest(what));
-          document.addEventListener(after, look, { once: true });
-        }),
-      [what, after] as const,
-    );
-}
+/** Whether an impatient finger, which taps until a popup has come or gone, meets something then. */
+export const meetsFinger = (page: Page, what: string, change: 'Present' | 'Dismiss') =>
+  page.evaluate(
+    ([what, change]) =>
+      new Promise<boolean>(done => {
+        let tap: MouseEvent;
+        const tapAgain = () => document.body.dispatchEvent(new MouseEvent('click', tap));
+        const look = () => done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest(what));
+        document.addEventListener('click', event => (tap = event), { capture: true });
+        document.addEventListener(`will${change}`, tapAgain, { capture: true, once: true });
+        document.addEventListener(`did${change}`, look, { once: true });
+      }),
+    [what, change],
+  );
 
 /** Dates with a time zone of their own are a kind of `Date`, which the fake clock's can't have. */
 function letDatesBeExtended() {

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, tapTwice, test } from './fixture';
+import { expect, meetsFinger, signIn, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
@@ -151,17 +151,16 @@ test('what is easily overlooked opens once before the product goes into the cart
   await expect(line(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('who taps a product or ADD twice means what was there at first', async ({ page, demo }) => {
+test('who taps a product or ADD twice means what was there at first', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  const meets = await tapTwice(page, demo);
-  const option = meets('app-product-details', 'didPresent');
+  const option = meetsFinger(page, 'app-product-details', 'Present');
   await page.getByRole('button', { name: 'Pizza Margherita', exact: true }).first().click();
   expect(await option).toBe(false);
   const details = popup(page, 'Pizza Margherita');
   await details.getByRole('radio', { name: 'Family, 50 cm' }).click();
 
-  const other = meets('app-product-tile', 'didDismiss');
+  const other = meetsFinger(page, 'app-product-tile', 'Dismiss');
   await add(details).click();
   expect(await other).toBe(false);
   await expect(page.locator('app-cart-icon')).toContainText('1');

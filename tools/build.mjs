@@ -70,7 +70,9 @@ function fileOf(piece) {
   if (part === 'start' && sourcesOf(piece).some(path => path.endsWith('@angular/core/fesm2022/core.mjs')))
     return 'angular';
   if (part === 'start') return library ? 'libraries' : 'start';
-  if (usersOf(piece) >= many) return library ? 'controls' : 'common';
+  // Most links lead to the catalog, which has no fields to fill in.
+  if (usersOf(piece) >= many)
+    return (library ? 'controls' : 'common') + ([part, ...others].includes('catalog') ? '' : '-fields');
   if (part === 'popups') return 'popups';
   if (part === 'rooms') return ['rooms', ...others.filter(other => other !== 'details')].join('-');
   // The points page needs little of what the others share.

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectWholeCatalog } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
@@ -16,21 +15,13 @@ const many = 10;
 /** What the customer likes of the current store. */
 @Component({
   selector: 'app-favorites-browser',
-  imports: [CategoryProductsComponent, IonSearchbar, TranslatePipe],
+  imports: [CategoryProductsComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class]': 'design()' },
   template: `
     @if (all().length) {
       <h2>{{ 'catalog.favorite-products' | translate }}</h2>
-      @if (enableFavoritesPageSearch() && all().length >= many) {
-        <ion-searchbar
-          [debounce]="1200"
-          [value]="term()"
-          [placeholder]="'catalog.search-in-favorites' | translate"
-          (ionInput)="term.set($event.detail.value ?? '')"
-          (ionClear)="term.set('')"
-        />
-      }
+      <ng-content />
     }
     @if (found().length) {
       <app-category-products
@@ -55,11 +46,6 @@ const many = 10;
       font-size: var(--type-l);
     }
 
-    ion-searchbar {
-      max-width: 600px;
-      padding-inline: var(--space-3);
-    }
-
     p {
       padding: var(--space-8) var(--space-4);
       font-weight: 600;
@@ -69,10 +55,9 @@ const many = 10;
 })
 export class FavoritesBrowserComponent {
   readonly columns = input.required<Record<Design, Columns>>();
-  /** On a page of their own they can be searched. */
+  /** On a page of their own they can be searched, by the field that the page puts in. */
   readonly enableFavoritesPageSearch = input(false, { transform: booleanAttribute });
 
-  protected readonly many = many;
   private readonly state = injectState();
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts ?? []);
   private readonly categories = this.state.select(selectWholeCatalog);
@@ -84,7 +69,8 @@ export class FavoritesBrowserComponent {
     catalog.allCategoriesMarketCardsDesign ? 'market' : 'rows',
   );
   protected readonly all = computed(() => favouritesIn(this.categories() ?? [], this.favourites()));
+  readonly isLong = computed(() => this.all().length >= many);
   /** A new favourite, or one less, shows the whole list again. */
-  protected readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
+  readonly term = linkedSignal({ source: this.favourites, computation: () => '' });
   protected readonly found = computed(() => searchFavourites(this.all(), this.term()));
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { selectVisitor, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
@@ -32,6 +33,7 @@ import { PreviousOrdersSliderComponent } from './previous-orders';
     EmptyComponent,
     FavoritesBrowserComponent,
     IonButton,
+    IonSearchbar,
     ListWaitComponent,
     PageComponent,
     PreviousOrdersSliderComponent,

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../core/data/device-store';
 import { injectState } from '../core/store/state';
@@ -12,7 +11,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
 /** Tells on phones and tablets what a swipe does, until the customer wants to hear no more of it. */
 @Component({
   selector: 'app-swipe-hint',
-  imports: [AnimationComponent, IonButton, IonCheckbox, TranslatePipe],
+  imports: [AnimationComponent, IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[hidden]': '!shown()' },
   template: `
@@ -20,9 +19,10 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       <div class="card">
         <app-animation name="swipe-animation" [width]="140" [speed]="1.2" />
         <p>{{ text() | translate }}</p>
-        <ion-checkbox [checked]="forGood()" (ionChange)="forGood.set($event.detail.checked)">
+        <label>
+          <input #box type="checkbox" [checked]="forGood()" (change)="forGood.set(box.checked)" />
           {{ 'catalog.dont-show-this-again' | translate }}
-        </ion-checkbox>
+        </label>
         <ion-button size="small" (click)="close()">{{ 'catalog.ok-got-it' | translate }}</ion-button>
       </div>
     }
@@ -48,6 +48,20 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       border-radius: var(--corner);
       background: var(--surface);
       text-align: center;
+    }
+
+    label {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
+      min-height: 44px;
+    }
+
+    /* The kit's would bring all that forms need into the catalog's first files. */
+    input {
+      width: 22px;
+      height: 22px;
+      accent-color: var(--accent);
     }
   `,
 })

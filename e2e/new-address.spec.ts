@@ -100,8 +100,6 @@ test('what was typed stays when the popup is closed, until the customer starts a
 
 test('what the server refuses or never hears of changes nothing', async ({ page, demo }) => {
   const popup = await find(page, 'elias 12');
-  const place = await middle(pin(popup));
-
   await popup.getByLabel('Number').fill('900');
   await popup.getByRole('button', { name: 'Check address' }).click();
   await page.getByRole('button', { name: 'OK' }).press('Enter');
@@ -110,6 +108,7 @@ test('what the server refuses or never hears of changes nothing', async ({ page,
   await popup.getByRole('button', { name: 'Check address' }).click();
   await expect(popup.getByRole('button', { name: 'Save address' })).toBeVisible();
 
+  const place = await middle(pin(popup));
   demo.next(check, { fail: 503, delay: 500, times: 2 });
   await drag(page, pin(popup), [60, 40]);
   await expect(popup.getByText('Loading')).toBeVisible();

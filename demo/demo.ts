@@ -89,6 +89,9 @@ export async function createDemo({
     /** An event to the open user channels of a customer. */
     send: (mobile: string, event: object) => world.channels.tell({ mobile }, event),
 
+    /** Answers come as late as on a phone network, after a reset at once again. */
+    slow: (seed: string) => world.line.slow(seed),
+
     /** What was asked so far, files and channel messages too. */
     asked: (name: string) => world.requests.filter(request => request.name === name),
     /** The group that localhost shows from the next start of the app on. */

@@ -5,7 +5,7 @@ import { type Demo, createDemo } from './demo';
 import { historyUntil } from './history';
 import { sampleReview } from './reviews';
 
-const { PORT = '8100', GROUP = 'pondic' } = process.env;
+const { PORT = '8100', GROUP = 'pondic', SLOW } = process.env;
 
 async function start(port: number): Promise<Demo> {
   try {
@@ -19,6 +19,7 @@ async function start(port: number): Promise<Demo> {
 
 const demo = await start(Number(PORT));
 demo.group(GROUP);
+if (SLOW) demo.slow(SLOW);
 demo.state.coupons.set(knownMobile, sampleCoupons(Date.now()));
 demo.sell(knownMobile, 'coffee-card', 5);
 demo.sell(knownMobile, 'burger-card', 8);

@@ -14,6 +14,8 @@ interface Options {
   saved: Record<string, string>;
   /** Mobile number of a customer who is signed in from the start. */
   signedInAs: string | undefined;
+  /** Whether answers come as late as on a phone network; `SLOW=7` makes them so everywhere, by the seed 7. */
+  slow: boolean;
 }
 
 /** Each worker has a demo back end of its own, fresh before every test. */
@@ -27,10 +29,13 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
     { scope: 'worker' },
   ],
   fresh: [
-    async ({ demo, time }, use) => {
+    async ({ demo, time, slow }, use, info) => {
       demo.reset();
       demo.at(time);
+      const { SLOW: seed = `${Math.floor(Math.random() * 1000)}` } = process.env;
+      if (slow) demo.slow(seed);
       await use();
+      if (slow && info.status !== info.expectedStatus) console.log(`Answers came as late as with SLOW=${seed}`);
     },
     { auto: true },
   ],
@@ -45,6 +50,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   time: [noon, { option: true }],
   saved: [{}, { option: true }],
   signedInAs: [undefined, { option: true }],
+  slow: [Boolean(process.env['SLOW']), { option: true }],
   storageState: ({ demo, fresh: _, saved, signedInAs }, use) => {
     const device = {
       default_language: '"en"',

@@ -55,6 +55,7 @@ export class Channels {
     else if (handler) event = await handler(world.call(message, customer));
     else console.warn(`The channel ${path} knows no message "${message.type}"`);
     if ('answer' in fault) event = fault.answer;
+    await world.line.carry(message.type);
     if (event && !fault.lose) socket.send(JSON.stringify(event));
   }
 

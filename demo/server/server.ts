@@ -49,7 +49,11 @@ async function operate(world: World, name: string, { token, body, origin, answer
     return json({ message: `No operation "${name}"` }, 404);
   }
   const call = world.call(body, customerOf(world.state, token, world.now()));
-  return json(await handler({ ...call, origin, answered }));
+  try {
+    return json(await handler({ ...call, origin, answered }));
+  } finally {
+    await world.line.carry(name);
+  }
 }
 
 async function answer(

@@ -3,6 +3,7 @@ import type { Call } from '../call';
 import { freshState } from '../state';
 import { Channels } from './channels';
 import { Faults } from './faults';
+import { Line } from './line';
 
 export interface Asked {
   /** The operation, the file or the type of the channel message. */
@@ -20,6 +21,7 @@ export class World {
   group = firstGroup;
   requests: Asked[] = [];
   readonly faults = new Faults();
+  readonly line = new Line();
   readonly channels = new Channels(this);
   private shift = 0;
 
@@ -39,6 +41,7 @@ export class World {
     this.channels.hold(false);
     this.channels.drop();
     this.faults.clear();
+    this.line.slow();
     this.state = freshState();
     this.group = firstGroup;
     this.requests = [];

@@ -25,8 +25,11 @@ export class CustomerLists {
   private readonly record = inject(CustomerRecord);
   readonly renewed = new Subject<void>();
   private asked = 0;
+  /** For whom each list was asked for last. */
+  private readonly wanted = new Map<string, string | undefined>();
   /** Which question each list on show has answered. */
   private readonly shown = new Map<string, number>();
+  private readonly reported = new Subject<{ list: string; news: Action[] }>();
 
   /** Whoever was away has missed what was reported. A line that comes and goes is waited for. */
   follow() {
@@ -41,14 +44,20 @@ export class CustomerLists {
       .subscribe(() => this.renew());
   }
 
-  /** What is held of the customer is loaded anew, and stays on show until then. */
+  /** The server tells of a change, which holds against every answer that was asked for before. */
+  report(list: 'orders' | 'reservations', ...news: Action[]) {
+    this.state.dispatch(...news);
+    this.reported.next({ list, news });
+  }
+
+  /** What was asked for is loaded anew, also what could not be had then. What is on show stays until it comes. */
   private renew() {
     void this.session.loadCustomer();
-    const { points, customerCoupons, orders, reservations } = this.state.now(state => state);
-    if (points.userPoints) void this.loadPoints();
-    if (customerCoupons.allCoupons) void this.loadCoupons();
-    if (orders.ordersArray) void this.loadOrders();
-    if (reservations.reservations) void this.loadReservations();
+    const isWanted = (list: string) => this.wanted.get(list) === this.state.user()?.customer_id;
+    if (isWanted('points')) void this.loadPoints();
+    if (isWanted('coupons')) void this.loadCoupons();
+    if (isWanted('orders')) void this.loadOrders();
+    if (isWanted('reservations')) void this.loadReservations();
     this.renewed.next();
   }
 
@@ -134,14 +143,18 @@ export class CustomerLists {
   ) {
     const question = ++this.asked;
     const customer_id = this.state.user()?.customer_id;
+    this.wanted.set(list, customer_id);
     const hasGone = () => customer_id !== this.state.user()?.customer_id;
     const store = this.state.currentStore() ?? (await this.firstStore());
     if (hasGone()) return undefined;
+    const news: Action[] = [];
+    const listening = this.reported.subscribe(one => one.list === list && news.push(...one.news));
     const answer = await answerOf(ask(store));
+    listening.unsubscribe();
     if (hasGone()) return undefined;
     if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
     this.shown.set(list, question);
-    this.state.dispatch(...(show(answer) ?? []));
+    this.state.dispatch(...(show(answer) ?? []), ...news);
     return answer;
   }
 }

@@ -6,6 +6,7 @@ import { DeviceStore } from '../../core/data/device-store';
 import { inTurn } from '../../core/data/in-turn';
 import { isTooLate } from '../../core/data/too-late';
 import type { CreateOrderResponse, Order, OrderUnderWay } from '../../core/records/order';
+import { setServerTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -180,9 +181,10 @@ export class OrderExchange {
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
-    const made = answer?.orderItem?.order_id;
+    const { order_id: made, timestamp } = answer?.orderItem ?? {};
     // The server has returned an earlier order, which the customer knows already: they want another one.
     if (made && order.earlier?.includes(made)) return posts >= mostPosts ? undefined : this.post(order, mostPosts);
+    if (timestamp) setServerTime(timestamp);
     if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }

@@ -1,5 +1,6 @@
 import type { Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
 import type { CartProduct } from '../../core/records/product';
+import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { cartIndex } from '../../products/cart-lines/cart-lines';
 import { isLive } from '../payment/open-orders';
@@ -41,7 +42,7 @@ export function candidatesFor(
   return [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].filter(
     order =>
       !earlier.includes(order.order_id) &&
-      (isLive(order, Date.now()) || isMadeSince(order, sent_at)) &&
+      (isLive(order, serverTime()) || isMadeSince(order, sent_at)) &&
       order.store_id === request.store_id &&
       Number(order.grand_total) === Number(grand_total),
   );

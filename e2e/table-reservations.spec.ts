@@ -302,6 +302,17 @@ test.describe('a customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
+  test('takes a table for the evening whose hours begin at noon', async ({ page, demo }) => {
+    await openTables(page);
+    await takeHours(page, 'By the window', '18:00 - 20:00');
+    await button(page, 'Close').click();
+    await table(page, 'The friends’ corner').getByRole('button', { name: 'select' }).click();
+    await people(page).fill('4');
+    await button(page, 'CONTINUE').click();
+    await expect(reservation(page)).toContainText('12:00 - 20:00');
+    expect(demo.state.reservations).toMatchObject([{ table_id: 'roof-corner', res_status: 'pending' }]);
+  });
+
   test('hears that no table of an area is for so many', async ({ page }) => {
     await openTables(page);
     await page.getByRole('region', { name: 'Reservation area' }).locator('ion-select').click();
@@ -339,6 +350,7 @@ async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: 
     table_id,
     seats: 2,
     store_id: 'pondic-grill',
+    date: at(from),
     availablePeriod: { slot_id: '', start: at(from), end: at(to) },
   };
   const answer = await fetch(`${demo.url}/api/qvv5/quenvo-handle-reservation`, {

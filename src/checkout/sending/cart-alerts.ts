@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
+import { euro } from '../../core/euro';
 import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -71,7 +72,7 @@ export class CartAlertsService {
   /** Sending has turned up an earlier order: one that was made, if it has a status, else one that has failed. */
   async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
     if (request && isBooking(request)) return this.confirmSecond(request);
-    const total = `(${grand_total}€)`;
+    const total = `(${euro(grand_total)})`;
     // Its store may be done with it by now.
     if (status) return this.confirmAnother([reminders[status] ?? 'order-success', total]);
     const failed = this.texts.instant('errorMessages.sending-you-order-failed-please-try-again');

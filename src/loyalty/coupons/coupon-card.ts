@@ -5,6 +5,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, onlyFor, statusColour } from './coupon-facts';
 import { injectCouponStore } from './coupon-store';
@@ -15,7 +16,7 @@ const inCart = 'cart.cart-components.cart-active-coupons';
 /** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
 @Component({
   selector: 'app-coupon-card',
-  imports: [CouponDatesComponent, IonBadge, IconComponent, TranslatePipe],
+  imports: [CouponDatesComponent, EuroPipe, IonBadge, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--status]': 'colour() && `var(--ion-color-${colour()})`' },
   templateUrl: './coupon-card.html',

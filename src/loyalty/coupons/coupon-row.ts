@@ -5,6 +5,7 @@ import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, onlyFor, statusColour } from './coupon-facts';
 
@@ -14,7 +15,7 @@ const item = 'discount-coupons.coupons-item';
 /** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
 @Component({
   selector: 'app-coupon-row',
-  imports: [CouponDatesComponent, IconComponent, IonBadge, TranslatePipe],
+  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './coupon-row.html',
   styleUrl: './coupon-row.scss',

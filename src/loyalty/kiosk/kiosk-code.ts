@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { QRCodeComponent } from 'angularx-qrcode';
 import { interval, map, startWith } from 'rxjs';
 import type { Time } from '../../core/records/scalars';
-import { countdown, secondsLeft } from '../../ui/dates/time-left';
+import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
 
 /** A code for the kiosk to read, for as long as it is valid. */
 @Component({
@@ -28,7 +28,7 @@ import { countdown, secondsLeft } from '../../ui/dates/time-left';
       }
     }
     @if (until()) {
-      @if (left()) {
+      @if (!over()) {
         <div class="box">
           <small>{{ 'kiosk-page.password-expires-in' | translate }}</small>
           <span role="timer">{{ time() }}</span>
@@ -100,7 +100,7 @@ export class KioskCodeComponent {
     ),
     { requireSync: true },
   );
-  protected readonly left = computed(() => secondsLeft(this.until(), this.now()));
-  protected readonly valid = computed(() => this.lasting() || this.left() > 0);
-  protected readonly time = computed(() => countdown(this.left()));
+  protected readonly over = computed(() => isOver(this.until(), this.now()));
+  protected readonly valid = computed(() => this.lasting() || !this.over());
+  protected readonly time = computed(() => countdown(secondsLeft(this.until(), this.now())));
 }

@@ -20,6 +20,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
@@ -61,6 +62,7 @@ const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLangua
     PopupShellComponent,
     RewardBarComponent,
     Spinner,
+    PointsWordPipe,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

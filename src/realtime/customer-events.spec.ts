@@ -18,6 +18,7 @@ import { injectState } from '../core/store/state';
 import { Channel } from './channel';
 import { CouponCodes } from './coupon-codes';
 import { CustomerEvents } from './customer-events';
+import { CustomerLists } from './customer-lists';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
 const order = (order_id: string, more: Partial<Order> = {}): Order => ({
@@ -36,6 +37,8 @@ describe("the customer's channel", () => {
   let sent: SocketRequest[];
   let opened: Subject<string>;
   let say: (event: UserEvent) => void;
+  /** What the server says to whoever has asked for a list. */
+  let answer: (list: object) => void;
   const now = () => state.now(all => all);
   const orders = () => now().orders.ordersArray?.map(({ order_id, status }) => `${order_id} ${status}`);
 
@@ -55,6 +58,7 @@ describe("the customer's channel", () => {
       refused: new Subject(),
       sendNow: (_: string, request: SocketRequest) => up && sent.push(request) > 0,
     };
+    const late = () => new Promise(done => (answer = done));
     const getCustomerData = () => {
       asked++;
       return new Promise(() => undefined);
@@ -67,7 +71,7 @@ describe("the customer's channel", () => {
         provideTranslateService(),
         {
           provide: DataStorageService,
-          useValue: { getCustomerData },
+          useValue: { getCustomerData, getUserOrders: late, fetchReservations: late },
         },
         { provide: Channel, useValue: channel },
       ],
@@ -108,6 +112,26 @@ describe("the customer's channel", () => {
     say({ event: 'renew_token', qv_token: 'newer', orders: [order('1', { status: 'complete' })] });
     expect(orders()).toEqual(['1 complete']);
     expect(now().auth.qv_token).toBe('newer');
+  });
+
+  it('knows better than a list that was asked for before', async () => {
+    const lists = TestBed.inject(CustomerLists);
+    const booking = { res_id: '7', store_id: 'harbour', order_id: '1' } as const;
+    state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
+    const late = lists.loadOrders();
+    say({ event: 'order', order: order('1', { status: 'complete' }) });
+    say({ event: 'order', order: order('2') });
+    answer({ success: true, data: [order('1')] });
+    await late;
+    expect(orders()).toEqual(['1 complete', '2 pending']);
+    expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
+
+    const first = lists.loadReservations();
+    say({ event: 'reservation-updated', data: { ...booking, res_status: 'pending' } });
+    say({ event: 'order', order: order('1', { reservation_id: '7' }) });
+    answer({ success: true, reservations: [{ ...booking, res_status: 'pendingPayment' }] });
+    await first;
+    expect(now().reservations.reservations).toMatchObject([{ res_status: 'pending', order_status: 'pending' }]);
   });
 
   it.each(['renew_token', 'invalid_token'] as const)(

@@ -17,11 +17,12 @@ import {
 } from '../core/store/orders';
 import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { secondsLeft } from '../ui/dates/time-left';
+import { isOver } from '../ui/dates/time-left';
 import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
 import { CouponCodes } from './coupon-codes';
 import { CustomerData } from './customer-data';
+import { CustomerLists } from './customer-lists';
 import { CustomerRecord } from './customer-record';
 import { PaymentPopups } from './payment-popups';
 import { Session } from './session';
@@ -38,16 +39,17 @@ export class CustomerEvents {
   private readonly coupons = inject(CouponCodes);
   private readonly payments = inject(PaymentPopups);
   private readonly customerData = inject(CustomerData);
+  private readonly lists = inject(CustomerLists);
   private readonly channel = inject(Channel);
 
   follow() {
-    const { state, coupons, payments, customerData } = this;
+    const { state, coupons, lists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.renewed(event),
       order: ({ order }) => this.orderChanged(order),
       customer_cards: event => this.cardsChanged(event),
       points_updated: () => customerData.refresh('points'),
-      'reservation-updated': ({ data }) => state.dispatch(new UpdateReservationFromSocket(data)),
+      'reservation-updated': ({ data }) => lists.report('reservations', new UpdateReservationFromSocket(data)),
 
       'loyaltyapp-product-updated': ({ data }) => state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(data)),
       'loyaltyapp-product-removed': ({ data }) => state.dispatch(new RemoveUserLoyaltyProductFromSocket(data)),
@@ -75,25 +77,26 @@ export class CustomerEvents {
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
     // Another token brings the customer anew, the same one doesn't: their code for the kiosk may have run out.
-    const expired = user?.kiosk_expiration_timestamp && !secondsLeft(user.kiosk_expiration_timestamp, Date.now());
+    const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
     this.coupons.requestLinked();
 
     if (!orders) return;
     const own = orders.filter(order => this.isOwn(order));
     if (this.companies()?.length !== 0) {
-      this.state.dispatch(new SetCustomerOrdersRenewToken(own), new CheckPendingOrdersFromFetch(orders));
+      this.state.dispatch(new SetCustomerOrdersRenewToken(own));
+      this.lists.report('orders', new CheckPendingOrdersFromFetch(orders));
     }
     // The list on show may have missed a change while the channel was down.
-    this.state.dispatch(...own.map(order => new AddUpdateOrdersFromSocket(order)));
+    this.lists.report('orders', ...own.map(order => new AddUpdateOrdersFromSocket(order)));
     if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
   }
 
   private orderChanged(order: Order) {
     if (!this.isOwn(order)) return;
     const known = this.state.now(selectOrder(order));
-    if (order.reservation_id) this.state.dispatch(new UpdateReservationFromOrderSocket(order));
-    this.state.dispatch(new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (order.reservation_id) this.lists.report('reservations', new UpdateReservationFromOrderSocket(order));
+    this.lists.report('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
     if (known) this.payments.closeLeftOpen(order);
   }
 

@@ -5,7 +5,6 @@ import { Subject } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetQvToken, SetUser } from '../core/store/auth';
-import { SetOrdersArray } from '../core/store/orders';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { Channel, type ChannelKind } from './channel';
@@ -17,6 +16,7 @@ describe('the lists of a customer', () => {
   let opened: Subject<ChannelKind>;
   const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
   const loadCustomer = vi.fn();
+  let lists: CustomerLists;
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
   beforeEach(() => {
@@ -33,7 +33,8 @@ describe('the lists of a customer', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(CustomerLists).follow();
+    lists = TestBed.inject(CustomerLists);
+    lists.follow();
     state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
   });
   afterEach(() => vi.useRealTimers());
@@ -52,7 +53,11 @@ describe('the lists of a customer', () => {
     ['are renewed once for a line that comes and goes', Array(5).fill([1, 'customer']), 1],
     ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
   ])('%s', async (_, openings, times) => {
-    state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }), new SetOrdersArray([]));
+    state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
+    // Also what could not be had at the start is wanted.
+    getUserOrders.mockRejectedValueOnce(new Error('down'));
+    await lists.loadOrders();
+    getUserOrders.mockClear();
     await wait(0);
     for (const [after, kind] of openings) {
       await wait(after);

@@ -25,8 +25,11 @@ export class CustomerLists {
   private readonly record = inject(CustomerRecord);
   readonly renewed = new Subject<void>();
   private asked = 0;
+  /** Who has last asked for a list in vain. */
+  private readonly missedBy = new Map<string, string | undefined>();
   /** Which question each list on show has answered. */
   private readonly shown = new Map<string, number>();
+  private readonly reported = new Subject<{ list: string; news: Action[] }>();
 
   /** Whoever was away has missed what was reported. A line that comes and goes is waited for. */
   follow() {
@@ -41,14 +44,21 @@ export class CustomerLists {
       .subscribe(() => this.renew());
   }
 
-  /** What is held of the customer is loaded anew, and stays on show until then. */
+  /** The server tells of a change, which holds against every answer that was asked for before. */
+  report(list: 'orders' | 'reservations', ...news: Action[]) {
+    this.state.dispatch(...news);
+    this.reported.next({ list, news });
+  }
+
+  /** What is held of the customer, or could not be had, is loaded anew. What is on show stays until then. */
   private renew() {
     void this.session.loadCustomer();
-    const { points, customerCoupons, orders, reservations } = this.state.now(state => state);
-    if (points.userPoints) void this.loadPoints();
-    if (customerCoupons.allCoupons) void this.loadCoupons();
-    if (orders.ordersArray) void this.loadOrders();
-    if (reservations.reservations) void this.loadReservations();
+    const { auth, points, customerCoupons, orders, reservations } = this.state.now(state => state);
+    const isMissed = (list: string) => this.missedBy.get(list) === auth.user?.customer_id;
+    if (points.userPoints || isMissed('points')) void this.loadPoints();
+    if (customerCoupons.allCoupons || isMissed('coupons')) void this.loadCoupons();
+    if (orders.ordersArray || isMissed('orders')) void this.loadOrders();
+    if (reservations.reservations || isMissed('reservations')) void this.loadReservations();
     this.renewed.next();
   }
 
@@ -137,11 +147,15 @@ export class CustomerLists {
     const hasGone = () => customer_id !== this.state.user()?.customer_id;
     const store = this.state.currentStore() ?? (await this.firstStore());
     if (hasGone()) return undefined;
+    const news: Action[] = [];
+    const listening = this.reported.subscribe(one => one.list === list && news.push(...one.news));
     const answer = await answerOf(ask(store));
+    listening.unsubscribe();
     if (hasGone()) return undefined;
+    this.missedBy.set(list, answer?.success ? undefined : customer_id);
     if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
     this.shown.set(list, question);
-    this.state.dispatch(...(show(answer) ?? []));
+    this.state.dispatch(...(show(answer) ?? []), ...news);
     return answer;
   }
 }

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { interval, map, startWith } from 'rxjs';
 import type { Time } from '../../core/records/scalars';
-import { countdown, secondsLeft } from '../../ui/dates/time-left';
+import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
 import { ScanCodeComponent } from '../../ui/scan-code';
 
 /** A code for the kiosk to read, for as long as it is valid. */
@@ -21,7 +21,7 @@ import { ScanCodeComponent } from '../../ui/scan-code';
       }
     }
     @if (until()) {
-      @if (left()) {
+      @if (!over()) {
         <div class="box">
           <small>{{ 'kiosk-page.password-expires-in' | translate }}</small>
           <span role="timer">{{ time() }}</span>
@@ -86,7 +86,7 @@ export class KioskCodeComponent {
     ),
     { requireSync: true },
   );
-  protected readonly left = computed(() => secondsLeft(this.until(), this.now()));
-  protected readonly valid = computed(() => this.lasting() || this.left() > 0);
-  protected readonly time = computed(() => countdown(this.left()));
+  protected readonly over = computed(() => isOver(this.until(), this.now()));
+  protected readonly valid = computed(() => this.lasting() || !this.over());
+  protected readonly time = computed(() => countdown(secondsLeft(this.until(), this.now())));
 }

@@ -268,6 +268,27 @@ test.describe('a customer', () => {
     });
   });
 
+  test.describe('who comes with an empty cart', () => {
+    test.use({ saved: { ...device, cart: '', deliveryMethodAddress: method(null, { orderPickup: true }) } });
+
+    test('finds it empty again after it was cleared, or ordered', async ({ page }) => {
+      const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
+      for (const [end, agree] of Object.entries(endings)) {
+        await page.goto('/#/catalog');
+        await button(page, 'Pizza Margherita').click();
+        await page.getByRole('button', { name: 'ADD 10.50€' }).click();
+        await page.getByRole('button', { name: 'CONTINUE' }).click();
+        await expect(total(page)).toHaveText('10.50€');
+        await button(page, end).click();
+        await button(page, agree).click();
+        await expect(line(page, 'Pizza')).toBeHidden();
+        await page.goto('/#/cart');
+        await page.reload();
+        await expect(page.getByText('Your cart is empty!')).toBeVisible();
+      }
+    });
+  });
+
   test.describe('who has yet to say where the bell is', () => {
     test.use({ saved: { ...device, deliveryMethodAddress: method(home) } });
     test.beforeEach(({ demo }) => {

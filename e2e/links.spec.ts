@@ -30,12 +30,24 @@ inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }
   await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
 });
 
-onPhone('a link shows a product over the page', async ({ page, phone, demo }) => {
+onPhone('a link shows a product above the catalog, where it can be ordered', async ({ page, phone, demo }) => {
   demo.next('groupapp.json', { answer: linked('pondic') });
+  const details = page.locator('ion-modal.product-details');
+  const follow = (product_id: string) =>
+    phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
   await page.goto('/');
-  await phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id: 'margherita' } });
-  await expect(page.locator('ion-modal.product-details')).toBeVisible();
-  expect(page.url()).toContain('homepage');
+  await follow('pizza-margherita');
+  await details.getByRole('button', { name: /^ADD/ }).click();
+  await expect(details).toBeHidden();
+  await expect(page.getByRole('button', { name: 'YOUR CART 1' })).toBeVisible();
+
+  // What another store has alone is had there.
+  await follow('filter-coffee');
+  await expect(page.getByRole('alertdialog')).toContainText('This store does not have this product.');
+  await page.getByRole('button', { name: 'Choose store' }).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Pangrati' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+  await expect(details).toContainText('Filter of the day');
 });
 
 onPhone('a link signs in whoever says so, but never in place of somebody else', async ({ page, phone, demo }) => {

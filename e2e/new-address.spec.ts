@@ -187,7 +187,7 @@ test('a guest has the order brought to a meeting point, unless nobody delivers t
     .locator(list)
     .getByRole('button', { name: /Πύλη του σταδίου/ })
     .click();
-  await expect(page.getByText('Minimum order 5€')).toBeVisible();
+  await expect(page.getByText('Minimum order 5.00€')).toBeVisible();
   await next.click();
   await expect.poll(() => selected(page)).toMatchObject({ fixed_address_id: 'stadium-gate', userLat: 37.9688 });
 });

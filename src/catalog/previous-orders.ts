@@ -7,12 +7,13 @@ import { amountOf, totalOf } from '../products/cart-lines/line-notes';
 import { fixed, priceValue } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
+import { EuroPipe } from '../ui/texts/euro';
 import { orderAgain } from './popups';
 
 /** What the customer has ordered here before, side by side; a tap shows an order's lines, to be ordered again. */
 @Component({
   selector: 'app-previous-orders-slider',
-  imports: [StripComponent, TranslatePipe],
+  imports: [EuroPipe, StripComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (orders()?.length) {
@@ -27,7 +28,7 @@ import { orderAgain } from './popups';
               }
             </span>
             @if (costOf(order); as cost) {
-              <b>{{ cost }}€</b>
+              <b>{{ cost | euro }}</b>
             }
           </button>
         }

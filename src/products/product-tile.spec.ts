@@ -18,7 +18,7 @@ const cola: Product = {
 };
 const line = { ...cola, cart_id: 'line', quantity: 2 };
 
-const add = vi.fn(async () => true);
+const add = vi.fn(async () => {});
 const open = vi.fn();
 
 function show(product: Product, look: TileLook, inCart?: CartProduct) {

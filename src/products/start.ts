@@ -1,9 +1,12 @@
 import { inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, lastValueFrom, map, share, switchMap, take, takeUntil, tap } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import { RequestError } from '../core/data/request';
 import { SetOpenProductDetailsModalAppComponent } from '../core/store/product-view';
 import { selectWholeCatalog } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 import { ProductOpener } from './product-opener';
 
@@ -13,6 +16,8 @@ export function start() {
   const router = inject(Router);
   const opener = inject(ProductOpener);
   const dialogs = injectDialogs();
+  const data = inject(DataStorageService);
+  const stores = inject(StoreSwitch);
   const left = router.events.pipe(filter(event => event instanceof NavigationStart));
 
   state
@@ -29,13 +34,32 @@ export function start() {
           filter(Boolean),
           take(1),
           map(categories => categories.flatMap(({ products }) => products ?? [])),
-          map(products => products.find(product => product.product_id === product_id) ?? { product_id }),
+          map(products => products.find(product => product.product_id === product_id)),
+          switchMap(async product => product ?? ((await isSold(product_id)) ? { product_id } : null)),
           takeUntil(left),
           share(),
         );
         dialogs.expect(lastValueFrom(product, { defaultValue: null }));
-        return product;
+        return product.pipe(map(product => () => (product ? opener.open(product) : lookElsewhere(product_id))));
       }),
     )
-    .subscribe(product => void opener.open(product));
+    .subscribe(open => void open());
+
+  /** Some products are on no list, but have a file all the same. */
+  async function isSold(product_id: string) {
+    const store_id = state.now(({ currentStore }) => currentStore.currentStoreId) ?? '';
+    return data.getProductDetails(store_id, product_id, state.language()).then(
+      () => true,
+      (error: unknown) => !(error instanceof RequestError && error.status === 404),
+    );
+  }
+
+  async function lookElsewhere(product_id: string) {
+    const others = (state.now(({ stores }) => stores.stores)?.length ?? 0) > 1;
+    if (!others) return void dialogs.alert('ui.lost-product');
+    const yes = 'popups.select-store-popup.choose-store-title';
+    if (!(await dialogs.confirm('ui.lost-product', { yes }))) return;
+    if (await stores.choose({ accept: store_id => stores.change(store_id) }))
+      state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id));
+  }
 }

@@ -15,12 +15,12 @@ import {
   SetTriggerForNewBranchLinkData,
 } from '../../core/store/app';
 import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
+import { SetOpenProductDetailsModalAppComponent } from '../../core/store/product-view';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { openedLinks } from '../../platform/links';
 import { phone } from '../../platform/phone';
-import { ProductOpener } from '../../products/product-opener';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { SignIn } from '../../realtime/sign-in';
 import { injectDialogs } from '../../ui/dialogs';
@@ -36,12 +36,12 @@ export class DeepLinks {
   private readonly router = inject(Router);
   private readonly login = inject(SignIn);
   private readonly coupons = inject(CouponCodes);
-  private readonly products = inject(ProductOpener);
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly fixedAddress = inject(FixedAddressLink);
 
   private readonly events: Record<NonNullable<BranchLinkData['event']>, (link: BranchLinkData) => unknown> = {
-    product: ({ product_id }) => product_id && void this.products.open({ product_id }),
+    product: ({ product_id }) =>
+      product_id && this.state.dispatch(new SetOpenProductDetailsModalAppComponent(product_id)),
     scanned_order: link => this.takeOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),

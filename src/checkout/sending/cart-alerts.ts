@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
+import { euro } from '../../core/euro';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
@@ -67,7 +68,7 @@ export class CartAlertsService {
 
   /** Sending has turned up an earlier order: one that was made, if it has a status, else one that has failed. */
   async confirmDespite({ status, grand_total }: EarlierOrder): Promise<boolean> {
-    const total = `(${grand_total}€)`;
+    const total = `(${euro(grand_total)})`;
     if (status) return this.confirmAnother([reminders[status] ?? '', total]);
     const failed = this.texts.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failed} ${total}`);

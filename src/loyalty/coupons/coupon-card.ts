@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, limitsOf, statusColour, statusOf } from './coupon-facts';
@@ -14,7 +15,7 @@ const item = 'discount-coupons.coupons-item';
 /** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
 @Component({
   selector: 'app-coupon-card',
-  imports: [CouponDatesComponent, IonBadge, IconComponent, PointsWordPipe, TranslatePipe],
+  imports: [EuroPipe, CouponDatesComponent, IonBadge, IconComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--status]': 'colour() && `var(--ion-color-${colour()})`' },
   templateUrl: './coupon-card.html',

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
 import { couponWorth, limitsOf, statusColour, statusOf } from './coupon-facts';
@@ -14,7 +15,7 @@ const item = 'discount-coupons.coupons-item';
 /** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
 @Component({
   selector: 'app-coupon-row',
-  imports: [CouponDatesComponent, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
+  imports: [EuroPipe, CouponDatesComponent, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './coupon-row.html',
   styleUrl: './coupon-row.scss',

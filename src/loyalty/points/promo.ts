@@ -20,6 +20,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
+import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
@@ -56,6 +57,7 @@ const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLangua
   imports: [
     CelebrationComponent,
     CouponDatesComponent,
+    EuroPipe,
     IonBadge,
     IonButton,
     PictureComponent,

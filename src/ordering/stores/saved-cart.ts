@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
-import { filter } from 'rxjs';
+import { skip } from 'rxjs';
 import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
@@ -32,7 +32,7 @@ export class SavedCart {
     this.wishes = wishesOf(lines);
     // What was just read isn't written: another window may be ordering it at this moment.
     const products = this.state.watch(state => state.cart.products);
-    products.pipe(filter(products => products !== lines)).subscribe(products => this.save(products));
+    products.pipe(skip(1)).subscribe(products => this.save(products));
     products.subscribe(products => this.window.write('cart', products ?? []));
     this.restoreTick();
     this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));

@@ -16,16 +16,16 @@ import { QuickAdd } from './quick-add';
 const cola = product([], { product_id: 'cola', category_id: 'drinks', num_of_options: 1 });
 const categories = [{ category_id: 'drinks', activeTotal: true, availableTotal: true, products: [cola] }];
 
-it.each<[string, Product | undefined, { added: boolean; lines: number; opened: number }]>([
-  ['puts a plain product into the cart', cola, { added: true, lines: 1, opened: 0 }],
-  ['lets the customer choose', { ...cola, num_of_options: 2 }, { added: true, lines: 0, opened: 1 }],
-  ['lets the customer see what is sold out', { ...cola, availableTotal: false }, { added: true, lines: 0, opened: 1 }],
+it.each<[string, Product | undefined, { lines: number; opened: number }]>([
+  ['puts a plain product into the cart', cola, { lines: 1, opened: 0 }],
+  ['lets the customer choose', { ...cola, num_of_options: 2 }, { lines: 0, opened: 1 }],
+  ['lets the customer see what is sold out', { ...cola, availableTotal: false }, { lines: 0, opened: 1 }],
   [
     'lets the customer fill what is required',
     { ...cola, options: [option('size', [], { is_require: true })] },
-    { added: true, lines: 0, opened: 1 },
+    { lines: 0, opened: 1 },
   ],
-  ['answers when it failed', undefined, { added: false, lines: 0, opened: 0 }],
+  ['adds nothing when it failed', undefined, { lines: 0, opened: 0 }],
 ])('a tap on a card %s', async (_, details, outcome) => {
   useSettings({});
   const open = vi.fn();
@@ -39,17 +39,21 @@ it.each<[string, Product | undefined, { added: boolean; lines: number; opened: n
     ],
   });
   const state = TestBed.runInInjectionContext(injectState);
-  const added = await TestBed.inject(QuickAdd).add(cola);
+  await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
-  expect({ added, lines, opened: open.mock.calls.length }).toEqual(outcome);
+  expect({ lines, opened: open.mock.calls.length }).toEqual(outcome);
   // Nobody asks them for a category while they are shopping.
   expect(state.now(({ catalog }) => catalog.hyperCategoriesSelectionModalOpened)).toBe(true);
 });
 
-it.each([
-  ['store', () => TestBed.runInInjectionContext(injectState).dispatch(new SetCurrentStoreId('station'))],
-  ['page', () => TestBed.inject(Router).navigateByUrl('/')],
-])('forgets a product whose %s the customer has left by then', async (_, leave) => {
+const changeStore = () => TestBed.runInInjectionContext(injectState).dispatch(new SetCurrentStoreId('station'));
+const changePage = () => TestBed.inject(Router).navigateByUrl('/');
+
+it.each<[string, Product, () => unknown, { lines: number }]>([
+  ['still puts a plain product into the cart after a change of page', cola, changePage, { lines: 1 }],
+  ['opens nothing above the next page', { ...cola, num_of_options: 2 }, changePage, { lines: 0 }],
+  ['forgets a product of another store', cola, changeStore, { lines: 0 }],
+])('a tap whose answer comes late %s', async (_, details, leave, outcome) => {
   let answer = () => {};
   const settled = new Promise<void>(resolve => (answer = resolve));
   const open = vi.fn();
@@ -58,14 +62,16 @@ it.each([
       provideIonicAngular(),
       provideStore(reducers),
       provideTranslateService(),
-      { provide: ProductLoader, useValue: { load: () => settled.then(() => ({ details: cola, categories })) } },
+      { provide: ProductLoader, useValue: { load: () => settled.then(() => ({ details, categories })) } },
       { provide: ProductOpener, useValue: { open } },
     ],
   });
   const state = TestBed.runInInjectionContext(injectState);
   state.dispatch(new SetCurrentStoreId('harbour'));
-  const added = TestBed.inject(QuickAdd).add(cola);
+  const added = TestBed.inject(QuickAdd).add(details);
   await leave();
   answer();
-  expect([await added, state.now(({ cart }) => cart.products), open.mock.calls]).toEqual([false, null, []]);
+  await added;
+  expect({ lines: state.now(({ cart }) => cart.products)?.length ?? 0 }).toEqual(outcome);
+  expect(open).not.toHaveBeenCalled();
 });

@@ -33,22 +33,18 @@ export class QuickAdd {
       .subscribe(() => this.navigations++);
   }
 
-  /**
-   * False when it failed, which the customer knows by then, or when they have gone on to another page or store. Whatever
-   * is not that simple opens its details instead.
-   */
-  async add({ product_id }: Product): Promise<boolean> {
+  /** Whatever is not that simple opens its details instead, unless the customer has gone on to another page by then. */
+  async add({ product_id }: Product) {
     this.state.dispatch(skipCategoryQuestion());
     const [store_id, navigations] = [this.store(), this.navigations];
     const loaded = await this.loader.load(product_id);
-    if (!loaded || this.store() !== store_id || this.navigations !== navigations) return false;
+    if (!loaded || this.store() !== store_id) return;
     const say = (key: string): string => this.texts.instant(key);
     const context = this.state.now(state => productContext(state, say, new Date(), loaded.categories));
     const product = prepareProduct(loaded.details, context);
     const lines = this.state.now(({ cart }) => cart.products);
     if (product.num_of_options === 1 && isReady(product, context, lines)) this.actions.add(product);
-    else void this.opener.open(product);
-    return true;
+    else if (this.navigations === navigations) void this.opener.open(product);
   }
 
   private readonly store = () => this.state.now(({ currentStore }) => currentStore.currentStoreId);

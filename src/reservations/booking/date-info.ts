@@ -7,6 +7,7 @@ import { injectState } from '../../core/store/state';
 import { KioskCodeComponent } from '../../loyalty/kiosk/kiosk-code';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { isOff } from '../is-off';
 import { BookingFactsComponent } from './booking-facts';
@@ -16,7 +17,15 @@ import { BookingStepComponent } from './step';
 /** All about a booking, with the code that pays for it at the kiosk and the way to cancel it until it is over. */
 @Component({
   selector: 'app-reservation-date-info',
-  imports: [BookingFactsComponent, BookingStepComponent, IconComponent, IonButton, KioskCodeComponent, TranslatePipe],
+  imports: [
+    BookingFactsComponent,
+    BookingStepComponent,
+    EuroPipe,
+    IconComponent,
+    IonButton,
+    KioskCodeComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-booking-step [title]="title()">
@@ -39,7 +48,7 @@ import { BookingStepComponent } from './step';
           @if (total(); as total) {
             <p>
               <app-icon src="assets/icons/cash.svg" />
-              <b>{{ 'reservation-app.total' | translate }} {{ total }}€</b>
+              <b>{{ 'reservation-app.total' | translate }} {{ total | euro }}</b>
             </p>
           }
         </section>

@@ -117,6 +117,23 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
+  test('can pay for a table whose store has not said until when it is theirs', async ({ page, demo }) => {
+    const date = demo.now() + 3_600_000;
+    const store_id = 'pondic-grill';
+    const { customer_id } = demo.customers.get(eleni)!;
+    const unpaid = {
+      res_status: 'pendingPayment',
+      table_id: 'hall-window',
+      numberofseats: 2,
+      prepay_amount: 20,
+    } as const;
+    demo.state.reservations.push({ res_id: '1', store_id, customer_id, date, updated_timestamp: 0, ...unpaid });
+    await page.goto('/#/reservations');
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(page, 'CONTINUE').click();
+    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+  });
+
   test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
     const answer = demo.next('get-customer-data', { delay: Infinity });
     await openTables(page);

@@ -20,7 +20,7 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
 /** What is about to be ordered: how it is received, when, and what it costs. */
 @Component({
   selector: 'app-order-summary',
-  imports: [EuroPipe, BookingSummaryComponent, MarkupPipe, OrderTimeComponent, PointsWordPipe, TranslatePipe],
+  imports: [BookingSummaryComponent, EuroPipe, MarkupPipe, OrderTimeComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.scss',

@@ -15,7 +15,7 @@ const item = 'discount-coupons.coupons-item';
 /** What a coupon gives, to whom it is open and until when. One for the kiosk opens its code when tapped. */
 @Component({
   selector: 'app-coupon-card',
-  imports: [EuroPipe, CouponDatesComponent, IonBadge, IconComponent, PointsWordPipe, TranslatePipe],
+  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--status]': 'colour() && `var(--ion-color-${colour()})`' },
   templateUrl: './coupon-card.html',

@@ -15,7 +15,7 @@ const item = 'discount-coupons.coupons-item';
 /** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
 @Component({
   selector: 'app-coupon-row',
-  imports: [EuroPipe, CouponDatesComponent, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
+  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './coupon-row.html',
   styleUrl: './coupon-row.scss',

@@ -203,9 +203,6 @@ export class Session {
     takeRecord: ReturnType<CustomerRecord['expect']>,
     stamps: LoyaltyProduct[],
   ) {
-    if (user.only_dinein && this.router.url.includes('homepage')) {
-      void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    }
     takeRecord(user);
     this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));

@@ -222,7 +222,10 @@ export class AddressService {
     }
     const chooseWithIt = () => {
       this.end(true);
-      this.method.chooseDelivery(address, validStores, deliveryAreas);
+      // Another window may have chosen another way since: a look at what is in use is no choice.
+      const isChoice = reason === 'chosen' || store_id !== current;
+      if (isChoice) this.method.chooseDelivery(address, validStores, deliveryAreas);
+      else this.method.renewDelivery(address, validStores, deliveryAreas);
     };
     // Whoever turns down a change of store keeps what they had.
     if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))

@@ -14,7 +14,6 @@ import { SetOrderPickup } from '../core/store/delivery';
 import { AddUpdateUserLoyaltyProductsFromSocket } from '../core/store/loyalty';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
-import { limitWait } from '../core/store/wait-limit';
 import { Channel } from './channel';
 import { Session } from './session';
 
@@ -136,7 +135,6 @@ describe('the session', () => {
   it('lets nobody wait for long to hear who they are, however often they ask', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
-      TestBed.runInInjectionContext(limitWait);
       const visitor = state.visitor;
       let arrive!: (customer: Partial<Customer>) => void;
       answers['anna'] = new Promise(resolve => (arrive = resolve));

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
-import { debounceTime, filter, merge, throttleTime } from 'rxjs';
+import { EMPTY, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
@@ -15,7 +15,7 @@ import {
   SetUserLoyaltyProducts,
   SetUserRanking,
 } from '../core/store/loyalty';
-import type { Visitor } from '../core/store/selectors';
+import { type Visitor, selectVisitor } from '../core/store/selectors';
 import { forgetCustomer } from '../core/store/sign-out';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
@@ -24,6 +24,9 @@ import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
 import { UntilAnswered } from './until-answered';
+
+/** For how long pages wait to hear who is there, whatever keeps the answer, in milliseconds. */
+const patience = 5000;
 
 /**
  * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
@@ -61,6 +64,11 @@ export class Session {
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
+
+    this.state
+      .watch(state => selectVisitor(state) === 'unknown')
+      .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
+      .subscribe(() => this.giveUpWaiting());
 
     this.channel.alive.subscribe(() => this.question.hurry());
     merge(

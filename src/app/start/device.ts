@@ -16,7 +16,6 @@ import {
 } from '../../core/store/app';
 import { SetLoginState } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
-import { limitWait } from '../../core/store/wait-limit';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
 import { phone, runsOn } from '../../platform/phone';
@@ -27,10 +26,6 @@ import { showsWebp } from '../../platform/webp';
 export class Device {
   private readonly state = injectState();
   private readonly store = inject(DeviceStore);
-
-  constructor() {
-    limitWait();
-  }
 
   /** Takes the version of the phone app, if it runs in one. */
   detect(version?: string) {

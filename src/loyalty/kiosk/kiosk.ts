@@ -67,7 +67,10 @@ export class KioskPageComponent {
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly ask = injectAsk();
-  private readonly open = injectPromo();
+  private readonly open = injectPromo(async () => {
+    const { store_id, group } = this.question();
+    return (await this.load('couponRules', true, store_id ?? '', group ?? ''))?.offers;
+  });
 
   protected readonly groupLogo = groupLogo;
 

@@ -69,11 +69,12 @@ test.describe('a customer', () => {
     await expect(send(page)).toBeHidden();
   });
 
-  test('who presses twice sees what they order before it is sent', async ({ page }) => {
+  test('who presses twice sees what they order before it is sent', async ({ page, demo }) => {
     // On a small phone the two buttons lie in one place.
     await page.setViewportSize({ width: 375, height: 553 });
     await page.goto('/#/cart');
     await expect(checkout(page)).toBeEnabled();
+    demo.next(price, { delay: 700 });
     const summary = meetsFinger(page, 'app-send-order-popup', 'Present');
     await checkout(page).click();
     expect(await summary).toBe(false);

@@ -135,15 +135,13 @@ test.describe('a customer with coupons', () => {
 
   test('is not asked to send while what a coupon has brought is about to open', async ({ page, demo }) => {
     give(demo, { description: 'Pizza on us', product_id: 'pizza-margherita' });
-    await page.goto('/#/cart');
-    await expect(total(page)).toHaveText('21.00€');
     let arrive = () => {};
     const late = new Promise<void>(resolve => (arrive = resolve));
-    await page.route('**/*.js', route => late.then(() => route.continue()));
-    const opening = page.waitForRequest('**/*.js');
+    await page.route('**/details-*.js', route => late.then(() => route.continue()));
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('21.00€');
     await tick(page, 'Pizza on us');
     await expect(line(page, 'Margherita')).toHaveCount(2);
-    await opening;
     const asked = demo.asked('calculateFinalPriceForCustomer').length;
     await button(page, 'CHECKOUT').click();
     await expect.poll(() => demo.asked('calculateFinalPriceForCustomer').length).toBeGreaterThan(asked);
@@ -271,7 +269,7 @@ test.describe('the coupons page', () => {
     await expect(card('20% off')).toHaveCount(0);
     await page.getByRole('button', { name: 'Coupon scan: Coffee at the kiosk' }).click();
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
-    await expect(popup.locator('svg').first()).toBeVisible();
+    await expect(popup.locator('app-scan-code img')).toBeVisible();
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
     // Whenever the list is loaded its coupons get other codes, and the former ones are worth nothing.
     const code = await popup.locator('app-kiosk-code b').textContent();

@@ -80,16 +80,14 @@ export async function signIn(page: Page, demo: Demo, mobile: string) {
   await code.press('Enter');
 }
 
-/** Whether an impatient finger, which taps until a popup has come or gone, meets something then. */
+/** Whether an impatient finger, which taps again in the same place, meets something once a popup has come or gone. */
 export const meetsFinger = (page: Page, what: string, change: 'Present' | 'Dismiss') =>
   page.evaluate(
     ([what, change]) =>
       new Promise<boolean>(done => {
         let tap: MouseEvent;
-        const tapAgain = () => document.body.dispatchEvent(new MouseEvent('click', tap));
         const look = () => done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest(what));
         document.addEventListener('click', event => (tap = event), { capture: true });
-        document.addEventListener(`will${change}`, tapAgain, { capture: true, once: true });
         document.addEventListener(`did${change}`, look, { once: true });
       }),
     [what, change],

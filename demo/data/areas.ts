@@ -28,7 +28,7 @@ export const grillNearby: DeliveryArea = {
   fillColor: '#e8742c',
   strokeColor: '#b4531a',
   fillOpacity: '0.25',
-  minOrder: 10,
+  minOrder: '10.00',
   deliveryCost: '2,45',
   free_delivery_over_amount: 20,
 };
@@ -47,13 +47,13 @@ export const grillWest: DeliveryArea = {
   ].join(),
   fillColor: '#f0b429',
   strokeColor: '#a87400',
-  minOrder: 15,
-  deliveryCost: 0.5,
+  minOrder: '15.00',
+  deliveryCost: '0.50',
   delivery_cost_per_kilometer_active: true,
   step_active: true,
   step_distance: 500,
   charge_after_distance: 1000,
-  fixed_charge: 2,
+  fixed_charge: '2.00',
   distance_charge_type: 'levels',
   comment: 'Σε ισοθερμικό κουτί.',
 };
@@ -74,7 +74,7 @@ export const cafeAround: DeliveryArea = {
   fillColor: '#6b8f71',
   strokeColor: '#3f6146',
   minOrder: '5.00',
-  deliveryCost: 1,
+  deliveryCost: '1.00',
 };
 
 export const marketNorth: DeliveryArea = {
@@ -91,7 +91,7 @@ export const marketNorth: DeliveryArea = {
   ].join(),
   fillColor: '#3d7ea6',
   strokeColor: '#245a7c',
-  minOrder: 12,
+  minOrder: '12.00',
   deliveryCost: '0',
 };
 
@@ -102,8 +102,8 @@ export const marketHills: DeliveryArea = {
   boundaries: [corner.patission, corner.attikoAlsos, '38.0270,23.7560', '38.0260,23.7300'].join(),
   fillColor: '#8367c7',
   strokeColor: '#5a3fa0',
-  minOrder: 25,
-  deliveryCost: 2,
+  minOrder: '25.00',
+  deliveryCost: '2.00',
   showSchedule: true,
   scheduleArray: [
     { day: 'Τρίτη', schedule: '10:00 - 20:00' },
@@ -118,7 +118,7 @@ export const marketSeaside: DeliveryArea = {
   timestamp: '1700000000303',
   active: false,
   boundaries: '37.9440,23.7180,37.9300,23.7000,37.9200,23.7200,37.9400,23.7350',
-  minOrder: 40,
+  minOrder: '40.00',
 };
 
 /** The cellar's, in the form that came before areas. */

@@ -54,7 +54,7 @@ export const meetingAreas: DeliveryArea[] = meetingPoints
         .flat()
         .map(degrees => degrees.toFixed(4))
         .join(),
-      minOrder: 5,
+      minOrder: '5.00',
       deliveryCost: 0,
       fixed_address_id,
       fixedAddressName: name,

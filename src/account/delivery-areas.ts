@@ -74,7 +74,7 @@ export class DeliveryAreasPage {
   /** Those that serve the place; null while no answer is known. */
   protected readonly deliverAreas = signal<DeliveryArea[] | null>(null);
   private readonly questions = new Subject<Question | null>();
-  private readonly zooms = new Subject<number>();
+  private readonly zooms = new Subject<void>();
 
   /** Explains for some seconds how a place on the map is asked about. */
   private readonly hints = new Subject<string>();
@@ -101,14 +101,13 @@ export class DeliveryAreasPage {
         this.checking.set(false);
         if (question.areas) this.show(question);
       });
-    this.zooms.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(zoom => this.zoomed(zoom));
+    this.zooms.pipe(debounceTime(300), takeUntilDestroyed()).subscribe(() => this.zoomed());
   }
 
   protected start(map: google.maps.Map) {
-    const zoom = () => map.getZoom() ?? 0;
-    map.addListener('zoom_changed', () => this.zooms.next(zoom()));
+    map.addListener('zoom_changed', () => this.zooms.next());
     this.map.set(map);
-    this.zoomed(zoom());
+    this.zoomed();
     if (this.mobilePlatform) this.markCentre();
   }
 
@@ -151,6 +150,8 @@ export class DeliveryAreasPage {
 
   /** Has the mark stand there, and asks about the place. */
   protected placeMark(at: Point) {
+    // The map may have been zoomed this very moment.
+    this.zoomed();
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-pin';
     this.hints.next(`delivery-areas.${move}-to-get-info-about-delivery-areas`);
     if (this.mobilePlatform || this.near()) return this.moved(at);
@@ -175,7 +176,8 @@ export class DeliveryAreasPage {
     if (this.mobilePlatform) this.mark.set(center);
   }
 
-  private zoomed(zoom: number) {
+  private zoomed() {
+    const zoom = this.map()?.getZoom() ?? 0;
     const before = this.zoom();
     const passed = (limit: number) => zoom >= limit !== before >= limit;
     this.zoom.set(zoom);

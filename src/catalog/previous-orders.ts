@@ -3,16 +3,17 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { sumBy } from 'es-toolkit';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
-import { amountOf } from '../products/cart-lines/line-notes';
-import { fixed } from '../products/prices/prices';
+import { amountOf, totalOf } from '../products/cart-lines/line-notes';
+import { fixed, priceValue } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
+import { EuroPipe } from '../ui/texts/euro';
 import { orderAgain } from './popups';
 
 /** What the customer has ordered here before, side by side; a tap shows an order's lines, to be ordered again. */
 @Component({
   selector: 'app-previous-orders-slider',
-  imports: [StripComponent, TranslatePipe],
+  imports: [EuroPipe, StripComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (orders()?.length) {
@@ -27,7 +28,7 @@ import { orderAgain } from './popups';
               }
             </span>
             @if (costOf(order); as cost) {
-              <b>{{ cost }}€</b>
+              <b>{{ cost | euro }}</b>
             }
           </button>
         }
@@ -92,7 +93,7 @@ export class PreviousOrdersSliderComponent {
   protected readonly amountOf = amountOf;
   /** All of it, at the prices of today. */
   protected readonly costOf = ({ products }: PreviousOrder) => {
-    const cost = sumBy(products, line => (line.gift ? 0 : Number(line.productTotal) || 0));
+    const cost = sumBy(products, line => priceValue(totalOf(line).current));
     return cost && fixed(cost);
   };
   private readonly dialogs = injectDialogs();

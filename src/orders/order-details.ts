@@ -9,6 +9,7 @@ import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { couponAmount } from '../loyalty/coupons/coupon-kinds';
 import { Spinner } from '../ui/spinner';
+import { EuroPipe } from '../ui/texts/euro';
 import { CourierStatusComponent } from './courier-status';
 import { cardReader, estimateOf, isMinutes, isZero, kindOf, showsPrice, statusText } from './order-facts';
 import { OrderDetailsProductItemComponent } from './ordered-product';
@@ -26,6 +27,7 @@ const kinds = {
   imports: [
     CourierStatusComponent,
     DecimalPipe,
+    EuroPipe,
     IonBadge,
     IonButton,
     OrderDetailsProductItemComponent,

@@ -14,6 +14,7 @@ import { couponLine } from '../loyalty/coupons/coupon-facts';
 import { openOnMap } from '../platform/browser';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
+import { EuroPipe } from '../ui/texts/euro';
 import { storeName } from '../ui/texts/store-name';
 import { CourierStatusComponent } from './courier-status';
 import {
@@ -42,6 +43,7 @@ export interface Surroundings {
   imports: [
     CourierStatusComponent,
     DatePipe,
+    EuroPipe,
     IconComponent,
     IonBadge,
     IonButton,

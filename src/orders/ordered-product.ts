@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, forwardRef, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { euro } from '../core/euro';
 import type { Order } from '../core/records/order';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../core/records/product';
 import { isMeasured } from '../products/cart-lines/cart-lines';
@@ -7,6 +8,7 @@ import { totalOf } from '../products/cart-lines/line-notes';
 import { isShown } from '../products/options/choices';
 import { fixed, pickPrice } from '../products/prices/prices';
 import { IconComponent } from '../ui/icon';
+import { EuroPipe } from '../ui/texts/euro';
 import { isZero, priceKind } from './order-facts';
 
 /** A line of an order as it was ordered, or a product inside its bundle. */
@@ -104,14 +106,14 @@ export class OrderDetailsProductItemComponent {
 
   private write(price: number | string) {
     const { quantity_step_kind: unit } = this.product();
-    return `${fixed(price)}€${unit && isMeasured(this.product()) ? `/${unit}` : ''}`;
+    return `${euro(fixed(price))}${unit && isMeasured(this.product()) ? `/${unit}` : ''}`;
   }
 }
 
 /** What was chosen in one option of an ordered product. */
 @Component({
   selector: 'app-order-details-product-item-options',
-  imports: [IconComponent, OrderDetailsProductItemComponent, TranslatePipe],
+  imports: [EuroPipe, IconComponent, OrderDetailsProductItemComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let one = option();
@@ -131,7 +133,7 @@ export class OrderDetailsProductItemComponent {
           @if (one.parent_free && one.option_parent_total_price === 0) {
             {{ 'orders.free' | translate }}
           } @else if (one.option_parent_total_price) {
-            {{ one.option_parent_total_price }}€
+            {{ one.option_parent_total_price | euro }}
           }
         </b>
         @if (reversed()) {
@@ -206,6 +208,6 @@ export class OrderDetailsProductItemOptionsComponent {
   protected price(choice: OptionChoice) {
     const kind = priceKind({ ...this.order(), table_alt_dinein: false });
     const price = pickPrice(choice, kind);
-    return isZero(price ?? 0) ? '' : `${fixed(price)}€`;
+    return isZero(price ?? 0) ? '' : euro(fixed(price));
   }
 }

@@ -16,11 +16,12 @@ import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { nameDialog } from '../ui/popup-shell';
+import { EuroPipe } from '../ui/texts/euro';
 
 /** One large tile for each way to pay this order. */
 @Component({
   selector: 'app-select-payment-method-popup',
-  imports: [AnimationComponent, DatePipe, IconComponent, TranslatePipe],
+  imports: [AnimationComponent, DatePipe, EuroPipe, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   // What lies around the tiles looks like the page behind, so a tap there closes it, too.
   host: { '(click)': 'popup.close()' },

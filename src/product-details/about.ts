@@ -1,3 +1,4 @@
+import { euro } from '../core/euro';
 import type { OrderType } from '../core/records/delivery';
 import type { GroupApp } from '../core/records/group';
 import type { Product } from '../core/records/product';
@@ -31,7 +32,7 @@ export function productNotes(product: Product, { store, group, fee }: About): No
     },
     fee && {
       text: 'product-details.in-product-will-be-applied-enviromental-fee',
-      amount: `${fixed(fee, 2)}€`,
+      amount: euro(fixed(fee, 2)),
       more: 'product-details.with-vat-24-percent',
       warns: true,
     },
@@ -91,5 +92,5 @@ interface Total {
 /** The price on the button; a gift has none. */
 export function buttonPrice({ total, fee, gift, decimals }: Total): string {
   if (gift || !total || ['0', '0.00'].includes(total)) return '';
-  return `${fee ? fixed(Number(total) + fee, decimals) : total}€`;
+  return euro(fee ? fixed(Number(total) + fee, decimals) : total);
 }

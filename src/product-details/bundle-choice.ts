@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { euro } from '../core/euro';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isOffered, isOfferedFor, isOrderable, onlyForKey } from '../products/availability/availability';
@@ -165,7 +166,7 @@ export class BundleChoiceComponent {
     const total = priceValue(this.product().productTotal);
     const fee = this.product().plasticWrapperTaxPrice;
     if (!total || this.withoutPrice()) return '';
-    return `${fixed(total, 2)} €${fee ? ` (+${fee}€)` : ''}`;
+    return `${euro(fixed(total, 2))}${fee ? ` (+${euro(fee)})` : ''}`;
   });
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(() => isSquareInLists(this.product()));

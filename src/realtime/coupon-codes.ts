@@ -234,7 +234,7 @@ export class CouponCodes {
     const left = await this.dialogs.open(couponInfo, {
       submessage:
         answer.coupon_rule_description ||
-        (guest ? this.texts.instant('affiliate.code-of-friend', { code: friend }) : friend),
+        (friend && guest ? this.texts.instant('affiliate.code-of-friend', { code: friend }) : friend),
       message: [...told, next].map(text => this.texts.instant(text)).join(' '),
       guest,
     });

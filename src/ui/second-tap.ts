@@ -2,8 +2,8 @@ import { Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
-/** How long an impatient finger takes for both taps, in milliseconds. */
-const both = 400;
+/** How long it takes to see that something has changed, and to hold the next tap back; in milliseconds. */
+const blind = 400;
 
 /**
  * Whoever taps twice means what was there at the first tap: when something else shows in its place by then, the second tap
@@ -11,7 +11,7 @@ const both = 400;
  */
 @Injectable({ providedIn: 'root' })
 export class SecondTap {
-  private last?: { x: number; y: number; at: number };
+  private last?: { x: number; y: number };
 
   constructor() {
     fromEvent<MouseEvent>(document, 'click', { capture: true })
@@ -20,20 +20,17 @@ export class SecondTap {
         filter(({ detail }) => detail > 0),
         takeUntilDestroyed(),
       )
-      .subscribe(({ clientX: x, clientY: y }) => (this.last = { x, y, at: Date.now() }));
+      .subscribe(({ clientX: x, clientY: y }) => (this.last = { x, y }));
   }
 
   /** Another page shows, or something has opened or closed above it. */
   ignore() {
     if (!this.last) return;
-    const { x, y, at } = this.last;
-    const left = at + both - Date.now();
-    if (left <= 0) return;
     const shield = document.createElement('div');
     shield.className = 'second-tap';
-    Object.assign(shield.style, { left: `${x}px`, top: `${y}px` });
+    Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
     document.querySelector('ion-app')?.append(shield);
     // Runs on while a page's timers rest.
-    shield.animate([], left).onfinish = () => shield.remove();
+    shield.animate([], blind).onfinish = () => shield.remove();
   }
 }

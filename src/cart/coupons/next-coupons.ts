@@ -1,3 +1,4 @@
+import { euro } from '../../core/euro';
 import { baseType } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
@@ -25,7 +26,7 @@ export const nextCoupons = (
     .flatMap(rule => {
       const { creationMinOrder: from } = rule;
       const outOfReach = !!total && Number(from) > Number(total);
-      const start = outOfReach ? `${say(`${section}with-order-over`)} ${from}€ ` : '';
+      const start = outOfReach ? `${say(`${section}with-order-over`)} ${euro(from)} ` : '';
       const earned = sentences(rule, outOfReach, say);
       return earned.length ? { outOfReach, text: start + earned.join(' ') } : [];
     });

@@ -1,19 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chosenOf } from '../../checkout/price/order-extras';
+import { euro } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount } from '../../core/records/scalars';
 import { injectState } from '../../core/store/state';
 import { priceValue } from '../../products/prices/prices';
 import { injectDialogs } from '../../ui/dialogs';
 import { QuantityComponent } from '../../ui/quantity';
+import { EuroPipe } from '../../ui/texts/euro';
 import { textFor } from '../../ui/texts/text-for';
 import { lacksExtra, missedMinimum, stepped, tipsOf, toggled, withExtra, wordsFor } from './extras-rules';
 
 /** One extra of the order, to be ticked, written or counted. What is still missing catches the eye. */
 @Component({
   selector: 'app-custom-option',
-  imports: [QuantityComponent, TranslatePipe],
+  imports: [EuroPipe, QuantityComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './custom-option.html',
   styleUrl: './custom-option.scss',
@@ -46,7 +48,7 @@ export class CustomOptionComponent {
         choice,
         title,
         tips: this.hasTipButtons() ? tipsOf(choice.price) : [],
-        label: price ? `${title} - ${price.toFixed(2)}€` : title,
+        label: price ? `${title} - ${euro(price.toFixed(2))}` : title,
         chosen: chosen.includes(choice),
         subtotal: price && qty > 1 ? (price * qty).toFixed(2) : '',
         minimum: chosen.includes(choice) && missedMinimum(option, choice, this.total()),

@@ -7,6 +7,7 @@ import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
+import { EuroPipe } from '../../ui/texts/euro';
 import { CartOptions } from './cart-options';
 import { explainCounted } from './counted-extras';
 import { CustomOptionComponent } from './custom-option';
@@ -15,7 +16,7 @@ import { judgeExtras, offeredExtras } from './extras-rules';
 /** The extras of the whole order: what can be chosen, then what was counted. It judges them also while none shows. */
 @Component({
   selector: 'app-cart-custom-options',
-  imports: [CustomOptionComponent],
+  imports: [CustomOptionComponent, EuroPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (list of lists(); track list.id) {
@@ -31,7 +32,7 @@ import { judgeExtras, offeredExtras } from './extras-rules';
           <b>{{ row.title }}</b>
           {{ row.reason }}
         </span>
-        {{ row.total }}€
+        {{ row.total | euro }}
       </p>
     }
   `,

@@ -1,5 +1,6 @@
 import { round, sortBy } from 'es-toolkit';
 import { chosenOf, isApplicable, isCounted } from '../../checkout/price/order-extras';
+import { euro } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount, Time } from '../../core/records/scalars';
 import { priceValue } from '../../products/prices/prices';
@@ -56,7 +57,7 @@ export function stepped(
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({
-      text: `${Number.isInteger(amount) ? amount : amount.toFixed(2)}€`,
+      text: euro(Number.isInteger(amount) ? amount : amount.toFixed(2)),
       qty: round(amount / priceValue(price), 6),
     }))
     .filter(({ qty }) => Number.isInteger(qty));
@@ -89,7 +90,7 @@ export function judgeExtras(options: CartCustomOption[], total: Amount | undefin
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {
       const minimum = chosenOf(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
-      return minimum ? { option, text: `${say(`${texts}.option-has-min-order`)} ${minimum}€` } : [];
+      return minimum ? { option, text: `${say(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
     });
   return {
     errorMessages: [...isRequiredOptions.map(wordsFor), ...tooSmall.map(({ text }) => text)],

@@ -11,11 +11,12 @@ import { CustomerLists } from '../../realtime/customer-lists';
 import { isReached } from '../../realtime/reward-progress';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 
 /** Rewards for points, to be taken without leaving the cart. */
 @Component({
   selector: 'app-cart-points-rewards-modal',
-  imports: [CelebrationComponent, PopupShellComponent, RewardCardComponent, TranslatePipe],
+  imports: [CelebrationComponent, EuroPipe, PopupShellComponent, RewardCardComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="cart.cart-components.cart-points.cart-points-rewards-modal.title">
@@ -34,7 +35,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           (take)="take(reward)"
         >
           @if (reward.appliesToOrderGreaterThan; as least) {
-            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least }}€</small>
+            <small>{{ 'points.rewards.order-greater-than' | translate }}: {{ least | euro }}</small>
           }
         </app-reward-card>
       }

@@ -5,11 +5,13 @@ import { filter, map } from 'rxjs';
 import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
+import { euro } from '../../core/euro';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { CartMessagesComponent } from '../cart-messages';
 import { nextCoupons } from '../coupons/next-coupons';
 import { PointsLinesComponent } from '../points/points-lines';
@@ -19,7 +21,7 @@ import { type PriceRow, priceRows } from './price-rows';
 /** What the order costs, row by row, as the server has priced it, and what it earns. */
 @Component({
   selector: 'app-cart-prices',
-  imports: [CartMessagesComponent, IconComponent, PointsLinesComponent, TranslatePipe],
+  imports: [CartMessagesComponent, EuroPipe, IconComponent, PointsLinesComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[attr.aria-busy]': 'loading()', '[class.former]': 'price.pending()' },
   templateUrl: './cart-prices.html',
@@ -104,6 +106,6 @@ export class CartPricesComponent {
   private belowMinimum(): string[] {
     const missing = this.prices()?.amountToMinimumOrder;
     const say = (key: string): string => this.texts.instant(`cart.cart-components.cart-list.${key}`);
-    return missing ? [`${say('you-need')} ${missing}€ ${say('in-order-to-reach-the-min-order')}`] : [];
+    return missing ? [`${say('you-need')} ${euro(missing)} ${say('in-order-to-reach-the-min-order')}`] : [];
   }
 }

@@ -12,12 +12,13 @@ import type { Point } from '../../platform/position';
 import { priceValue } from '../../products/prices/prices';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 import { toTenths } from '../../ui/to-tenths';
 
 /** Where a delivery cost comes from that depends on the way. */
 @Component({
   selector: 'app-delivery-cost-info-modal',
-  imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
+  imports: [AnimationComponent, EuroPipe, IonButton, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './delivery-cost-info.html',
   styles: `

@@ -1,18 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
+import { EuroPipe } from '../../ui/texts/euro';
 
 /** What an order still lacks to be delivered, and how far it has come. What is given to it is the way to add more. */
 @Component({
   selector: 'app-minimum-order',
-  imports: [TranslatePipe],
+  imports: [EuroPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'status' },
   template: `
     @if (missing(); as amount) {
       <div>
         <p>
-          {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount }}€
+          {{ 'cart.cart-components.cart-list.you-need' | translate }} {{ amount | euro }}
           {{ 'cart.cart-components.cart-list.in-order-to-reach-the-min-order' | translate }}
         </p>
         @if (reached(); as share) {

@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 
 /** The tax in an order, level by level. */
 @Component({
   selector: 'app-vat-levels-details-modal',
-  imports: [PopupShellComponent, TranslatePipe],
+  imports: [EuroPipe, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="popups.vat-level-details-modal.title">
@@ -21,7 +22,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
           @for (level of levels(); track level.vat_level_id) {
             <tr>
               <td>{{ level.percent }}%</td>
-              <td>{{ level.total }}€</td>
+              <td>{{ level.total | euro }}</td>
             </tr>
           }
         </tbody>

@@ -24,6 +24,7 @@ import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
+import { EuroPipe } from '../../ui/texts/euro';
 import { gatewayOf } from '../payment/gateways';
 import { injectPaymentEnd } from '../payment/payment-check';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
@@ -35,7 +36,7 @@ import { OrderSubmission } from './order-submission';
 /** With which card an order is paid online: that of the cart, or one that has been made and still waits for its payment. */
 @Component({
   selector: 'app-send-order-pay-popup',
-  imports: [DatePipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
+  imports: [DatePipe, EuroPipe, IonButton, IonCheckbox, PopupShellComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-order-pay.html',
   styleUrl: './send-order-pay.scss',

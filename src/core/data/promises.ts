@@ -141,5 +141,5 @@ export function keepPromise<A>(name: string, answer: unknown): A {
   if (!misfits.length) return fitting as A;
   // The fields' names only: their values may be the customer's.
   console.error(`The answer to "${name}" counts as none for its ${misfits.join(', ')}`);
-  throw new RequestError(200, '');
+  throw new RequestError(200, name);
 }

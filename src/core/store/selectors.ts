@@ -1,3 +1,4 @@
+import { euro } from '../euro';
 import { orderType } from '../order-type';
 import type { Category } from '../records/catalog';
 import type { Customer } from '../records/customer';
@@ -83,7 +84,7 @@ export const selectKioskSplit = (state: AppState): boolean =>
 /** What the cart costs, as the server wrote it; empty while the cart is, or while there is nothing to pay. */
 export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
   const total = cartPrices.cartPrices?.grand_total;
-  return cart.products?.length && total && Number(total) !== 0 ? `${total}€` : '';
+  return cart.products?.length && total && Number(total) !== 0 ? euro(total) : '';
 };
 
 /** The order is being priced: what is told of its costs may change at any moment. */

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
+import { euro } from '../../core/euro';
 import { giftPicture } from '../../core/pictures';
 import type { Contest } from '../../core/records/contest';
 import type { Customer } from '../../core/records/customer';
@@ -51,7 +52,7 @@ export class LoyaltyContestItemComponent {
   protected readonly prices = computed(() =>
     (this.contest().collection_methods ?? []).flatMap(way => [
       ...(way.fromPoints ? [{ amount: `${way.points_ratio}`, of: 'points-translation' }] : []),
-      ...(way.fromOrders ? [{ amount: `${way.amount_ratio}€`, of: 'loyaltySystem.order' }] : []),
+      ...(way.fromOrders ? [{ amount: euro(way.amount_ratio), of: 'loyaltySystem.order' }] : []),
     ]),
   );
   protected readonly gifts = computed(() =>

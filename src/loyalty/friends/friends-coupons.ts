@@ -12,6 +12,7 @@ import { injectCustomerList } from '../../realtime/list-load';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
+import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { couponWorth, statusColour } from '../coupons/coupon-facts';
 import { StoreDatePipe } from '../store-date';
@@ -23,7 +24,7 @@ const place = ({ status }: Coupon) => (status && order[status]) ?? 4;
 /** What became of the coupons that friends got for the customer's code. For each that is used there is one in return. */
 @Component({
   selector: 'app-affiliate-receivers-coupons',
-  imports: [EmptyComponent, IonBadge, IonButton, ListWaitComponent, StoreDatePipe, TranslatePipe],
+  imports: [EmptyComponent, EuroPipe, IonBadge, IonButton, ListWaitComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './friends-coupons.html',
   styleUrl: './friends-coupons.scss',

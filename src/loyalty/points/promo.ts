@@ -20,6 +20,8 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
+import { EuroPipe } from '../../ui/texts/euro';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
@@ -55,12 +57,14 @@ const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLangua
   imports: [
     CelebrationComponent,
     CouponDatesComponent,
+    EuroPipe,
     IonBadge,
     IonButton,
     PictureComponent,
     PopupShellComponent,
     RewardBarComponent,
     Spinner,
+    PointsWordPipe,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
+import { euro } from '../../core/euro';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
 import { statusColour } from '../coupons/coupon-facts';
 import { injectCouponStore } from '../coupons/coupon-store';
@@ -10,7 +11,7 @@ const edged = ['active', 'used', 'expired', 'pending_confirmation'];
 
 /** What is said of it at the till. */
 const gains: Record<DiscountType, ((coupon: Coupon) => { name: string; value: string }) | null> = {
-  fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: `${discount}€` }),
+  fixed: ({ discount = '' }) => ({ name: 'loyaltySystem.discount-amount', value: euro(discount) }),
   free_product: ({ discount = '', product = '' }) => ({ name: 'loyaltySystem.gift', value: `${discount} ${product}` }),
   percent: null,
   combined: null,

@@ -2,13 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
 import { IconComponent } from '../../ui/icon';
+import { EuroPipe } from '../../ui/texts/euro';
 import { toTenths } from '../../ui/to-tenths';
 import { areaCostText } from './areas';
 
 /** The terms of one delivery area in short. */
 @Component({
   selector: 'app-area-card',
-  imports: [IconComponent, TranslatePipe],
+  imports: [EuroPipe, IconComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[style.--area]': 'area().fillColor', '[class.tinted]': 'tinted()' },
   template: `
@@ -22,7 +23,7 @@ import { areaCostText } from './areas';
     @if (it.fixed_address_id && it.fixedAddressName) {
       <p>{{ it.fixedAddressName }}</p>
     }
-    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ it.minOrder }}€</p>
+    <p>{{ 'delivery-areas.minimum-order' | translate }}&nbsp;{{ it.minOrder | euro }}</p>
     @if (cost(); as cost) {
       <p>
         {{ 'delivery-areas.cost-for-delivery' | translate }}:&nbsp;{{ cost }}
@@ -32,7 +33,7 @@ import { areaCostText } from './areas';
       </p>
     }
     @if (freeOver(); as amount) {
-      <p class="strong">{{ 'delivery-areas.free-delivery-over' | translate }} {{ amount }}€</p>
+      <p class="strong">{{ 'delivery-areas.free-delivery-over' | translate }} {{ amount | euro }}</p>
     }
     @if (it.showSchedule && it.scheduleComment) {
       <p class="strong">{{ it.scheduleComment }}</p>

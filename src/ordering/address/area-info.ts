@@ -2,12 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { DeliveryArea } from '../../core/records/address';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 import { areaCostText } from './areas';
 
 /** All terms of one delivery area, and its hours where it has its own. */
 @Component({
   selector: 'app-delivery-areas-info-modal',
-  imports: [PopupShellComponent, TranslatePipe],
+  imports: [EuroPipe, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (currentDeliveryArea(); as it) {
@@ -18,7 +19,7 @@ import { areaCostText } from './areas';
           </p>
         }
         <p>
-          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ it.minOrder }}€</b>
+          {{ 'delivery-areas.minimum-order' | translate }}:&nbsp;<b>{{ it.minOrder | euro }}</b>
         </p>
         @if (cost(); as cost) {
           <p>

@@ -1,4 +1,5 @@
 import { chunk, sortBy } from 'es-toolkit';
+import { euro } from '../../core/euro';
 import type { DeliveryArea, DeliveryTerms } from '../../core/records/address';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
@@ -67,15 +68,16 @@ export function areaCostText(area: DeliveryTerms, say: (key: string) => string, 
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   // Rounded as in the cart, which charges it.
-  if (!area.delivery_cost_per_kilometer_active) return `${toTenths(amount(deliveryCost))}€`;
+  if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(amount(deliveryCost)));
   const meters = say('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [
     amount(charge_after_distance) && `${say('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
-    amount(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${fixed_charge}€`,
+    amount(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
     area.distance_charge_type === 'levels' && `(${say('delivery-areas.charge-levels-active')})`,
   ];
-  return [`${deliveryCost}€ ${say('delivery-areas.per')} ${step}`, ...(full ? conditions.filter(Boolean) : [])].join(
-    ' ',
-  );
+  return [
+    `${euro(deliveryCost)} ${say('delivery-areas.per')} ${step}`,
+    ...(full ? conditions.filter(Boolean) : []),
+  ].join(' ');
 }

@@ -1,3 +1,4 @@
+import { euro } from '../../core/euro';
 import type { Address } from '../../core/records/address';
 import type { OrderType } from '../../core/records/delivery';
 import type { GroupApp } from '../../core/records/group';
@@ -32,15 +33,15 @@ export function amountOf(line: Product, kind: OrderType | null) {
   const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
   if (disable_qty) return { amount: '', unitPrice: '' };
   if (!isMeasured(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };
-  return { amount: `${quantity}${unit}`, unitPrice: price ? `(${pickPrice(line, kind)}€/${unit})` : '' };
+  return { amount: `${quantity}${unit}`, unitPrice: price ? `(${euro(pickPrice(line, kind))}/${unit})` : '' };
 }
 
 /** What a line costs; some groups keep their zeros to themselves. */
 export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }: Product, hideZeroPrices = false) {
   if (gift) return { former: '', current: '' };
-  const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? `${productTotal}€` : '';
+  const total = productTotal && !(hideZeroPrices && !Number(productTotal)) ? euro(productTotal) : '';
   return Number(specialPrice) && specialPriceTotal
-    ? { former: total, current: `${specialPriceTotal}€` }
+    ? { former: total, current: euro(specialPriceTotal) }
     : { former: '', current: total };
 }
 

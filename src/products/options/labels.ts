@@ -1,4 +1,5 @@
 import { sumBy, uniq } from 'es-toolkit';
+import { euro } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
@@ -81,7 +82,7 @@ export function choicePrice(option: ProductOption, choice: OptionChoice, kind: O
   const one = priceValue(pickPrice(choice, kind));
   if (!one) return { free, text: '' };
   const amount = one > 0 && countsChoices(option) ? one * (quantity - freeQuantity) : one;
-  return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(amount)}` };
+  return { free, text: `${one > 0 && !option.changesBasePrice ? '+' : ''}${euro(inFull(amount))}` };
 }
 
 /** Several of one choice can be had; of those that take each other's place there is only one. */
@@ -99,9 +100,9 @@ function amountOf({ is_preselected, quantity, quantityInChoicesKind: unit }: Opt
   return `${Number.isInteger(quantity) ? quantity : fixed(quantity, 2)} ${unit}`;
 }
 
-/** Always two decimals and the euro sign, whatever the store writes elsewhere. */
-const euro = (amount: number): string =>
-  `${amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}€`;
+/** Always two decimals, whatever the store writes elsewhere. */
+const inFull = (amount: number): string =>
+  amount.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
 /** The badge of an option that a product gives away or sells for less. */
 export function parentOffer(option: ProductOption, product: Product, say: Say): string {
@@ -113,5 +114,5 @@ export function parentOffer(option: ProductOption, product: Product, say: Say): 
   } = option;
   if (!product.free_parent_option || !parent_free || dependenciesVariable?.length) return '';
   if (!reduced) return say('product-details.options.free');
-  return full > priceValue(reduced) ? `${reduced}€ (${product.parent_discount}% ${say('discount')})` : '';
+  return full > priceValue(reduced) ? `${euro(reduced)} (${product.parent_discount}% ${say('discount')})` : '';
 }

@@ -1,4 +1,5 @@
 import { difference, partition } from 'es-toolkit';
+import { euro } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
 import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
@@ -27,7 +28,7 @@ function priceComment(option: ProductOption, choice: OptionChoice, { kind, say }
   const start = unitPrice(choice, kind) + (counted ? `${counted}: ` : ' ');
 
   if (choice.isFree && freeQuantity === quantity) return start + say('product-details.free');
-  if (isSet(price)) return `${start}${fixed(priceValue(price) * (quantity - freeQuantity), 2)}€`;
+  if (isSet(price)) return `${start}${euro(fixed(priceValue(price) * (quantity - freeQuantity), 2))}`;
   return unitPrice(choice, kind) + counted;
 }
 
@@ -36,7 +37,7 @@ function unitPrice(choice: OptionChoice, kind: OrderType | null): string {
   const price = pickPrice(choice, kind);
   const { quantityInChoicesStep: step, quantityInChoicesKind: unit } = choice;
   if (!Number(step) || Number(step) === 1 || !priceValue(price)) return '';
-  return ` (${price}€${unit ? `/${unit}` : ''}) `;
+  return ` (${euro(price)}${unit ? `/${unit}` : ''}) `;
 }
 
 /** "Salad without: onion extras: bacon", or the short list of what is left of it. */

@@ -1,3 +1,4 @@
+import { euro } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pickPrice } from '../prices/prices';
@@ -57,14 +58,14 @@ function priceOfOption(option: ProductOption, { parent_discount }: Product, say:
   const { parent_free, option_parent_total_price: total } = option;
   if (parent_free && total === 0) return `(${say(`${keys}.free`)})`;
   if (!total) return '';
-  return `${total}€${parent_free && parent_discount ? ` (-${parent_discount}%)` : ''}`;
+  return `${euro(total)}${parent_free && parent_discount ? ` (-${parent_discount}%)` : ''}`;
 }
 
 function priceOfChoice(choice: OptionChoice, kind: OrderType | null, say: Say): string {
   const { choicePriceComment, isFree, price } = choice;
   if (choicePriceComment) return choicePriceComment.trim();
   if (isFree) return say(`${keys}.free-choice`);
-  return price ? `${pickPrice(choice, kind)}€` : '';
+  return price ? euro(pickPrice(choice, kind)) : '';
 }
 
 const quantityOf = ({ quantity = 1 }: Product, options?: BundleOptions) =>

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { euro } from '../../core/euro';
 import type { CartProduct } from '../../core/records/product';
 import { Spinner } from '../../ui/spinner';
 
@@ -47,6 +48,6 @@ export class ServiceFactsComponent {
   protected readonly cost = computed(() => {
     const { gift, productTotal } = this.service();
     if (this.pricing()) return undefined;
-    return gift ? 'free' : productTotal && `${productTotal}€`;
+    return gift ? 'free' : productTotal && euro(productTotal);
   });
 }

@@ -6,6 +6,7 @@ import { isPaidOnline } from '../../checkout/payment/gateways';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { StoreDatePipe } from '../../loyalty/store-date';
+import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { isOff } from '../is-off';
@@ -15,7 +16,7 @@ import { reservationColour } from './status';
 /** A reserved table, and how the reservation stands. */
 @Component({
   selector: 'app-reservations-item',
-  imports: [IonBadge, IonButton, StoreDatePipe, TranslatePipe],
+  imports: [EuroPipe, IonBadge, IonButton, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     role: 'article',

@@ -2,12 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
+import { euro } from '../../core/euro';
 import type { FormAnswer, ReservationRequest } from '../../core/records/reservation';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { StoreDatePipe } from '../../loyalty/store-date';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
 import { prepayFor } from './reservation-request';
@@ -23,7 +25,7 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
 /** Sums a reservation up, asks how many people come and whatever the store wants to know. */
 @Component({
   selector: 'app-send-reservation-info-popup',
-  imports: [IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  imports: [EuroPipe, IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-reservation-info.html',
   styleUrl: './send-reservation-info.scss',
@@ -64,8 +66,8 @@ export class SendReservationInfoPopupComponent {
   });
   /** Nothing when nothing is paid ahead. */
   protected readonly prepay = computed(() => {
-    if (!this.perPerson()) return this.reservation().prepay_amount ? `${this.reservation().prepay_amount}€` : '';
-    return this.fits() ? `${prepayFor(this.people()!, this.perPerson())}€` : '-';
+    if (!this.perPerson()) return euro(this.reservation().prepay_amount || null);
+    return this.fits() ? euro(prepayFor(this.people()!, this.perPerson())) : '-';
   });
 
   protected readonly questions = computed(() => {

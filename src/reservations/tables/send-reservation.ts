@@ -10,13 +10,14 @@ import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { ReservationSubmission } from './submission';
 
 /** Makes a reservation that is paid ahead, or pays for one that is there, once the customer agrees with the terms. */
 @Component({
   selector: 'app-send-reservation-popup',
-  imports: [IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
+  imports: [EuroPipe, IonButton, IonCheckbox, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell [title]="text + 'reservation-title'">
@@ -32,7 +33,7 @@ import { ReservationSubmission } from './submission';
         {{ text + 'i-accept-the-payment-terms' | translate }}
       </ion-checkbox>
       <ion-button slot="footer" [disabled]="sending()" (click)="pay()">
-        {{ text + 'send-order-button' | translate }} {{ amount() }}€
+        {{ text + 'send-order-button' | translate }} {{ amount() | euro }}
       </ion-button>
     </app-popup-shell>
   `,

@@ -7,12 +7,13 @@ import type { Store } from '../../core/records/store';
 import { StoreDatePipe } from '../../loyalty/store-date';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
+import { EuroPipe } from '../../ui/texts/euro';
 import { endOf } from './slots';
 
 /** A table that can be reserved; once a time is chosen, whether it is free then. */
 @Component({
   selector: 'app-reservation-table',
-  imports: [IconComponent, IonButton, PictureComponent, StoreDatePipe, TranslatePipe],
+  imports: [EuroPipe, IconComponent, IonButton, PictureComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'article' },
   templateUrl: './table-card.html',

@@ -10,6 +10,7 @@ import { dayInWords, readDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
+import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { reservationDate } from './popups';
 import type { Stay } from './reservation-request';
@@ -18,7 +19,7 @@ import { continuation, dayOf, endOf, isAllDay, isOver, slotsOn } from './slots';
 /** A table and when it can be had; answers with the time that the customer takes. */
 @Component({
   selector: 'app-reservation-table-info-modal',
-  imports: [IconComponent, IonButton, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  imports: [EuroPipe, IconComponent, IonButton, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './table-info.html',
   styleUrls: ['../../ui/fold.scss', './table-info.scss'],

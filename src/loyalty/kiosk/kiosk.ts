@@ -170,7 +170,7 @@ export class KioskPageComponent {
     const answer = await this.ask(
       known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
-    return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards });
+    return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards ?? [] });
   }
 
   private showCoupon(which: string) {

@@ -2,12 +2,13 @@ import type { CapacitorConfig } from '@capacitor/cli';
 
 /** What sets one group's phone app apart from the others; README.md tells more. */
 const {
-  APP_ID: appId = 'eu.velmora.pondic',
-  APP_NAME: appName = 'Pondic',
+  APP_ID: appId,
+  APP_NAME: appName,
   LIVE_UPDATE_APP_ID: updates,
   LIVE_UPDATE_PUBLIC_KEY: publicKey,
 } = process.env;
 
+if (!appId || !appName) throw new Error('APP_ID and APP_NAME have to say whose app this is');
 if (updates && !publicKey) throw new Error('Live updates need LIVE_UPDATE_PUBLIC_KEY: phones run signed bundles only');
 
 const phoneSignIn = '@capacitor-firebase/authentication';

@@ -1,6 +1,10 @@
 import { defineConfig } from '@playwright/test';
 import { chromium } from './tools/chromium';
 
+// Whose app the tests' phones run.
+process.env['APP_ID'] = 'eu.velmora.pondic';
+process.env['APP_NAME'] = 'Pondic';
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,

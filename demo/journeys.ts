@@ -14,6 +14,8 @@ const minute = 60_000;
 
 /** What store and courier report next, quicker than anybody cooks. */
 function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
+  // Nobody pays it any more.
+  if (status === 'pendingPayment') return { after: 36 * 60, changes: { status: 'canceled' } };
   // The bank confirms what a payment service has promised.
   if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };
   // An appointment waits for its day.

@@ -166,8 +166,8 @@ function tableFor(call: SignedCall<unknown>, store: Store, wanted: ReservationRe
   const { categories, tables } = reservable[store.store_id] ?? { categories: [], tables: [] };
   const table = tables.find(({ table_id }) => table_id === wanted.table_id);
   if (!table || !holds(wanted.seats, table.max_seats ? table.seats : 1, table.max_seats ?? table.seats)) return refused;
-  const { start, end } = wanted.availablePeriod;
-  const stay = { start: Number(start), end: Number(end) };
+  // A slot that is taken whole may have begun before its guests come.
+  const stay = { start: Number(wanted.date), end: Number(wanted.availablePeriod.end) };
   const period = periodFor(calendar(table, store, call), stay, call.now);
   if (!period) return taken;
   return {

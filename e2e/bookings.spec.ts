@@ -162,6 +162,27 @@ test('an hour that somebody else has taken is refused, and the others stay on of
   expect(demo.state.orders).toEqual([]);
 });
 
+test('whoever has an appointment after all hears of it before they book another hour', async ({ page, demo }) => {
+  await bookTomorrow(page);
+  demo.holdChannels();
+  const faults = [
+    demo.next('getUserOrders', { fail: 503, times: 99 }),
+    demo.next('createorder', { lose: true, times: 99 }),
+  ];
+  await button(page, 'Send').click();
+  await runUntil(page, page.getByText('Sending your reservation failed!'));
+  faults.forEach(mend => mend());
+  demo.holdChannels(false);
+  await page.reload();
+  await bookTomorrow(page, '16:00');
+  await button(page, 'Send').click();
+  const question = page.getByRole('alertdialog', { name: 'Your appointment is booked' });
+  await expect(question).toContainText('Wednesday, 4 March, 10:30.');
+  expect(demo.state.reservations).toHaveLength(1);
+  await question.getByRole('button', { name: 'Yes' }).click();
+  await expect.poll(() => demo.state.reservations).toHaveLength(2);
+});
+
 test('nobody leaves a service while its price is under way; then it is given up', async ({ page, demo }) => {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await button(page, 'Barista lesson').click();
@@ -242,11 +263,16 @@ test.describe('paid online', () => {
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 
-  test('a booking that its store has given up can’t be paid', async ({ page }) => {
+  test('a booking that nobody has paid in time says so, and ends with its order', async ({ page, demo }) => {
     await bookInVain(page);
     await expect(payLater(page)).toBeVisible();
     await page.clock.fastForward('40:00');
     await expect(payLater(page)).toBeHidden();
+    await expect(card(page)).toContainText('the store never got it');
+    demo.changeOrder(demo.state.orders[0], { status: 'canceled' });
+    await expect(card(page)).toBeHidden();
+    await button(page, 'Completed').click();
+    await expect(card(page)).toContainText('Canceled reservation');
   });
 
   test('a lesson on the house is booked without a bank', async ({ page, demo }) => {
@@ -287,7 +313,7 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
   await button(page, 'Edit Appointment').click();
   const cancel = async () => {
     await button(page, 'Cancel Appointment').click();
-    await button(page, 'OK').click();
+    await button(page, 'Yes').click();
   };
   demo.next('quenvo-handle-reservation', { fail: 503 });
   await cancel();

@@ -269,7 +269,7 @@ test.describe('the coupons page', () => {
     await expect(card('20% off')).toHaveCount(0);
     await page.getByRole('button', { name: 'Coupon scan: Coffee at the kiosk' }).click();
     const popup = page.locator('app-kiosk-coupon-qr-display-modal');
-    await expect(popup.locator('svg').first()).toBeVisible();
+    await expect(popup.locator('app-scan-code img')).toBeVisible();
     await expect(popup.getByRole('timer')).toHaveText(/^0[45]:/);
     // Whenever the list is loaded its coupons get other codes, and the former ones are worth nothing.
     const code = await popup.locator('app-kiosk-code b').textContent();

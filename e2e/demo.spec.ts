@@ -1,4 +1,6 @@
 import { WebSocket } from 'ws';
+import { groups } from '../demo/data/groups';
+import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
 /** A realtime channel as the app opens it. */
@@ -171,6 +173,11 @@ test.describe(() => {
     });
     expect((await request.get('/..%2f..%2fpackage.json')).status()).toBe(404);
   });
+});
+
+test('each store has a menu', () => {
+  const stores = Object.values(groups).flatMap(group => group.stores.map(({ store_id }) => store_id));
+  expect(stores.filter(store_id => !menus[store_id])).toEqual([]);
 });
 
 test('each group has an address of its own', async ({ page, demo }) => {

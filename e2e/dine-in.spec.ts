@@ -319,24 +319,22 @@ onPhone.describe('on a phone', () => {
     demo.next('groupapp.json', { answer: linked('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });
     phone.plugins['BranchDeepLinks']['handleUrl'] = ({ branch }) => void open(phone, branch);
-    const scan = (code: string) =>
-      phone.emit('BarcodeScanner', 'barcodesScanned', { barcodes: [{ rawValue: code }, { rawValue: 'another' }] });
     await page.goto('/');
 
+    await phone.hold('https://elsewhere.example/menu');
     await start(page);
-    await scan('https://elsewhere.example/menu');
     await expect(page.getByText('Table not found')).toBeVisible();
     await button(page, 'OK').click();
 
+    await phone.hold(tableCode('grill-2'));
     for (const _ of ['first', 'second']) {
       await page.locator('app-order-now-popup').getByText('Dine In', { exact: true }).click();
-      await scan(tableCode('grill-2'));
       await expect(modal(page)).toContainText('Table: Τραπέζι 2');
       await expect(page.locator('body')).not.toHaveClass(/barcode-scanning-active/);
       await button(page, 'Close').last().click();
       await expect(modal(page)).toBeHidden();
       if (_ === 'first') await button(page, 'NEW ORDER').click();
     }
-    expect(phone.asked).toContain('BarcodeScanner.stopScan');
+    await expect(page.locator('video')).toHaveCount(0);
   });
 });

@@ -39,6 +39,20 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   await expect(page.locator('app-side-cart')).toContainText('Pizza Margherita');
 });
 
+test('an earlier order costs what it does the way that the next one is had', async ({ page, demo }) => {
+  demo.addOrder(mobile, { status: 'complete', lines: { 'grilled-chicken': 1 } });
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await page.goto('/#/catalog');
+  await expect(earlier(page)).toContainText('9.80€');
+  await button(page, 'Delivery method').click();
+  await button(page, 'Take away').click();
+  await page
+    .locator('app-select-store-popup')
+    .getByRole('button', { name: /Koukaki/ })
+    .click();
+  await expect(earlier(page)).toContainText('8.90€');
+});
+
 test('what comes late does not push away what is being read', async ({ page, demo }) => {
   like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
   const arrive = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });

@@ -83,6 +83,25 @@ for (const viewport of [
     await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Mourias Street 48, Kypseli 113 61' });
   });
 
+test('whoever is ahead of the map finds their address, and so does who never gets one', async ({ page, demo }) => {
+  const mend = demo.next('library.js', { delay: Infinity, fail: 500 });
+  const popup = await find(page, 'elias 12');
+  mend();
+  await popup.getByRole('button', { name: 'Refresh' }).click();
+  const away = async () => {
+    const [at, map] = await Promise.all([middle(pin(popup)), middle(popup.locator('app-map'))]);
+    return Math.abs(at.x - map.x);
+  };
+  await expect.poll(away, 'the pin is in the middle').toBeLessThan(2);
+
+  await popup.getByRole('button', { name: 'Close' }).click();
+  await page.context().route('**/library.js*', route => route.abort());
+  await page.reload();
+  await find(page, 'elias 12');
+  await popup.getByRole('button', { name: 'Save address' }).click();
+  await expect.poll(() => selected(page)).toMatchObject({ formatted_address: /Elias Street 12/ });
+});
+
 test('what was typed stays when the popup is closed, until the customer starts again', async ({ page }) => {
   const popup = await open(page);
   const field = popup.getByPlaceholder('Type your address here');

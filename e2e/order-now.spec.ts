@@ -67,6 +67,15 @@ for (const pictures of [false, true]) {
   });
 }
 
+test('the menu of a store that only delivers is found by its picture', async ({ page, demo }) => {
+  demo.group('vantelo');
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/');
+  await button(page, 'SHOW THE MENU').click();
+  await page.locator('app-select-store-image-popup').getByRole('button', { name: 'Kypseli' }).click();
+  await expect(page).toHaveURL(/catalog/);
+});
+
 test.describe('a customer with addresses', () => {
   const address = (address_id: string, userLat: number, userLng: number) => ({
     address_id,

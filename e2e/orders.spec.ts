@@ -127,7 +127,9 @@ test('payment is offered for little more than half an hour', async ({ page, demo
   await page.goto('/#/orders');
   await expect(cards(page)).toHaveCount(2);
   await expect(cards(page).filter({ has: pay(page) })).toContainText(`#${fresh.order_id}`);
-  await expect(cards(page).filter({ hasText: `#${late.order_id}` })).not.toContainText('ONLINE PAYMENT');
+  const given = cards(page).filter({ hasText: `#${late.order_id}` });
+  await expect(given).not.toContainText('ONLINE PAYMENT');
+  await expect(given).toContainText('the store never got it');
 });
 
 test('nobody sees the orders of the customer before', async ({ page, demo }) => {

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import config from '../capacitor.config';
+import { qr } from '../demo/pictures/qr';
 import { test as base, expect } from './fixture';
 
 /** What the phone app's own half of the bridge puts into its page. */
@@ -47,11 +48,6 @@ export class Phone {
     EdgeToEdge: { setBackgroundColor: () => undefined },
     Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
     BranchDeepLinks: { handleUrl: () => undefined },
-    BarcodeScanner: {
-      requestPermissions: () => ({ camera: 'granted' }),
-      startScan: () => undefined,
-      stopScan: () => undefined,
-    },
     Clipboard: { write: () => undefined },
     Share: { share: () => ({}) },
     InAppReview: { requestReview: () => undefined },
@@ -127,6 +123,17 @@ export class Phone {
       results => results.forEach(result => (window as unknown as NativePage).Capacitor.fromNative(result)),
       listening().map(({ callbackId }) => ({ callbackId, pluginId: plugin, success: true, save: true, data })),
     );
+  }
+
+  /** What its camera sees from now on: a printed code. */
+  async hold(code: string) {
+    await this.page.evaluate(async picture => {
+      const print = Object.assign(new Image(), { src: `data:image/svg+xml,${encodeURIComponent(picture)}` });
+      await print.decode();
+      const view = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 });
+      setInterval(() => view.getContext('2d')!.drawImage(print, 120, 400, 480, 480), 100);
+      navigator.mediaDevices.getUserMedia = async () => view.captureStream();
+    }, qr(code));
   }
 
   /** The hardware key of Android. */

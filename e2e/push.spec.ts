@@ -61,8 +61,11 @@ onPhone.describe(() => {
       phone.emit('OneSignalCapacitor', 'notificationClick', {
         notification: { ...text, additionalData: { reason, ...about } },
       });
+    demo.addOrder(mobile, { status: 'complete' });
     await tap('reviewNotification');
+    await expect(page.getByRole('radiogroup', { name: 'Πόσο σου άρεσε το φαγητό;' })).toBeVisible();
     await expect(page).toHaveURL(/#\/orders$/);
+    await page.getByRole('button', { name: 'Close' }).click();
     const review = { order_id: '1041', timestamp: demo.now(), questions: [], storeAnswer: 'We thank you!' };
     demo.state.reviews.set(mobile, [review]);
     await tap('reviewAnswer', {}, { order_id: '1041' });

@@ -12,6 +12,13 @@ test.use({ viewport: { width: 390, height: 844 } });
 test.beforeEach(({ demo }) => demo.group('orlinda'));
 
 test('a card on the home page leads to the services of its store', async ({ page }) => {
+  await page.route('**/en/catalog.json', async route => {
+    const response = await route.fetch();
+    const reserved = [{ description: 'Half price for staff', exclusiveMobilesActive: true }];
+    const tasting = '"product_id":"wine-tasting"';
+    const body = (await response.text()).replace(tasting, `"promotions":${JSON.stringify(reserved)},${tasting}`);
+    await route.fulfill({ response, body });
+  });
   await page.goto('/');
   await expect(page.getByRole('heading', { name: 'Welcome to Orlinda' })).toBeVisible();
   await expect(tabs(page)).toBeVisible();
@@ -22,6 +29,7 @@ test('a card on the home page leads to the services of its store', async ({ page
   const tasting = page.locator('app-reservation-product-item', { has: service(page, 'Five wines') });
   await expect(tasting).toContainText('22.00€');
   await expect(tasting).toContainText("60'");
+  await expect(tasting, 'it is for others').not.toContainText('Half price for staff');
   await expect(tabs(page)).toBeHidden();
   await expect(page.getByRole('navigation')).toHaveCount(0);
 

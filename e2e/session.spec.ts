@@ -163,8 +163,7 @@ test.describe('what is said about an order', () => {
       await page.goto('/#/cart');
       const method = page.locator('app-delivery-method-address');
       await expect(method).toContainText('12 Elias Street');
-      await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
-      await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
+      await login(page).click();
       const before = await token(page);
       await signIn(page, demo, next);
       await expect.poll(() => token(page)).not.toBe(before);
@@ -180,6 +179,38 @@ test.describe('what is said about an order', () => {
       expect(demo.customers.get(next)?.addresses ?? []).toEqual([]);
     });
   });
+});
+
+test.describe('a guest who signs in at the cart, and says at once where the bell is', () => {
+  const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
+      cart: JSON.stringify([{ cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' }]),
+    },
+  });
+
+  for (const [name, operation, fault] of [
+    ['while it is unknown who they are', 'get-customer-data', { delay: Infinity, times: Infinity }],
+    ['after their address could not be saved', 'updateCustomerData', { fail: 500, times: Infinity }],
+  ] as const)
+    test(`has it at their address, ${name}`, async ({ page, demo }) => {
+      await page.goto('/#/cart');
+      await login(page).click();
+      const mend = demo.next(operation, fault);
+      await signIn(page, demo, mobile);
+      await page.getByLabel('Doorbell name').fill('Marinou');
+      await page.getByLabel('Floor').fill('2');
+      await page.getByLabel('Floor').blur();
+      await page.clock.runFor(8000);
+      await expect(page.getByLabel('Floor')).toHaveValue('2');
+      mend();
+      await page.getByRole('button', { name: 'CHECKOUT', exact: true }).click();
+      const addresses = [{ address_id: 'home', doorbellname: 'Marinou', floor: '2' }];
+      await expect.poll(() => demo.customers.get(mobile)).toMatchObject({ addresses });
+      await expect(page.locator('app-delivery-method-address')).toContainText('12 Elias Street');
+    });
 });
 
 test.describe('a customer whose record can’t be had', () => {

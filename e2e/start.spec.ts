@@ -60,6 +60,31 @@ test('a group without a theme wears the common one', async ({ page, demo }) => {
   expect(await page.evaluate(accent)).toBe('#2c5d8f');
 });
 
+test('an update brings its words and prices, however long browsers may keep the old ones', async ({
+  page,
+  context,
+  demo,
+}) => {
+  const [words, menu] = ['assets/i18n/en.json', 'pondic-cafe/en/catalog.json'];
+  const files = { [words]: `/${words}`, [menu]: `/catalog/${menu}` };
+  for (const file of Object.keys(files)) demo.next(file, { immutable: true });
+  await page.goto('/#/catalog/pondic-cafe');
+  await expect(page.getByText('Freddo espresso').first()).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Search products' })).toBeVisible();
+
+  for (const [file, address] of Object.entries(files)) {
+    const now = await (await page.request.get(address)).text();
+    const answer = JSON.parse(
+      now.replaceAll('Freddo espresso', 'Flat white').replaceAll('Search products', 'Find something'),
+    );
+    demo.next(file, { answer });
+  }
+  const later = await context.newPage();
+  await later.goto('/#/catalog/pondic-cafe');
+  await expect(later.getByText('Flat white').first()).toBeVisible();
+  await expect(later.getByRole('button', { name: 'Find something' })).toBeVisible();
+});
+
 test.describe('on a device with choices of its own', () => {
   const device = { default_language: '"de"', darkTheme: 'yes', store_id: 'pondic-market' };
   test.use({ saved: device });

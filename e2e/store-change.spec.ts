@@ -95,10 +95,23 @@ test.describe('with an address that one store alone serves', () => {
   });
 });
 
-test('a store that only hands over at the door needs no choice', async ({ page }) => {
-  await page.goto('/#/catalog/pondic-cellar');
-  const method = async () => JSON.parse((await kept(page))['deliveryMethodAddress'] ?? 'null');
-  await expect.poll(method).toMatchObject({ orderPickup: true, dineIn: false });
+test.describe('a store that only hands over at the door', () => {
+  const home = { address_id: '1', formatted_address: 'Elias Street 12', userLat: 37.964, userLng: 23.7245 };
+  const delivery = JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: home });
+  test.use({ saved: { store_id: 'pondic-grill', deliveryMethodAddress: delivery } });
+
+  test('needs no choice, and changes none', async ({ page }) => {
+    const method = page.locator('app-delivery-method-address');
+    await page.goto('/#/catalog');
+    await expect(method).toContainText('Elias Street 12');
+    await page.getByRole('button', { name: 'Kolonaki' }).click();
+    await expect(method).toBeHidden();
+    await page.goto('/#/cart');
+    await expect(method).toContainText('Take Away');
+    await page.goBack();
+    await page.getByRole('button', { name: 'Koukaki' }).click();
+    await expect(method).toContainText('Elias Street 12');
+  });
 });
 
 test.describe('with a damaged cart', () => {

@@ -117,6 +117,23 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
+  test('can pay for a table whose store has not said until when it is theirs', async ({ page, demo }) => {
+    const date = demo.now() + 3_600_000;
+    const store_id = 'pondic-grill';
+    const { customer_id } = demo.customers.get(eleni)!;
+    const unpaid = {
+      res_status: 'pendingPayment',
+      table_id: 'hall-window',
+      numberofseats: 2,
+      prepay_amount: 20,
+    } as const;
+    demo.state.reservations.push({ res_id: '1', store_id, customer_id, date, updated_timestamp: 0, ...unpaid });
+    await page.goto('/#/reservations');
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(page, 'CONTINUE').click();
+    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+  });
+
   test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
     const answer = demo.next('get-customer-data', { delay: Infinity });
     await openTables(page);
@@ -285,6 +302,17 @@ test.describe('a customer', () => {
     await expect(page.locator('app-send-reservation-info-popup')).toContainText('Reservation time: 19:00 - 22:00');
   });
 
+  test('takes a table for the evening whose hours begin at noon', async ({ page, demo }) => {
+    await openTables(page);
+    await takeHours(page, 'By the window', '18:00 - 20:00');
+    await button(page, 'Close').click();
+    await table(page, 'The friends’ corner').getByRole('button', { name: 'select' }).click();
+    await people(page).fill('4');
+    await button(page, 'CONTINUE').click();
+    await expect(reservation(page)).toContainText('12:00 - 20:00');
+    expect(demo.state.reservations).toMatchObject([{ table_id: 'roof-corner', res_status: 'pending' }]);
+  });
+
   test('hears that no table of an area is for so many', async ({ page }) => {
     await openTables(page);
     await page.getByRole('region', { name: 'Reservation area' }).locator('ion-select').click();
@@ -322,6 +350,7 @@ async function reserveElsewhere(demo: Demo, table_id: string, from: string, to: 
     table_id,
     seats: 2,
     store_id: 'pondic-grill',
+    date: at(from),
     availablePeriod: { slot_id: '', start: at(from), end: at(to) },
   };
   const answer = await fetch(`${demo.url}/api/qvv5/quenvo-handle-reservation`, {

@@ -133,6 +133,26 @@ test.describe('with a pizza to collect', () => {
     await expect(button(page, 'Card Viva')).toBeEnabled();
   });
 
+  test('an order can be paid on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {
+    await page.clock.setSystemTime(demo.now() + 40 * minute);
+    await page.goto('/#/cart');
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'CONTINUE').click();
+    const goToBank = async () => {
+      await page.getByText('I accept the payment terms').click();
+      const opened = context.waitForEvent('page');
+      await button(page, /PAY ONLINE/).click();
+      return opened;
+    };
+    await button(await goToBank(), 'Decline').click();
+    await button(page, 'Close').click();
+
+    await pay(page).click();
+    await button(page, 'Card Viva').click();
+    await button(await goToBank(), 'Pay').click();
+    await expect(cards(page)).toContainText('Paid via VIVA');
+  });
+
   test('what costs nothing is sent at once, also where all else is paid online', async ({ page, demo }) => {
     const { cash } = findStore('pondic-grill')!.paymentGateways!;
     cash!.active = false;

@@ -1,11 +1,10 @@
 import { askAhead } from './ahead';
-import { request } from './core/data/request';
+import { fileLimits, request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { startFailed } from './start-failed';
 
 async function readSettings() {
-  const options = { cache: 'no-cache', seconds: 10, retries: 2 } as const;
-  const settings = useSettings(await request<object>('GET', 'settings.json', options));
+  const settings = useSettings(await request<object>('GET', 'settings.json', fileLimits));
   void askAhead();
   return settings;
 }

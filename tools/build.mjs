@@ -1,6 +1,7 @@
 /** Builds the app so that a browser gets every page in few files, and those of the first one from the start. */
 import { execSync } from 'node:child_process';
-import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { parseArgs } from 'node:util';
 import { rolldown } from 'rolldown';
 
 /** With what visits begin, and what is wanted soon after: each has a file for what it alone needs. */
@@ -21,9 +22,18 @@ const linked = ['catalog', 'cart', 'points'];
 /** What so many pages and popups need is needed by every visit. */
 const many = 15;
 
+// Refuses what the second half of the build would undo.
+const { values: flags } = parseArgs({
+  options: { 'base-href': { type: 'string' }, 'source-map': { type: 'boolean' } },
+});
+const withMaps = flags['source-map'];
+
 execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio: 'inherit' });
+// Goes with each copy of the libraries, in phones too.
+renameSync('dist/3rdpartylicenses.txt', 'dist/app/3rdpartylicenses.txt');
+const read = file => readFileSync(file, 'utf8');
 /** The build's own files: one for each set of pages and popups that share something, which makes hundreds. */
-const { outputs } = JSON.parse(readFileSync('dist/stats.json', 'utf8'));
+const { outputs } = JSON.parse(read('dist/stats.json'));
 const pieces = Object.keys(outputs).filter(name => name.endsWith('.js'));
 const entries = pieces.filter(name => outputs[name].entryPoint).map(name => [outputs[name].entryPoint, name]);
 
@@ -82,14 +92,21 @@ function fileOf(piece) {
 }
 
 const [main] = needs[0].begins;
-const bundle = await rolldown({ input: { main: `dist/app/${main}` }, preserveEntrySignatures: 'allow-extension' });
+const bundle = await rolldown({
+  input: { main: `dist/app/${main}` },
+  preserveEntrySignatures: 'allow-extension',
+  // From the served files the maps lead back to the sources, not to the pieces.
+  plugins: withMaps && [{ name: 'maps', load: id => ({ code: read(id), map: read(`${id}.map`) }) }],
+});
 const group = { name: id => fileOf(id.replace(/.*\//, '')), debugName: 'parts', includeDependenciesRecursively: false };
-const { output } = await bundle.generate({
+const { output: files } = await bundle.generate({
   minify: true,
+  sourcemap: withMaps,
   entryFileNames: '[name]-[hash].js',
   chunkFileNames: '[name]-[hash].js',
   codeSplitting: { groups: [group] },
 });
+const output = files.filter(({ type }) => type === 'chunk');
 
 /** The files that a part can't do without. */
 function filesFor(part) {
@@ -101,18 +118,25 @@ function filesFor(part) {
 const first = new Set([...filesFor('main'), ...filesFor('start')]);
 const ahead = linked.map(page => ({ page, files: filesFor(page) }));
 
-for (const piece of pieces) rmSync(`dist/app/${piece}`);
-const links = output.map(({ fileName, code }) => {
-  if (first.has(fileName)) {
-    // Has the browser compile its functions while it arrives, not one by one when they are first called.
-    writeFileSync(`dist/app/${fileName}`, `//# allFunctionsCalledOnLoad\n${code}`);
-    return `<link rel="modulepreload" href="${fileName}">`;
-  }
-  writeFileSync(`dist/app/${fileName}`, code);
+// The styles stay as they are.
+const replaced = file => pieces.includes(file) || /^(?!styles).*\.map$/.test(file);
+for (const file of readdirSync('dist/app').filter(replaced)) rmSync(`dist/app/${file}`);
+const links = output.map(({ fileName, code, map }) => {
+  // Has the browser compile its functions while it arrives, not one by one when they are first called.
+  const hint = first.has(fileName) ? '//# allFunctionsCalledOnLoad\n' : '';
+  writeFileSync(`dist/app/${fileName}`, hint + code);
+  // In a map, each line ends with a semicolon.
+  if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
+  if (hint) return `<link rel="modulepreload" href="${fileName}">`;
   const pages = ahead.filter(({ files }) => files.has(fileName)).map(({ page }) => page);
   // The script in the page has them loaded when the address names one of their pages.
   return pages.length ? `<link data-pages="${pages.join(' ')}" href="${fileName}">` : '';
 });
-const page = readFileSync('dist/app/index.html', 'utf8');
-const newMain = output.find(file => file.isEntry).fileName;
-writeFileSync('dist/app/index.html', page.replace(main, newMain).replace('<script>', `${links.join('')}<script>`));
+
+const inPage = { [main]: output.find(file => file.isEntry).fileName, '<script>': `${links.join('')}<script>` };
+let page = read('dist/app/index.html');
+for (const [found, wanted] of Object.entries(inPage)) {
+  if (!page.includes(found)) throw new Error(`tools/build.mjs finds no ${found} in index.html`);
+  page = page.replace(found, wanted);
+}
+writeFileSync('dist/app/index.html', page);

@@ -1,6 +1,7 @@
 /** Prints the Content-Security-Policy under which the built app runs: of its inline scripts it allows these very ones. */
 import { createHash } from 'node:crypto';
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
+import type { Settings } from '../src/core/settings';
 
 const page = readFileSync('dist/app/index.html', 'utf8');
 const inline = [...page.matchAll(/<script>(.*?)<\/script>|\son\w+="(.*?)"/gs)].map(([, script, handler]) => {
@@ -8,14 +9,28 @@ const inline = [...page.matchAll(/<script>(.*?)<\/script>|\son\w+="(.*?)"/gs)].m
   return `'sha256-${hash.digest('base64')}'`;
 });
 
+/** What groups may use besides: the map library, the check of who signs in by mobile, the count of visits. */
+const makers = [
+  'https://maps.googleapis.com',
+  'https://maps.gstatic.com',
+  'https://www.google.com/recaptcha/',
+  'https://www.gstatic.com/recaptcha/',
+  'https://www.googletagmanager.com',
+];
+const file = 'dist/app/settings.json';
+const settings: Partial<Settings> = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {};
+const { linkScriptUrl, pushScriptUrl, facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl } = settings;
+const scripts = [linkScriptUrl, pushScriptUrl, facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl];
+const hosts = new Set([...makers, ...scripts.flatMap(url => (url ? new URL(url).origin : []))]);
+
 const policy = {
   'default-src': "'none'",
-  'script-src': `'self' 'unsafe-hashes' ${inline.join(' ')}`,
+  'script-src': `'self' blob: 'unsafe-hashes' ${[...inline, ...hosts].join(' ')}`,
   // Components bring their styles along.
-  'style-src': "'self' 'unsafe-inline'",
-  'font-src': "'self'",
+  'style-src': "'self' 'unsafe-inline' https://fonts.googleapis.com",
+  'font-src': "'self' https://fonts.gstatic.com",
   'img-src': "'self' https: data: blob:",
-  'connect-src': "'self' https: wss:",
+  'connect-src': "'self' https: wss: data: blob:",
   // Whichever bank a customer has confirms their payment on a page of its own.
   'frame-src': "'self' https:",
   'worker-src': "'self' blob:",

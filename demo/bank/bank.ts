@@ -10,7 +10,7 @@ import { payOrder } from '../card-payments';
 import { type Words, say } from '../data/words';
 import { type Office, findOrder } from '../orders';
 import { findReservation, payReservation } from '../reservations';
-import { type Reply, json, noSuchKey, typeOf } from '../server/reply';
+import { type Reply, json, notFound, typeOf } from '../server/reply';
 import { customerOf } from '../sign-in';
 import { findStore } from '../store-online';
 
@@ -52,7 +52,7 @@ interface Press {
 
 /** Stands for the payment pages of all gateways: the page itself, then what it asks for and what is pressed on it. */
 export async function bankPage(gateway: string, query: URLSearchParams, call: Call<Press>): Promise<Reply> {
-  if (!gatewayOf(gateway).page) return noSuchKey(gateway);
+  if (!gatewayOf(gateway).page) return notFound();
   if (call.body.action) return json(answer(gateway as PaymentGatewayId, query, call));
   return { type: typeOf(page), body: await readFile(page) };
 }

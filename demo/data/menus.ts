@@ -82,6 +82,7 @@ export const menus: Record<string, Menu> = {
     sections: [pantry, wines],
   },
   'zelmira-cafe': cafe,
+  'zelmira-harbour': cafe,
   'orlinda-cafe': {
     groups: [
       { id: 'adults', name: ['Για μεγάλους', 'For adults', 'Für Erwachsene'] },

@@ -18,10 +18,6 @@ export class Watched {
     if (name) this.listeners.delete(name);
     else this.listeners.clear();
   }
-
-  /** Suggestions don't depend on what the map shows here. */
-  bindTo() {}
-  unbindAll() {}
 }
 
 export const event = {

@@ -1,8 +1,21 @@
 import { event } from './events';
 import { LatLng, LatLngBounds, Point, Size, spherical } from './geometry';
 import { InfoWindow, Marker, Polygon } from './layers';
-import { Autocomplete } from './suggestions';
 import { TownMap } from './town-map';
+
+const script = new URL((document.currentScript as HTMLScriptElement).src);
+const language = script.searchParams.get('language') ?? '';
+
+async function ask<T>(...path: string[]): Promise<T> {
+  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
+  return (await fetch(url)).json();
+}
+
+/** Completes addresses from the back end's own streets. */
+async function fetchAutocompleteSuggestions({ input }: google.maps.places.AutocompleteRequest) {
+  const found = await ask<string[]>('suggestions', input);
+  return { suggestions: found.map(text => ({ placePrediction: { text: { text } } })) };
+}
 
 /** What the app uses of the map library, in its shape. */
 const maps = {
@@ -16,21 +29,11 @@ const maps = {
   Size,
   event,
   geometry: { spherical },
-  places: { Autocomplete },
+  places: { AutocompleteSuggestion: { fetchAutocompleteSuggestions } },
   Animation: { BOUNCE: 1, DROP: 2 },
   ControlPosition: { RIGHT_TOP: 7 },
   MapTypeId: { ROADMAP: 'roadmap' },
 };
-
-const script = new URL((document.currentScript as HTMLScriptElement).src);
-const language = script.searchParams.get('language') ?? '';
-
-async function ask<T>(...path: string[]): Promise<T> {
-  const url = new URL([language, ...path].map(encodeURIComponent).join('/'), script);
-  return (await fetch(url)).json();
-}
-
-Autocomplete.find = text => ask('suggestions', text);
 
 const ground = ask<typeof TownMap.ground>('ground').then(found => (TownMap.ground = found));
 const importLibrary = () => ground.then(() => maps);

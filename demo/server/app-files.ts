@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join, sep } from 'node:path';
-import { Reply, typeOf } from './reply';
+import { Reply, notFound, typeOf } from './reply';
 
 /** The build writes a hash into the names of its own scripts and styles. */
 const hashed = /-[\w-]{8}\.(js|css)$/;
@@ -13,7 +13,6 @@ export async function appFile(root: string, path: string): Promise<Reply> {
     if (!file.startsWith(root + sep)) throw new Error('outside');
     return { type: typeOf(file), body: await readFile(file), immutable: hashed.test(file) };
   } catch {
-    const missing = wanted === '/index.html' ? `No app in ${root}: run "npm run build" first.` : 'No such file';
-    return { status: 404, type: typeOf('.txt'), body: missing };
+    return notFound(wanted === '/index.html' ? `No app in ${root}: run "npm run build" first.` : undefined);
   }
 }

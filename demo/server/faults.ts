@@ -14,6 +14,8 @@ export interface Fault {
   damage?: boolean;
   /** Carried out, but the connection ends before the answer, or stays silent until the caller gives up. */
   lose?: boolean | 'silently';
+  /** The host lets browsers keep the answer for a year. */
+  immutable?: boolean;
   /** How many calls it meets; one when left out. The app tries most requests up to three times. */
   times?: number;
 }

@@ -4,7 +4,7 @@ import { build } from 'esbuild';
 import { avenues, parks, sea, streets } from '../data/streets';
 import { say } from '../data/words';
 import { findHouses, lineOf } from '../streets';
-import { type Reply, json, noSuchKey, script, typeOf } from './reply';
+import { type Reply, json, notFound, script, typeOf } from './reply';
 
 let library: Promise<string> | undefined;
 
@@ -28,6 +28,6 @@ export async function mapData([language, kind, ...text]: string[]): Promise<Repl
         .slice(0, 5)
         .map(house => lineOf(house, language)),
     );
-  if (kind !== 'ground') return noSuchKey(`${language}/${kind}`);
+  if (kind !== 'ground') return notFound();
   return json({ streets: streets.map(({ name, line }) => ({ name: say(name, language), line })), avenues, parks, sea });
 }

@@ -40,12 +40,7 @@ export const script = (body: string): Reply => ({ type: types['.js'], body });
 
 export const svg = (body: string): Reply => ({ type: types['.svg'], body });
 
-/** What a file store says of a file that it doesn't have. */
-export const noSuchKey = (key: string): Reply => ({
-  status: 404,
-  type: 'application/xml',
-  body: `<?xml version="1.0" encoding="UTF-8"?>\n<Error><Code>NoSuchKey</Code><Key>${encodeURI(key)}</Key></Error>`,
-});
+export const notFound = (message = 'No such file'): Reply => ({ status: 404, type: types['.txt'], body: message });
 
 const brotli = promisify(brotliCompress);
 const packers = {

@@ -88,7 +88,8 @@ async function answer(
   const reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
   if (fault.lose === 'silently') await answered;
   if (fault.lose) return undefined;
-  return fault.damage ? { ...reply, body: reply.body.slice(0, reply.body.length / 2) } : reply;
+  if (fault.damage) return { ...reply, body: reply.body.slice(0, reply.body.length / 2) };
+  return fault.immutable ? { ...reply, immutable: true } : reply;
 }
 
 const failed = (error: unknown): Reply => {

@@ -6,9 +6,9 @@ import { flag } from '../pictures/flags';
 import { picture } from '../pictures/picture';
 import { qr } from '../pictures/qr';
 import { own } from './own';
-import { type Reply, json, noSuchKey, svg } from './reply';
+import { type Reply, json, notFound, svg } from './reply';
 
-const found = (content: unknown, path: string[]) => (content ? json(content) : noSuchKey(path.join('/')));
+const found = (content: unknown) => (content ? json(content) : notFound());
 
 const pictures = ['bankicons', 'categoriesIcons', 'hyperCategoriesIcons'];
 
@@ -17,13 +17,13 @@ export function staticData(path: string[]): Reply {
   const [folder, file = ''] = path;
   const name = file.replace('.json', '');
   if (pictures.includes(folder)) return picture(path);
-  if (folder === 'animations') return found(animationFile(name), path);
-  if (folder === 'quenvothemes') return found(own(themes, name), path);
+  if (folder === 'animations') return found(animationFile(name));
+  if (folder === 'quenvothemes') return found(own(themes, name));
   const drawing = flag(folder);
   if (drawing) return svg(drawing);
   const group = own(groups, folder);
   if (group && file === 'qr') return svg(qr(`https://${group.app.branch_link}`));
-  return found(own({ groupapp: group?.app, stores: group?.stores }, name), path);
+  return found(own({ groupapp: group?.app, stores: group?.stores }, name));
 }
 
 /** A store's menu in one language, or one product of it. */
@@ -34,5 +34,5 @@ export function catalogData(path: string[], now: number): Reply {
     name === 'catalog'
       ? catalogFile(store_id, language, new Date(now))
       : productFile(store_id, name, language, new Date(now));
-  return found(content.success && content, path);
+  return found(content.success && content);
 }

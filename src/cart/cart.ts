@@ -66,7 +66,7 @@ export class CartPage {
     return width < 600 ? 'phone' : 'medium';
   });
   /** Whoever is still being recognised finds everything where it stays. */
-  protected readonly isGuest = computed(() => !['customer', 'unknown'].includes(this.state.visitor()));
+  protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
   /** A guest sees first how to pay where there is room for it. */
   protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());
   /** The address stands before the way to it where both share a line. */

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { sumBy } from 'es-toolkit';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
-import { amountOf } from '../products/cart-lines/line-notes';
-import { fixed } from '../products/prices/prices';
+import { amountOf, totalOf } from '../products/cart-lines/line-notes';
+import { fixed, priceValue } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
 import { EuroPipe } from '../ui/texts/euro';
@@ -93,7 +93,7 @@ export class PreviousOrdersSliderComponent {
   protected readonly amountOf = amountOf;
   /** All of it, at the prices of today. */
   protected readonly costOf = ({ products }: PreviousOrder) => {
-    const cost = sumBy(products, line => (line.gift ? 0 : Number(line.productTotal) || 0));
+    const cost = sumBy(products, line => priceValue(totalOf(line).current));
     return cost && fixed(cost);
   };
   private readonly dialogs = injectDialogs();

@@ -41,7 +41,7 @@ const defaults = {
 
   /** Web script of the deep links. */
   linkScriptUrl: '',
-  /** Web script of the push messages. */
+  /** Web script of the push messages, version 15. Its worker file lies beside `index.html`. */
   pushScriptUrl: '',
   /** Scripts of the advertising pixels that groups may name. */
   facebookPixelUrl: '',
@@ -101,4 +101,8 @@ export function settings(): Settings {
 export const fileAddress = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...path: string[]) =>
   `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
 
-export const useSettings = (values: Partial<Settings>) => (current = { ...defaults, ...values });
+export function useSettings(values: Partial<Settings>): Settings {
+  const unknown = Object.keys(values).filter(name => !Object.hasOwn(defaults, name));
+  if (unknown.length) console.warn(`settings.json names what is no setting: ${unknown.join(', ')}`);
+  return (current = { ...defaults, ...values });
+}

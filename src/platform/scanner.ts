@@ -2,24 +2,23 @@ import { Observable } from 'rxjs';
 
 /** What the phone's camera reads, while somebody listens. Its picture shows behind the page. */
 export const scannedCodes = new Observable<string>(observer => {
-  const plugin = import('@capacitor-mlkit/barcode-scanning');
+  const picture = document.createElement('video');
+  picture.style.cssText =
+    'position: fixed; z-index: -1; inset: 0; width: 100%; height: 100%; object-fit: cover; visibility: visible';
+  document.body.append(picture);
 
-  async function start() {
-    const { BarcodeFormat, BarcodeScanner } = await plugin;
-    const { camera } = await BarcodeScanner.requestPermissions();
-    if (camera === 'denied') throw new Error('The camera may not be used');
-    await BarcodeScanner.addListener('barcodesScanned', ({ barcodes: [code] }) => {
-      if (code?.rawValue) observer.next(code.rawValue);
-    });
-    await BarcodeScanner.startScan({ formats: [BarcodeFormat.QrCode] });
+  async function read() {
+    const { QRCanvas, rearCamera } = await import('qr/dom.js');
+    const camera = await rearCamera(picture);
+    const reader = new QRCanvas();
+    while (!observer.closed) {
+      const code = await camera.readFrame(reader, true);
+      if (typeof code === 'string') observer.next(code);
+      await new Promise(requestAnimationFrame);
+    }
+    camera.stop();
   }
 
-  async function stop() {
-    const { BarcodeScanner } = await plugin;
-    await BarcodeScanner.removeAllListeners();
-    await BarcodeScanner.stopScan();
-  }
-
-  const started = start().catch(error => observer.error(error));
-  return () => void started.then(stop).catch(() => undefined);
+  read().catch(error => observer.error(error));
+  return () => picture.remove();
 });

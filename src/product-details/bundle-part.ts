@@ -17,6 +17,7 @@ import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
 import { EuroPipe } from '../ui/texts/euro';
+import { PointsWordPipe } from '../ui/texts/points-word';
 import { BundleParts } from './bundle-parts';
 import { productAreas } from './popups';
 import { ProductComposer } from './product-composer';
@@ -24,7 +25,15 @@ import { ProductComposer } from './product-composer';
 /** The product that was chosen for a place in a bundle. */
 @Component({
   selector: 'app-bundle-product-item',
-  imports: [EuroPipe, IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
+  imports: [
+    EuroPipe,
+    IconComponent,
+    OptionSummaryComponent,
+    PictureComponent,
+    PointsWordPipe,
+    QuantityComponent,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.square]': 'square()' },
   templateUrl: './bundle-part.html',

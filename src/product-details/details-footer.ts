@@ -6,16 +6,16 @@ import { selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { isOfferedFor, isOrderable } from '../products/availability/availability';
 import { isMeasured } from '../products/cart-lines/cart-lines';
-import { pointsWord } from '../products/prices/points';
 import { IconComponent } from '../ui/icon';
 import { QuantityComponent } from '../ui/quantity';
+import { PointsWordPipe } from '../ui/texts/points-word';
 import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';
 
 /** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
 @Component({
   selector: 'app-details-footer',
-  imports: [IonButton, IconComponent, QuantityComponent, TranslatePipe],
+  imports: [IonButton, IconComponent, QuantityComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './details-footer.html',
   styleUrl: './details-footer.scss',
@@ -65,7 +65,6 @@ export class DetailsFooterComponent {
       { text: 'product-details.too-many', options: this.composer.excessive() },
     ].filter(({ options }) => options.length),
   );
-  protected readonly pointsWord = pointsWord;
   protected readonly unit = computed(() => (isMeasured(this.product()) ? this.product().quantity_step_kind : ''));
   protected readonly price = computed(() => {
     const { productTotal: total, gift } = this.product();

@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
-import { isEqual, pick } from 'es-toolkit';
+import { isEqual, omit, pick } from 'es-toolkit';
 import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
 import { DataStorageService, answerOf } from '../core/data/data-storage';
 import type { Reply } from '../core/data/responses';
@@ -41,9 +41,8 @@ export class CustomerData {
   private readonly again = new Subject<Kind>();
   /** The favourites could not be had; the page that shows them offers another try. */
   readonly lacksFavourites = signal(false);
-  /** Whose price list and whose favourites the state holds, or is to hold. */
-  private pricedFor?: CustomerAtStore;
-  private likedBy?: CustomerAtStore;
+  /** Whose the state holds of a kind, or is to hold. */
+  private readonly heldFor = new Map<Kind, CustomerAtStore>();
 
   /** The server reports a change. */
   refresh(kind: Kind) {
@@ -61,7 +60,7 @@ export class CustomerData {
     });
     this.loadWhenever('favourites', chosenFavourites, need => this.favourites(need));
     this.loadWhenever('prices', customerAtStore, need => this.prices(need));
-    this.loadWhenever('previous orders', customerAtStore, need => this.previousOrders(need));
+    this.loadWhenever('previous orders', repeatingCustomer, ({ customer }) => this.previousOrders(customer));
 
     this.state
       .watch(state => state.deliveryMethodAddress.selectedPreorderDate, { debounce: 500 })
@@ -89,8 +88,7 @@ export class CustomerData {
   private async favourites(customer: CustomerAtStore) {
     this.lacksFavourites.set(false);
     // Those of another company are not theirs, also when their own cannot be had.
-    if (!isEqual(customer, this.likedBy)) this.state.dispatch(new SetFavoriteProducts(null));
-    this.likedBy = customer;
+    if (this.changesHands('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const answer = await this.answered('favorites', favourites);
     if (isEqual(customer, this.state.now(chosenFavourites))) this.lacksFavourites.set(!answer);
@@ -100,8 +98,7 @@ export class CustomerData {
   /** An empty list says that the catalog's own prices hold. */
   private async prices(customer: CustomerAtStore) {
     // Nobody buys at another company's prices while their own are on the way.
-    if (!isEqual(customer, this.pricedFor)) this.state.dispatch(new SetCustomerPricelist(null));
-    this.pricedFor = customer;
+    if (this.changesHands('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
     // The catalog waits for a list, also where none can be had.
@@ -109,8 +106,9 @@ export class CustomerData {
     return [new SetCustomerPricelist(answer?.products ?? [])];
   }
 
-  private async previousOrders({ store_id }: CustomerAtStore) {
-    this.state.dispatch(new ClearPreviousOrders());
+  private async previousOrders(customer: CustomerAtStore) {
+    if (this.changesHands('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
+    const { store_id } = customer;
     const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
     const answer = await this.answered('previousOrders', orders);
     if (!answer) return [];
@@ -118,6 +116,12 @@ export class CustomerData {
       new SetPreviousOrders(answer.orders),
       new SetOnPreorderChangeFetchAgain(answer.fetchInPreorderChanges ?? null),
     ];
+  }
+
+  private changesHands(kind: Kind, customer: CustomerAtStore): boolean {
+    const former = this.heldFor.get(kind);
+    this.heldFor.set(kind, customer);
+    return !isEqual(former, customer);
   }
 
   /** A refusal is told; a request that got no answer is noted among those that may be tried again. */
@@ -136,6 +140,12 @@ function customerAtStore(state: AppState): CustomerAtStore | null {
   const { user, qv_token, migration_customer_id } = state.auth;
   const store_id = selectCurrentStore(state)?.store_id;
   return user && qv_token && store_id ? { customer_id: user.customer_id, store_id, migration_customer_id } : null;
+}
+
+/** What an earlier order costs today depends on how it would be had. Whether the hour counts, too, the server says. */
+function repeatingCustomer(state: AppState) {
+  const customer = customerAtStore(state);
+  return customer && { customer, ...omit(repeatTerms(state), ['preorder']) };
 }
 
 function earnsPoints(state: AppState) {

@@ -17,7 +17,7 @@ import {
 } from '../core/store/orders';
 import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { secondsLeft } from '../ui/dates/time-left';
+import { isOver } from '../ui/dates/time-left';
 import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
 import { CouponCodes } from './coupon-codes';
@@ -77,7 +77,7 @@ export class CustomerEvents {
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
     // Another token brings the customer anew, the same one doesn't: their code for the kiosk may have run out.
-    const expired = user?.kiosk_expiration_timestamp && !secondsLeft(user.kiosk_expiration_timestamp, Date.now());
+    const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
     this.coupons.requestLinked();
 

@@ -25,8 +25,8 @@ export class CustomerLists {
   private readonly record = inject(CustomerRecord);
   readonly renewed = new Subject<void>();
   private asked = 0;
-  /** For whom each list was asked for last. */
-  private readonly wanted = new Map<string, string | undefined>();
+  /** Who has last asked for a list in vain. */
+  private readonly missedBy = new Map<string, string | undefined>();
   /** Which question each list on show has answered. */
   private readonly shown = new Map<string, number>();
   private readonly reported = new Subject<{ list: string; news: Action[] }>();
@@ -50,14 +50,15 @@ export class CustomerLists {
     this.reported.next({ list, news });
   }
 
-  /** What was asked for is loaded anew, also what could not be had then. What is on show stays until it comes. */
+  /** What is held of the customer, or could not be had, is loaded anew. What is on show stays until then. */
   private renew() {
     void this.session.loadCustomer();
-    const isWanted = (list: string) => this.wanted.get(list) === this.state.user()?.customer_id;
-    if (isWanted('points')) void this.loadPoints();
-    if (isWanted('coupons')) void this.loadCoupons();
-    if (isWanted('orders')) void this.loadOrders();
-    if (isWanted('reservations')) void this.loadReservations();
+    const { auth, points, customerCoupons, orders, reservations } = this.state.now(state => state);
+    const isMissed = (list: string) => this.missedBy.get(list) === auth.user?.customer_id;
+    if (points.userPoints || isMissed('points')) void this.loadPoints();
+    if (customerCoupons.allCoupons || isMissed('coupons')) void this.loadCoupons();
+    if (orders.ordersArray || isMissed('orders')) void this.loadOrders();
+    if (reservations.reservations || isMissed('reservations')) void this.loadReservations();
     this.renewed.next();
   }
 
@@ -143,7 +144,6 @@ export class CustomerLists {
   ) {
     const question = ++this.asked;
     const customer_id = this.state.user()?.customer_id;
-    this.wanted.set(list, customer_id);
     const hasGone = () => customer_id !== this.state.user()?.customer_id;
     const store = this.state.currentStore() ?? (await this.firstStore());
     if (hasGone()) return undefined;
@@ -152,6 +152,7 @@ export class CustomerLists {
     const answer = await answerOf(ask(store));
     listening.unsubscribe();
     if (hasGone()) return undefined;
+    this.missedBy.set(list, answer?.success ? undefined : customer_id);
     if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
     this.shown.set(list, question);
     this.state.dispatch(...(show(answer) ?? []), ...news);

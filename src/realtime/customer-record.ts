@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex, isEmptyObject } from 'es-toolkit';
+import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService, isSessionOver } from '../core/data/data-storage';
 import { isCustomer } from '../core/data/promises';
 import type { Customer } from '../core/records/customer';
@@ -48,8 +49,8 @@ export class CustomerRecord {
 
   /**
    * Saves a change of the customer. The server takes whole records, so each change is made on the newest one that it
-   * has: another window, or another device, may have saved something since this one last asked. Answers false when
-   * nothing was saved, which the customer is told unless `quiet`.
+   * has: another window, or another device, may have saved something since this one last asked. Until it is known whose
+   * record it is, the change waits. Answers false when nothing was saved, which the customer is told unless `quiet`.
    */
   async save(
     change: (customer: Customer) => Partial<Customer>,
@@ -58,6 +59,7 @@ export class CustomerRecord {
     const [session, turn] = [this.session(), this.turn];
     await turn.acquire();
     try {
+      await this.known();
       if (session === null || session !== this.session()) return false;
       const problem = await this.send(change);
       if (problem && !quiet) void this.dialogs.toast(failure ?? problem);
@@ -86,6 +88,10 @@ export class CustomerRecord {
     const take = this.expect();
     if (!take(saved.data)) take(updatedData);
     return null;
+  }
+
+  private known() {
+    return firstValueFrom(this.state.watch(({ auth }) => !!auth.user || !auth.qv_token).pipe(filter(Boolean)));
   }
 
   /** Lasts from a sign-in to its end, however often the token is renewed; null for a guest. */

@@ -34,7 +34,7 @@ export class ListWaitComponent {
   protected readonly unnamed = computed(() => this.visitor() === 'no-record');
 
   protected retry() {
-    if (this.unnamed()) this.session.recognise();
+    if (this.unnamed()) void this.session.recognise();
     else void this.list()?.load();
   }
 }

@@ -15,7 +15,7 @@ import {
   SetUserLoyaltyProducts,
   SetUserRanking,
 } from '../core/store/loyalty';
-import { selectVisitor } from '../core/store/selectors';
+import { type Visitor, selectVisitor } from '../core/store/selectors';
 import { forgetCustomer } from '../core/store/sign-out';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
@@ -133,10 +133,13 @@ export class Session {
     if (this.token()) await this.question.ask();
   }
 
-  /** For somebody without a record who wants to go on: the page waits once more. */
-  recognise() {
-    this.state.dispatch(new SetLoginState('login_loading'));
-    void this.loadCustomer();
+  /** Who is there, for whoever wants to go on. Without a record the server is asked at once, and the page waits once more. */
+  recognise(): Promise<Visitor> {
+    if (this.state.visitor() === 'no-record') {
+      this.state.dispatch(new SetLoginState('login_loading'));
+      void this.loadCustomer();
+    }
+    return this.state.whoIsThere();
   }
 
   /** Renewed tokens come often and change nobody; a token without a customer always needs one. */

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { QRCodeComponent } from 'angularx-qrcode';
 import { injectState } from '../core/store/state';
+import { ScanCodeComponent } from '../ui/scan-code';
 import { levelName } from './card-levels';
 
 /** By its code the store knows the member; guests see what they could have. */
 @Component({
   selector: 'app-booking-member-card',
-  imports: [QRCodeComponent, TranslatePipe],
+  imports: [ScanCodeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <b>{{ state.group()?.app_name }}</b>
@@ -16,7 +16,7 @@ import { levelName } from './card-levels';
       <span>CARD</span>
       <span class="name">{{ name() }}</span>
       @if (user.customer_id; as code) {
-        <qrcode elementType="svg" errorCorrectionLevel="H" [qrdata]="code" [width]="80" [margin]="1" />
+        <app-scan-code [code]="code" [size]="80" />
       }
     } @else {
       <span>{{ 'reservation-app.vipCard' | translate }}</span>
@@ -55,15 +55,10 @@ import { levelName } from './card-levels';
       font-size: var(--type-xs);
     }
 
-    /* Read by a scanner, in the dark, too. */
-    qrcode {
+    app-scan-code {
       position: absolute;
       right: var(--space-4);
       bottom: var(--space-4);
-      overflow: hidden;
-      border-radius: var(--corner);
-      background: #fff;
-      line-height: 0;
     }
   `,
 })

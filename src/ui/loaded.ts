@@ -1,4 +1,4 @@
-import { type Signal, computed, resource } from '@angular/core';
+import { type ResourceRef, type Signal, computed, resource } from '@angular/core';
 
 /** What a screen has loaded: nothing yet, an answer, or none after a failure. */
 export interface Loaded<T> {
@@ -10,12 +10,16 @@ export interface Loaded<T> {
 
 /**
  * Loads for a screen, anew whenever `need` changes; nothing while it is undefined. An answer that has been overtaken is
- * dropped. The loader answers undefined when it has failed and the customer knows, as `injectAsk` does.
+ * dropped, and one that fails takes nothing away. The loader answers undefined when it has failed and the customer
+ * knows, as `injectAsk` does.
  */
 export function loaded<N, T>(need: () => N | undefined, load: (need: N) => Promise<T | undefined>): Loaded<T> {
-  const source = resource({
+  const source: ResourceRef<{ value?: T } | undefined> = resource({
     params: need,
-    loader: async ({ params }) => ({ value: await load(params as N).catch(() => undefined) }),
+    loader: async ({ params }) => {
+      const former = source.value();
+      return { value: (await load(params as N).catch(() => undefined)) ?? former?.value };
+    },
   });
   return {
     value: computed(() => source.value()?.value),

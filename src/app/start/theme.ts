@@ -77,5 +77,4 @@ export class Theme {
 }
 
 /** The data host's answer for a file that it does not have. */
-const isMissing = (error: unknown) =>
-  error instanceof RequestError && error.status === 404 && error.body.includes('NoSuchKey');
+const isMissing = (error: unknown) => error instanceof RequestError && error.status === 404;

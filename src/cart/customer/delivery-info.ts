@@ -4,7 +4,7 @@ import { isMeetingPoint } from '../../core/meeting-point';
 import type { Address } from '../../core/records/address';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
-import { AddressService } from '../../ordering/address/address-check';
+import { AddressService, withAddress } from '../../ordering/address/address-check';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { CustomerRecord } from '../../realtime/customer-record';
@@ -89,14 +89,20 @@ export class DeliveryInfoComponent {
   }
 
   private async save(details: Partial<Record<Detail, string>>, address_id: string) {
-    const isIt = (address: Address) => address.address_id === address_id;
-    if (!this.state.user()?.addresses?.some(isIt)) return this.chooseAgain();
-    const saved = await this.record.save(({ addresses }) => ({
-      addresses: addresses?.map(address => (isIt(address) ? { ...address, ...details } : address)),
-    }));
+    const isIt = (address?: Address | null) => address?.address_id === address_id;
+    const isOwn = () => !!this.state.user()?.addresses?.some(isIt);
+    const saved = await this.record.save(customer => {
+      // What a guest has chosen may still be on its way to their own addresses. One that was there before is deleted.
+      const inUse = this.address();
+      const joins = inUse && isIt(inUse) && !isOwn() ? withAddress(inUse)(customer) : {};
+      const { addresses } = { ...customer, ...joins };
+      return { addresses: addresses?.map(address => (isIt(address) ? { ...address, ...details } : address)) };
+    });
     const selected = this.selected();
-    if (saved && selected && isIt(selected)) this.method.change({ selectedAddress: { ...selected, ...details } });
-    return saved;
+    if (!saved || !selected || !isIt(selected)) return saved;
+    if (!isOwn()) return this.chooseAgain();
+    this.method.change({ selectedAddress: { ...selected, ...details } });
+    return true;
   }
 
   /** Another device may have deleted the address. */

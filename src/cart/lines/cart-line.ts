@@ -19,11 +19,12 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { QuantityComponent } from '../../ui/quantity';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 
 /** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
 @Component({
   selector: 'app-cart-list-product-item',
-  imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, TranslatePipe],
+  imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.wrong]': 'problems().length' },
   templateUrl: './cart-line.html',

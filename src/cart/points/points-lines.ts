@@ -7,19 +7,20 @@ import { injectState } from '../../core/store/state';
 import { placesWithoutPoints, pointsFactor, orderTypeName } from '../../loyalty/points/points-rules';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { type PointsContext, noPointsReason, pointsReasons } from './points-words';
 
 /** What the order earns, or why it earns nothing. */
 @Component({
   selector: 'app-points-lines',
-  imports: [IconComponent, TranslatePipe],
+  imports: [IconComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (earned(); as points) {
       <p [class.catalogModePoints]="catalogMode()">
         {{ texts + '.from-current-order-you-win' | translate }}
         <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
-        {{ texts + '.points' | translate }}!
+        {{ points | pointsWord: texts + '.points' | translate }}!
         @if (reasons().length) {
           <button
             type="button"

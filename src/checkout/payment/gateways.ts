@@ -91,7 +91,7 @@ const withHolder = [
 ] as const;
 const withAmount = ['Authorization', 'grand_total', 'group', 'store_id', 'selectedLanguage'] as const;
 
-/** Every way to pay, and all in which they differ; the terms of payment keep this order. */
+/** Every way to pay, and how it differs from others; the terms of payment keep this order. */
 export const gateways: Record<PaymentGatewayId, Gateway> = {
   cash: { film: 'cash-payment', icon: null, service: null },
   mobilePOS: { film: 'mobile-pos-payment', icon: null, service: null },

@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { filter, fromEvent, merge } from 'rxjs';
+import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -124,7 +125,7 @@ export class NavigationToBankModalComponent implements OnInit {
   /** Straight from the tap, so that no browser holds the page back. */
   protected tryAgain() {
     const [type, order_id, store_id] = [this.type(), this.order_id(), this.store_id()];
-    const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, Date.now()));
+    const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, serverTime()));
     if (!problem) return void openInApp(this.bank_link());
     this.popup.close();
     void this.dialogs.alert(problem);

@@ -1,4 +1,5 @@
 import type { Order, OrderStatus } from '../../core/records/order';
+import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { canBePaid } from './payable';
 
@@ -11,7 +12,7 @@ export const isLive = (order: Order, now: number): boolean => underWay.includes(
  * The order that a customer should know of before they make another. Who is bound to a table orders as they like, and who
  * books a service books as many.
  */
-export const openOrder = ({ auth, groupApp, pendingOrders }: AppState, now = Date.now()): Order | undefined =>
+export const openOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
   !auth.user || auth.user.only_dinein || groupApp.groupApp?.active_reservation_app
     ? undefined
     : pendingOrders.pendingOrders.find(order => isLive(order, now));

@@ -20,16 +20,17 @@ const table = (endsIn: number, rest: Partial<Reservation> = {}): Reservation => 
   ...rest,
 });
 
-it.each<[string, Reservation, Order | undefined, boolean]>([
-  ['a table that has begun', table(1), undefined, true],
-  ['a table that is over', table(0), undefined, false],
-  ['a table without an end, once it has begun', table(1, { dateEnd: undefined }), undefined, false],
-  ['a table that was given up', table(1, { res_status: 'canceled' }), undefined, false],
-  ['an appointment whose order is fresh', table(1), order(35), true],
-  ['an appointment whose order was given up', table(1), order(36), false],
-  ['an appointment that is over', table(-1), order(1), false],
-])('whether %s can be paid ahead', (_, reservation, carrier, expected) => {
-  expect(canBePaidAhead(reservation, now, carrier)).toBe(expected);
+it.each<[string, Reservation, boolean]>([
+  ['a table that has begun', table(1), true],
+  ['a table that is over', table(0), false],
+  ['a table without an end, once it has begun', table(1, { dateEnd: undefined }), false],
+  ['a table that was given up', table(1, { res_status: 'canceled' }), false],
+  ['an appointment whose order is fresh', table(1, { order_timestamp: now - 35 * minute }), true],
+  ['an appointment whose order was given up', table(1, { order_timestamp: now - 36 * minute }), false],
+  ['an appointment whose order is paid', table(1, { order_status: 'pending', order_timestamp: now }), false],
+  ['an appointment that is over', table(-1, { order_timestamp: now - minute }), false],
+])('whether %s can be paid ahead', (_, reservation, expected) => {
+  expect(canBePaidAhead(reservation, now)).toBe(expected);
 });
 
 it.each<[string, Due['type'], Order | undefined, Reservation | undefined, string | undefined]>([

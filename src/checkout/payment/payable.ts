@@ -7,15 +7,17 @@ import { selectOrder } from '../../core/store/selectors';
 const minute = 60_000;
 
 /** An unpaid order can be paid for a little more than half an hour; then the store gives it up. */
-export const canBePaid = ({ status, timestamp }: Order, now: number): boolean =>
+export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timestamp'>, now: number): boolean =>
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
 /** Nobody pays for a table, or an appointment, that is over. The latter is paid with the order that carries it. */
 export const canBePaidAhead = (
-  { res_status, date, dateEnd = date }: Reservation,
+  { res_status, date, dateEnd = date, order_status = 'pendingPayment', order_timestamp }: Reservation,
   now: number,
-  order?: Order,
-): boolean => res_status === 'pendingPayment' && Number(dateEnd) > now && (!order || canBePaid(order, now));
+): boolean =>
+  res_status === 'pendingPayment' &&
+  Number(dateEnd) > now &&
+  canBePaid({ status: order_status, timestamp: order_timestamp ?? now }, now);
 
 /** What is paid for. A table goes by its `res_id`. */
 export interface Due {

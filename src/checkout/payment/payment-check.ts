@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, switchMap, take } from 'rxjs';
+import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { clock } from '../../ui/dates/clock';
@@ -26,7 +27,7 @@ export function injectPaymentCheck() {
       void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
       return false;
     }
-    const problem = state.now(all => paymentProblem(due, all, Date.now()));
+    const problem = state.now(all => paymentProblem(due, all, serverTime()));
     if (problem) void dialogs.alert(problem);
     return !problem;
   };

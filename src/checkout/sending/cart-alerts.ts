@@ -2,14 +2,17 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { euro } from '../../core/euro';
+import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
+import { timestampToString } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
 import { openOrder, reminders } from '../payment/open-orders';
 import { sendOrder, sendOrderAndPayInfo, sendOrderPay } from '../popups';
+import { isBooking } from './endings';
 import { type EarlierOrder, OrderExchange } from './order-exchange';
 import { selectWantsBank } from './order-request';
 
@@ -67,12 +70,25 @@ export class CartAlertsService {
   }
 
   /** Sending has turned up an earlier order: one that was made, if it has a status, else one that has failed. */
-  async confirmDespite({ status, grand_total }: EarlierOrder): Promise<boolean> {
+  async confirmDespite({ status, grand_total, request }: EarlierOrder): Promise<boolean> {
+    if (request && isBooking(request)) return this.confirmSecond(request);
     const total = `(${euro(grand_total)})`;
-    if (status) return this.confirmAnother([reminders[status] ?? '', total]);
+    // Its store may be done with it by now.
+    if (status) return this.confirmAnother([reminders[status] ?? 'order-success', total]);
     const failed = this.texts.instant('errorMessages.sending-you-order-failed-please-try-again');
     await this.dialogs.alert(`${failed} ${total}`);
     return true;
+  }
+
+  /** The appointment that was given up for lost is booked. */
+  private confirmSecond({ reservation_day = '', reservation_hour, timezone }: OrderRequest): Promise<boolean> {
+    const day = timestampToString(reservation_day, this.state.language(), timezone);
+    const question = this.texts.instant('reservation-app.moreDate');
+    return this.dialogs.confirm(`${day}, ${reservation_hour}. ${question}`, {
+      kind: openOrderWarning,
+      header: 'reservation-app.booked',
+      no: 'no',
+    });
   }
 
   private confirmAnother(reminder: string[]): Promise<boolean> {

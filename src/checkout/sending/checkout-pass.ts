@@ -14,6 +14,7 @@ import { PreorderCalendar } from '../../ordering/preorder/preorder-calendar';
 import { AnalyticsService } from '../../realtime/analytics';
 import { CustomerLists } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
+import { Session } from '../../realtime/session';
 import { AutosaveForms } from '../../ui/autosave-form';
 import { injectDialogs } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
@@ -49,6 +50,7 @@ export class CheckoutPass {
   private readonly addresses = inject(AddressService);
   private readonly preorders = inject(PreorderCalendar);
   private readonly logins = inject(LoginPopupsService);
+  private readonly session = inject(Session);
   private readonly methods = inject(OfferedMethods);
   private readonly position = inject(DineInPosition);
   private readonly alerts = inject(CartAlertsService);
@@ -88,8 +90,11 @@ export class CheckoutPass {
     this.analytics.report('complete_order_button');
     // What the last attempt lacked may have been mended.
     this.dialogs.close('toast');
+    const visitor = await this.session.recognise();
+    if (this.owner.destroyed) return;
+    if (visitor === 'no-record') return void this.dialogs.unreachable();
     // Should the answer to the order get lost, it is known by not having been there before.
-    if (this.state.user() && !this.state.now(earlierOrders)) void this.lists.loadOrders();
+    if (visitor === 'customer' && !this.state.now(earlierOrders)) void this.lists.loadOrders();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
     let told = false;
     const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));

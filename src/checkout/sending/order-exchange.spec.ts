@@ -161,16 +161,21 @@ describe('an order on its way', () => {
     return exchange.run({ ...order, request: { ...order.request, reservation_hour } });
   };
 
-  it('is a new one for another hour, whatever has become of the first', async () => {
+  it.each([
+    ['once the customer knows that the first one is theirs', [heard('7').payload]],
+    ['at once where nothing came of the first', []],
+  ])('is a new one for another hour, %s', async (_, reality) => {
     const exchange = start();
     const end = book(exchange, '10:30');
     await vi.advanceTimersByTimeAsync(10 * second);
     expect(await end).toMatchObject({ answer: undefined });
 
-    listed = [heard('7').payload];
+    listed = reality;
     answers = [made];
+    const earlier = { end: 'held-back', earlier: { request: { reservation_hour: '10:30' } } };
+    if (reality.length) expect(await book(exchange, '12:00')).toMatchObject(earlier);
     expect(await book(exchange, '12:00')).toMatchObject({ answer: made });
-    expect(sent.at(-1)?.reservation_hour).toBe('12:00');
+    expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '10:30', '12:00']);
   });
 
   it('is not taken for the booking that another page has left behind, which still comes to its end', async () => {
@@ -372,6 +377,18 @@ describe('an order on its way', () => {
     answers = [made];
     expect(await press(exchange)).toMatchObject({ answer: made });
     expect(sent[2]).toEqual(sent[0]);
+  });
+
+  it('may be that of another guest at the table: who then orders less is asked, and orders', async () => {
+    const exchange = start();
+    state.dispatch(new SetUser({ customer_id: 'anna', only_dinein: true } as Customer));
+    void press(exchange);
+    await vi.advanceTimersByTimeAsync(10 * second);
+    listed = [heard('7').payload];
+    answers = [made];
+    state.dispatch(new SetCartProducts([{ ...pizza, quantity: 1 }]));
+    expect(await press(exchange)).toMatchObject({ end: 'held-back', earlier: { order_id: '7' } });
+    expect(await press(exchange)).toMatchObject({ answer: made });
   });
 
   it('is sent after another one, even if the device has set its clock back in between', async () => {

@@ -5,7 +5,8 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
 import { inTurn } from '../../core/data/in-turn';
 import { isTooLate } from '../../core/data/too-late';
-import type { CreateOrderResponse, Order, OrderUnderWay } from '../../core/records/order';
+import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import { setServerTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
@@ -20,7 +21,10 @@ const minute = 60_000;
 const mostPosts = 2;
 
 /** Another order of the customer's, of which they have yet to hear. Without a status it has failed. */
-export type EarlierOrder = Partial<Pick<Order, 'status' | 'grand_total'>>;
+export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_total'>> {
+  /** What it came of, where that had been given up for lost. */
+  request?: OrderRequest;
+}
 
 /** The server has made or refused it. Without an answer nobody can tell whether there is an order. */
 export interface Sent {
@@ -112,11 +116,13 @@ export class OrderExchange {
 
   /**
    * Whoever orders something else may have an order already: they were told that it had failed, or have closed its page.
-   * What they have changed their mind about is looked for, but not sent again. Each booking is a matter of its own.
+   * What they have changed their mind about is looked for, but not sent again. A booking that another window is sending is
+   * a matter of its own.
    */
   private async endOthers(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
-    if (isBooking(wanted.request)) return undefined;
-    const others = this.remembered().filter(order => !isBooking(order.request) && !isSame(order, wanted));
+    const others = this.remembered().filter(
+      order => !isSame(order, wanted) && (order.lost || !isBooking(order.request)),
+    );
     for (const order of others) {
       const { grand_total } = order;
       if (!order.lost && !sharesCart(wanted, order.request)) {
@@ -126,7 +132,7 @@ export class OrderExchange {
       const made = await this.find(order, restOf(order));
       // It may still turn up, as when the list can't be had.
       this.replace(order, ...(made ? [] : [{ ...order, lost: true }]));
-      if (made) return made;
+      if (made) return { ...made, request: order.request };
     }
     return undefined;
   }
@@ -154,7 +160,7 @@ export class OrderExchange {
    * after the other, and the very same: so a server can tell that it has it already.
    */
   private async sendOnce(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
-    const before = order.posts && (await this.find(order, restOf(order)));
+    const before = order.posts && (await this.findOwn(order, restOf(order)));
     if (before) return asAnswer(before);
     if (posts >= mostPosts) return undefined;
     const begun = posts ? order.sent_at : Date.now();
@@ -163,14 +169,14 @@ export class OrderExchange {
       if (first && (first.success || !first.retry)) return first;
       const comment = first ? first.comment_id : 'create_order_failed_will_retry';
       this.analytics.report('complete_order_failed', { comment });
-      const made = await this.find(order, first ? 20_000 : 5000);
+      const made = await this.findOwn(order, first ? 20_000 : 5000);
       if (made) return asAnswer(made);
     }
     if (isTooLate(begun)) return undefined;
     const answer = await this.post(order, mostPosts);
     // It may be this customer who has the hour, by the first request.
     const inDoubt = !answer || answer.comment_id === 'slot_not_available';
-    const made = inDoubt && (await this.find(order, 0));
+    const made = inDoubt && (await this.findOwn(order, 0));
     return made ? asAnswer(made) : answer;
   }
 
@@ -180,11 +186,18 @@ export class OrderExchange {
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.record.expect();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
-    const made = answer?.orderItem?.order_id;
+    const { order_id: made, timestamp } = answer?.orderItem ?? {};
     // The server has returned an earlier order, which the customer knows already: they want another one.
     if (made && order.earlier?.includes(made)) return posts >= mostPosts ? undefined : this.post(order, mostPosts);
+    if (timestamp) setServerTime(timestamp);
     if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
+  }
+
+  /** Guests of a table may share an account: what is found there may be somebody else's, which is no answer to a press. */
+  private async findOwn(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
+    const made = await this.find(order, pause);
+    return this.state.user()?.only_dinein ? undefined : made;
   }
 
   /** The channel may tell of an order whose answer was lost. Where it is silent, the customer's list knows. */

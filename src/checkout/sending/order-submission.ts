@@ -4,13 +4,8 @@ import { filter, pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
-import { ClearSelectedInvoice, SetOrderComments } from '../../core/store/checkout';
-import {
-  AddUpdateOrdersFromSocket,
-  SetFetchReservationsTimestamp,
-  SetReservationSelectedDate,
-  UpdatePendingOrders,
-} from '../../core/store/orders';
+import { EndOrder } from '../../core/store/checkout';
+import { AddUpdateOrdersFromSocket, SetFetchReservationsTimestamp, UpdatePendingOrders } from '../../core/store/orders';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
@@ -190,17 +185,9 @@ export class OrderSubmission {
   private dropChoices() {
     const { cartCustomOptionsActive, cartCustomOptions = [] } = this.state.currentStore() ?? {};
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
-    this.device.remove('cartCustomOptions', 'checkboxPromotions', 'orderComments');
+    this.device.forget('oneOrder');
     this.method.change({ selectedPreorderDate: null });
-    this.state.dispatch(
-      new ClearSelectedInvoice(),
-      new SetOrderComments(null),
-      new SetReservationSelectedDate(null),
-      new cart.SetCustomerActiveCoupons(null),
-      new cart.SetCheckboxPromotions(null),
-      new cart.ClearCartCustomOptionsSelection(),
-      ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)),
-    );
+    this.state.dispatch(new EndOrder(), ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)));
   }
 
   /** The customer sees the order at once, whatever the channel does. */

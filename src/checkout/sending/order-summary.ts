@@ -10,6 +10,7 @@ import { inForce } from '../../ordering/stores/info-messages';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { MarkupPipe } from '../../ui/texts/markup';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { couponShortfalls } from '../coupons/coupon-amounts';
 import { BookingSummaryComponent } from './booking-summary';
@@ -19,7 +20,7 @@ const labels = { delivery: 'delivery', takeaway: 'store-pickup-take-away', dinei
 /** What is about to be ordered: how it is received, when, and what it costs. */
 @Component({
   selector: 'app-order-summary',
-  imports: [BookingSummaryComponent, EuroPipe, MarkupPipe, OrderTimeComponent, TranslatePipe],
+  imports: [BookingSummaryComponent, EuroPipe, MarkupPipe, OrderTimeComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.scss',

@@ -1,5 +1,6 @@
 import type { Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
 import type { CartProduct } from '../../core/records/product';
+import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { cartIndex } from '../../products/cart-lines/cart-lines';
 import { isLive } from '../payment/open-orders';
@@ -30,18 +31,18 @@ const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
 
 /**
  * Orders of the customer's list that may have come of a request: those that weren't there before, and are open or newer than
- * it, since not every list tells of older ones. Who didn't know any list then can't tell now, nor can anybody at a table
- * whose guests share an account. The server may have written down another way to pay.
+ * it, since not every list tells of older ones. Who didn't know any list then can't tell now. The server may have written
+ * down another way to pay.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier, sent_at }: OrderUnderWay,
   { auth, orders, pendingOrders }: AppState,
 ): Order[] {
-  if (auth.user?.customer_id !== customer_id || auth.user.only_dinein || !earlier) return [];
+  if (auth.user?.customer_id !== customer_id || !earlier) return [];
   return [...pendingOrders.pendingOrders, ...(orders.ordersArray ?? [])].filter(
     order =>
       !earlier.includes(order.order_id) &&
-      (isLive(order, Date.now()) || isMadeSince(order, sent_at)) &&
+      (isLive(order, serverTime()) || isMadeSince(order, sent_at)) &&
       order.store_id === request.store_id &&
       Number(order.grand_total) === Number(grand_total),
   );

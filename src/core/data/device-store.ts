@@ -7,6 +7,7 @@ import type { Coupon, RewardUnderWay } from '../records/loyalty';
 import type { OrderUnderWay } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
+import type { ReservationRequest } from '../records/reservation';
 import type { Amount } from '../records/scalars';
 import type { AppState } from '../store/root';
 import { withoutGaps } from './shapes';
@@ -45,6 +46,8 @@ function parsed(text: string) {
 const account = {
   migration_customer_id: plain(),
   rewardUnderWay: record<RewardUnderWay>(),
+  /** A table that was asked for, until it is known whether it is theirs. */
+  tableUnderWay: record<ReservationRequest>(),
   /** What they have agreed to, said of themselves and been told. */
   currentDrawAcceptedTerms: time,
   noOldMemberNumberConfirmed: time,
@@ -55,15 +58,15 @@ const account = {
   qv_token: plain(),
 };
 
-/** What the customer has said about their order. */
-const order = {
+/** What the customer has said of this one order, and what may hold for the next one, too. */
+const oneOrder = {
   cartCustomOptions: records<CartCustomOption>(),
   checkboxPromotions: records<CheckboxPromotion>(),
-  deliveryMethodAddress: record<SavedDeliveryMethod>(),
   orderComments: string(),
 };
+const order = { ...oneOrder, deliveryMethodAddress: record<SavedDeliveryMethod>() };
 
-const belongings = { account, order };
+const belongings = { account, order, oneOrder };
 
 /**
  * Everything that a device keeps from one visit to the next; what stands here stays when the customer goes. Customers hold

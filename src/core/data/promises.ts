@@ -125,5 +125,5 @@ export function keepPromise<A>(name: string, answer: unknown): A {
   if (!odd.length) return given as A;
   // The fields' names only: their values may be the customer's.
   console.error(`The answer to "${name}" counts as none for its ${odd.join(', ')}`);
-  throw new RequestError(200, '');
+  throw new RequestError(200, name);
 }

@@ -8,7 +8,7 @@ const answers = (...list: (number | 'lost' | 'silent')[]) => {
       return new Promise((_, fail) =>
         signal!.addEventListener('abort', () => fail(new DOMException('', 'AbortError'))),
       );
-    return Promise.resolve(new Response(next === 200 ? '{"success":false}' : 'NoSuchKey', { status: next }));
+    return Promise.resolve(new Response(next === 200 ? '{"success":false}' : '', { status: next }));
   });
   vi.stubGlobal('fetch', fetch);
   return fetch;
@@ -39,10 +39,10 @@ describe('a request', () => {
     expect(fetch).toHaveBeenCalledTimes(sent);
   });
 
-  it('hands on what the server said to a refused token or a missing file', async () => {
+  it('tells a refused token from a missing file', async () => {
     answers(401, 404);
     await expect(request('GET', '/customer')).rejects.toMatchObject({ unauthorized: true });
-    await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, body: 'NoSuchKey' });
+    await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, status: 404 });
   });
 
   it('counts an answer that breaks off or is empty as none', async () => {

@@ -15,21 +15,21 @@ export interface RequestOptions {
   signal?: AbortSignal;
 }
 
-/** How files are asked for that the app cannot do without. */
-export const fileLimits = { seconds: 10, retries: 2 };
+/** How files are asked for that the app cannot do without: also a browser that has one asks whether it still holds. */
+export const fileLimits = { seconds: 10, retries: 2, cache: 'no-cache' } as const;
 /** A catalog may be large. */
 export const catalogLimits = { ...fileLimits, seconds: 20 };
 
-/** The last attempt failed. Status and body are the server's; 0 and empty when it gave no whole answer in time. */
+/** The last attempt failed. The status is the server's, 0 when it gave none in time. */
 export class RequestError extends Error {
   override readonly name = 'RequestError';
 
   constructor(
     readonly status: number,
-    readonly body: string,
+    what: string,
     options?: ErrorOptions,
   ) {
-    super(`Request failed with status ${status}`, options);
+    super(`No good answer from ${what} (status ${status})`, options);
   }
 
   /** The token is refused. */
@@ -83,17 +83,16 @@ async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: R
   const timer = seconds && setTimeout(stop, seconds * 1000);
   signal?.addEventListener('abort', stop);
   let status = 0;
-  let text = '';
   try {
     const answer = await fetch(url, { ...init, signal: attempt.signal });
-    text = await answer.text();
+    const text = await answer.text();
     status = answer.status;
     if (answer.ok) return JSON.parse(text);
   } catch (cause) {
-    throw new RequestError(status, text, { cause });
+    throw new RequestError(status, url, { cause });
   } finally {
     clearTimeout(timer);
     signal?.removeEventListener('abort', stop);
   }
-  throw new RequestError(status, text);
+  throw new RequestError(status, url);
 }

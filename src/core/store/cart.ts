@@ -9,6 +9,7 @@ import type { Coupon } from '../records/loyalty';
 import type { CartProduct } from '../records/product';
 import type { Amount, Time } from '../records/scalars';
 import { ClearUser, EndVisit } from './auth';
+import { EndOrder } from './checkout';
 import { nil, removeFirst, slice } from './slice';
 
 const cart = slice({
@@ -54,6 +55,7 @@ export const ClearCartCustomOptionsSelection = selections.clear(
   'cartCustomOptionsSelections',
 );
 selections.resetOn(EndVisit);
+selections.resetOn(EndOrder);
 
 /** The chosen ones alone, as the server takes them. */
 const chosen = slice({
@@ -66,6 +68,7 @@ export const SetCartCustomerOptions = chosen.set(
   'cartCustomerOptions',
 );
 chosen.resetOn(EndVisit);
+chosen.resetOn(EndOrder);
 
 const checkbox = slice({ checkboxPromotions: nil<CheckboxPromotion[]>(), subTotalNoPromos: nil<Amount>() });
 export const checkboxPromotionsReducer = checkbox.reducer;
@@ -75,6 +78,7 @@ export const SetCheckboxPromotions = checkbox.set(
 );
 export const SetSubtotalNoPromos = checkbox.set('[CHECKBOX PROMOTIONS] Set Subtotal No Promos', 'subTotalNoPromos');
 checkbox.resetOn(EndVisit);
+checkbox.resetOn(EndOrder);
 
 const promotions = slice({ customerPromotions: nil<CustomerPromotion[]>() });
 export const customerPromotionsReducer = promotions.reducer;
@@ -92,6 +96,7 @@ const coupons = slice({ activeCoupons: nil<Coupon[]>() });
 export const cartActiveCouponsReducer = coupons.reducer;
 export const SetCustomerActiveCoupons = coupons.set('[COUPONS] Set Customer Active Coupons', 'activeCoupons');
 coupons.resetOn(ClearUser);
+coupons.resetOn(EndOrder);
 
 const finalPrice = slice({
   /** A final price is on its way. */

@@ -4,6 +4,7 @@ import type { Reservation, ReservationSelectedDate } from '../records/reservatio
 import type { Review } from '../records/review';
 import { SetCurrentStoreId } from './app';
 import { ClearUser } from './auth';
+import { EndOrder } from './checkout';
 import { mergeNewestFirst, nil, slice, upsertBy } from './slice';
 
 const orders = slice({
@@ -117,6 +118,7 @@ export const UpdateReservationFromOrderSocket = reservations.on<Order>(
   },
 );
 reservations.resetOn(ClearUser);
+reservations.resetOn(EndOrder, 'reservationSelectedDate');
 reservations.resetOn(SetCurrentStoreId, 'reservationStoreId');
 
 const reviews = slice({ reviewsArray: nil<Review[]>() });

@@ -1,5 +1,6 @@
 import { combineReducers } from '@ngrx/store';
-import { mapValues, omit, pickBy } from 'es-toolkit';
+import { mapValues, omit, pick, pickBy } from 'es-toolkit';
+import { EndOrder } from './checkout';
 import { type AppState, reducers } from './root';
 import { forgetCustomer } from './sign-out';
 
@@ -128,6 +129,12 @@ it('leaves nothing of one customer for the next', () => {
 
 it('keeps the order of whoever only changes the account', () => {
   expect(left(true)).toEqual({ ...stays, ...order });
+});
+
+it('leaves nothing that was said of one order for the next, save how to get it', () => {
+  const state = reduce(annas, new EndOrder());
+  const said = Object.keys(omit(order, ['auth', 'deliveryMethodAddress'])) as (keyof AppState)[];
+  expect(pick(state, said)).toEqual(pick(fresh, said));
 });
 
 it('counts who has left, not a session that was over before it was known whose it was', () => {

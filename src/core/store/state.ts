@@ -2,9 +2,26 @@ import { DestroyRef, InjectionToken, Signal, inject, untracked } from '@angular/
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { isEqual } from 'es-toolkit';
-import { Observable, asapScheduler, auditTime, debounceTime, distinctUntilChanged, filter, map, observeOn } from 'rxjs';
+import {
+  Observable,
+  asapScheduler,
+  auditTime,
+  debounceTime,
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  map,
+  observeOn,
+} from 'rxjs';
 import type { AppState } from './root';
-import { selectCurrentStore, selectGroup, selectLanguage, selectMethod, selectVisitor } from './selectors';
+import {
+  type Visitor,
+  selectCurrentStore,
+  selectGroup,
+  selectLanguage,
+  selectMethod,
+  selectVisitor,
+} from './selectors';
 import type { ActionClass } from './slice';
 
 type Pick<T> = (state: AppState) => T;
@@ -55,6 +72,13 @@ export function injectState() {
       if (debounce) values = values.pipe(debounceTime(debounce));
       return values.pipe(distinctUntilChanged(isEqual), takeUntilDestroyed(owner));
     },
+
+    /**
+     * Who is there, once that is known. Whatever is decided for a customer or a guest waits for this: a record that has not
+     * come yet is missing for both.
+     */
+    whoIsThere: (): Promise<Visitor> =>
+      firstValueFrom(settled(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),
 
     /** Every dispatch of a kind from now on, equal payloads too. */
     each: <P>(kind: ActionClass<P>): Observable<P> =>

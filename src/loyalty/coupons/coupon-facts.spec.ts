@@ -1,6 +1,6 @@
 import { formatDate } from '@angular/common';
 import type { Coupon, DiscountType } from '../../core/records/loyalty';
-import { couponLine, couponWorth, lastValidDay, ofChannel, onlyFor } from './coupon-facts';
+import { couponLine, couponWorth, lastValidDay, ofChannel, onlyFor, statusOf } from './coupon-facts';
 
 it.each<[Partial<Coupon>, string[]]>([
   [{ discountType: 'percent', discount: '10' }, ['-10%']],
@@ -19,10 +19,17 @@ it.each<[Partial<Coupon>, string[]]>([
 });
 
 it.each([
-  ['20% off your next order', '20% off your next order'],
-  ['For our friends', '-20% For our friends'],
+  ['5€ off your next order', '5€ off your next order'],
+  ['For our friends', '-5€ For our friends'],
+  ['For orders from 25€', '-5€ For orders from 25€'],
 ])('says what “%s” takes off once', (description, expected) => {
-  expect(couponLine({ discountType: 'percent', discount: 20, description })).toBe(expected);
+  expect(couponLine({ discountType: 'fixed', discount: 5, description })).toBe(expected);
+  expect(couponLine({ discountType: 'free_product', description })).toBe(description);
+});
+
+it('is not active before its time', () => {
+  const [now, coupon] = [Date.now(), { status: 'active', activeFrom: `${Date.now() + 1000}` } as const];
+  expect([statusOf(coupon, now), statusOf(coupon, now + 2000)]).toEqual([undefined, 'active']);
 });
 
 it('is valid until the day before it ends at the store, also when the clocks change in between', () => {

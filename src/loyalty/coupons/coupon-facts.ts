@@ -1,13 +1,17 @@
 import { subDays } from 'date-fns';
+import { escapeRegExp } from 'es-toolkit';
 import type { Coupon, CouponStatus, Reward } from '../../core/records/loyalty';
 import type { Time } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
+import { phone } from '../../platform/phone';
 import { couponAmount, givesProduct } from './coupon-kinds';
 
 /** What it takes off and what it is called; many a name says the amount itself. */
 export function couponLine(coupon: Partial<Coupon>): string {
   const [amount, name = ''] = [couponAmount(coupon), coupon.description];
-  return amount && !name.includes(amount.slice(1)) ? `${amount} ${name}` : name;
+  // "25€" says nothing of 5€.
+  const said = new RegExp(`(^|[^\\d.,])${escapeRegExp(amount.slice(1))}`).test(name);
+  return said ? name : `${amount} ${name}`;
 }
 
 /** What a coupon gives, as keys or finished texts: an amount, a product, or a share of a product's price. */
@@ -27,6 +31,10 @@ const colours: Record<CouponStatus, string> = {
   outdated: 'expired-coupon',
   pending_confirmation: 'warning',
 };
+
+/** One whose time is still to come isn't active yet; its dates say so. */
+export const statusOf = ({ status, activeFrom }: Partial<Coupon>, now: number) =>
+  status === 'active' && Number(activeFrom) > now ? undefined : status;
 
 export const statusColour = (status: CouponStatus | undefined) => status && colours[status];
 
@@ -49,6 +57,19 @@ export function onlyFor(coupon: Kinds): string | undefined {
   const kinds = kindsOf(coupon).map(kind => names[kind]);
   return kinds.length ? `cart.cart-components.cart-active-coupons.is-for-only-${kinds.join('-and-')}` : undefined;
 }
+
+const item = 'discount-coupons.coupons-item';
+const inCart = 'cart.cart-components.cart-active-coupons';
+
+/** What stands in the way of using a coupon, as keys. Of the kinds of order neither kiosks nor bookings know anything. */
+export const limitsOf = (coupon: Coupon, { bookings, kiosk = false }: { bookings: boolean; kiosk?: boolean }) =>
+  [
+    coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
+    coupon.online_payment_only && `${inCart}.coupon-can-be-used-only-for-online-payment`,
+    coupon.only_mobile_apps && !phone() && !(kiosk && bookings) && `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
+    coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
+    !kiosk && !bookings && onlyFor(coupon),
+  ].filter(limit => !!limit) as string[];
 
 export type PromoChannel = 'quenvo' | 'kiosk';
 

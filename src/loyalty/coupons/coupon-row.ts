@@ -3,11 +3,11 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
-import { phone } from '../../platform/phone';
 import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from './coupon-dates';
-import { couponWorth, onlyFor, statusColour } from './coupon-facts';
+import { couponWorth, limitsOf, statusColour, statusOf } from './coupon-facts';
 
 const texts = 'cart.cart-components.cart-active-coupons';
 const item = 'discount-coupons.coupons-item';
@@ -15,7 +15,7 @@ const item = 'discount-coupons.coupons-item';
 /** A coupon to tick for an order. Its host owns the tick: one that it does not take up changes nothing. */
 @Component({
   selector: 'app-coupon-row',
-  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, TranslatePipe],
+  imports: [CouponDatesComponent, EuroPipe, IconComponent, IonBadge, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './coupon-row.html',
   styleUrl: './coupon-row.scss',
@@ -30,7 +30,8 @@ export class CouponRowComponent {
   protected readonly texts = computed(() => (this.bookings() ? 'reservation-app.cart-active-coupons' : texts));
   protected readonly item = item;
   protected readonly worth = computed(() => couponWorth(this.coupon()));
-  protected readonly colour = computed(() => statusColour(this.coupon().status));
+  protected readonly status = computed(() => statusOf(this.coupon(), Date.now()));
+  protected readonly colour = computed(() => statusColour(this.status()));
 
   /** The amount is what keeps it from being used. */
   protected readonly tooSmall = computed(() => {
@@ -38,15 +39,5 @@ export class CouponRowComponent {
     return !!validCombo && !!validDate && !validMinOrder;
   });
 
-  /** What the order has to be like, as keys. */
-  protected readonly limits = computed(() => {
-    const coupon = this.coupon();
-    return [
-      coupon.preorder_only && `${texts}.coupon-can-be-used-only-for-preorder`,
-      coupon.online_payment_only && `${texts}.coupon-can-be-used-only-for-online-payment`,
-      coupon.only_mobile_apps && !phone() && `${texts}.coupon-can-be-used-only-from-mobile-apps`,
-      !this.bookings() && onlyFor(coupon),
-      coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
-    ].filter(limit => !!limit) as string[];
-  });
+  protected readonly limits = computed(() => limitsOf(this.coupon(), { bookings: this.bookings() }));
 }

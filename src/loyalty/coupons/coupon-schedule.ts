@@ -10,10 +10,13 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 const scheduleOf = (store: Store | undefined) =>
   weekWithExceptions(store?.couponsSchedule, store?.couponsExceptionDays, timeZoneOf(store));
 
+/** There is nothing to say of a day that names no hours. */
+const isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
+
 /** A store may take coupons only at some times, or not on a holiday that is today. */
 export function hasCouponHours(store: Store | undefined): boolean {
   const { week, today } = scheduleOf(store);
-  return !!today || week.some(({ kind }) => kind !== 'all-day');
+  return !!today || week.some(isLimited);
 }
 
 /** On which days and at which hours a store takes coupons. */
@@ -56,8 +59,7 @@ export function hasCouponHours(store: Store | undefined): boolean {
 export class CouponScheduleComponent {
   readonly store = input.required<Store | undefined>();
 
-  /** There is nothing to say of a day that names no hours. */
-  protected readonly isLimited = ({ kind, hours }: DayHours) => kind === 'closed' || !!hours.length;
+  protected readonly isLimited = isLimited;
   protected readonly days = computed(() => scheduleOf(this.store()));
   protected readonly rule = ({ kind }: DayHours) =>
     `discount-coupons.${kind === 'closed' ? 'coupons-not-active' : 'coupons-is-active'}`;

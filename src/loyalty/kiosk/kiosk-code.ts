@@ -1,26 +1,19 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { QRCodeComponent } from 'angularx-qrcode';
 import { interval, map, startWith } from 'rxjs';
 import type { Time } from '../../core/records/scalars';
-import { countdown, secondsLeft } from '../../ui/dates/time-left';
+import { countdown, isOver, secondsLeft } from '../../ui/dates/time-left';
+import { ScanCodeComponent } from '../../ui/scan-code';
 
 /** A code for the kiosk to read, for as long as it is valid. */
 @Component({
   selector: 'app-kiosk-code',
-  imports: [QRCodeComponent, TranslatePipe],
+  imports: [ScanCodeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (code(); as code) {
-      <qrcode
-        elementType="svg"
-        errorCorrectionLevel="H"
-        [qrdata]="code"
-        [width]="170"
-        [margin]="1"
-        [class.expired]="!valid()"
-      />
+      <app-scan-code [code]="code" [size]="170" [class.expired]="!valid()" />
       @if (valid()) {
         <p>
           {{ label() | translate }}: <b>{{ code }}</b>
@@ -28,7 +21,7 @@ import { countdown, secondsLeft } from '../../ui/dates/time-left';
       }
     }
     @if (until()) {
-      @if (left()) {
+      @if (!over()) {
         <div class="box">
           <small>{{ 'kiosk-page.password-expires-in' | translate }}</small>
           <span role="timer">{{ time() }}</span>
@@ -43,13 +36,6 @@ import { countdown, secondsLeft } from '../../ui/dates/time-left';
       display: grid;
       gap: var(--space-3);
       justify-items: center;
-    }
-
-    /* Read by a scanner, in the dark, too. */
-    qrcode {
-      border-radius: var(--corner);
-      background: #fff;
-      line-height: 0;
     }
 
     .expired {
@@ -100,7 +86,7 @@ export class KioskCodeComponent {
     ),
     { requireSync: true },
   );
-  protected readonly left = computed(() => secondsLeft(this.until(), this.now()));
-  protected readonly valid = computed(() => this.lasting() || this.left() > 0);
-  protected readonly time = computed(() => countdown(this.left()));
+  protected readonly over = computed(() => isOver(this.until(), this.now()));
+  protected readonly valid = computed(() => this.lasting() || !this.over());
+  protected readonly time = computed(() => countdown(secondsLeft(this.until(), this.now())));
 }

@@ -6,6 +6,7 @@ import type { PointsRecord } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { ContinueOrderComponent } from '../../ordering/delivery-method/continue-order';
 import { EmptyComponent } from '../../ui/empty';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { StoreDatePipe } from '../store-date';
 
 /** Where points come from, as far as there is a word for it. */
@@ -22,13 +23,13 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
 /** What has brought the customer points, and what has become of them. */
 @Component({
   selector: 'app-history',
-  imports: [ContinueOrderComponent, EmptyComponent, IonBadge, StoreDatePipe, TranslatePipe],
+  imports: [ContinueOrderComponent, EmptyComponent, IonBadge, StoreDatePipe, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @for (record of records(); track record.timestamp) {
       <article>
         <h3>
-          {{ record.points }} {{ texts() + '.points' | translate }}
+          {{ record.points }} {{ record.points | pointsWord: texts() + '.points' | translate }}
           <time>{{ record.timestamp | storeDate: 'd/M/yyyy HH:mm' }}</time>
         </h3>
         @if (record.type === 'order') {
@@ -37,13 +38,13 @@ export function endsSoon({ expiration, points = 0, used_points = 0, status }: Po
         @if (record.used_points) {
           <p>
             {{ texts() + '.used' | translate }} {{ record.used_points }}
-            {{ texts() + '.points' | translate }}
+            {{ record.used_points | pointsWord: texts() + '.points' | translate }}
           </p>
         }
         @if (record.points) {
           @if (fates.includes(record.status)) {
             <p [class.lost]="record.status === 'expired'">
-              {{ record.points }} {{ texts() + '.points' | translate }}
+              {{ record.points }} {{ record.points | pointsWord: texts() + '.points' | translate }}
               {{ texts() + '.' + record.status | translate }}
               @if (record.status === 'expired' && record.expiration) {
                 {{ record.expiration | storeDate: 'dd/MM/yyyy' }}

@@ -21,6 +21,7 @@ import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
 import { atTheStore } from '../popups';
@@ -63,6 +64,7 @@ const onlyInApps: InfoMessage & Record<'title' | 'description', Record<AppLangua
     PopupShellComponent,
     RewardBarComponent,
     Spinner,
+    PointsWordPipe,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,12 +8,13 @@ import { isReached } from '../../realtime/reward-progress';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { Spinner } from '../../ui/spinner';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { RewardBarComponent } from './reward-bar';
 
 /** What there is for points, and how near the customer is. */
 @Component({
   selector: 'app-reward-card',
-  imports: [IconComponent, IonButton, PictureComponent, RewardBarComponent, Spinner, TranslatePipe],
+  imports: [IconComponent, IonButton, PictureComponent, RewardBarComponent, Spinner, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (picture(); as src) {
@@ -32,7 +33,7 @@ import { RewardBarComponent } from './reward-bar';
     <h3>
       {{ reward().title }}
       @if (reward().points; as points) {
-        - {{ points }} {{ 'points.rewards.points' | translate }}
+        - {{ points }} {{ points | pointsWord: 'points.rewards.points' | translate }}
       }
     </h3>
     <ng-content />

@@ -44,7 +44,8 @@ export function injectHomePrompts() {
         },
       ],
     });
-    device.write('migration_modal_shown', Date.now());
+    // Whoever has left the page before has not been asked.
+    if (role) device.write('migration_modal_shown', Date.now());
     if (role === 'confirm')
       void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });
   }

@@ -340,6 +340,15 @@ describe('an address that is handed over', () => {
       expect({ shown: dialogs.shown, loading }).toEqual({ shown: [], loading: [false] });
     });
 
+    it('leaves another way saved that was chosen in another window since', async () => {
+      TestBed.inject(DeliveryMethod).chooseDelivery(home, [harbour]);
+      const takeAway = JSON.stringify({ orderPickup: true, dineIn: false });
+      localStorage['deliveryMethodAddress'] = takeAway;
+      answers = [serving('harbour')];
+      expect(await service.recheck()).toBe(true);
+      expect(localStorage['deliveryMethodAddress']).toBe(takeAway);
+    });
+
     it('is no matter of an order that is collected', async () => {
       TestBed.inject(DeliveryMethod).chooseTakeaway();
       expect(await service.recheck()).toBe(true);

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { delay, isEqual, pick } from 'es-toolkit';
-import { filter, firstValueFrom, merge } from 'rxjs';
+import { merge } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { Customer } from '../../core/records/customer';
@@ -10,7 +10,6 @@ import { isSameCompany } from '../../core/same-company';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { ClearUser } from '../../core/store/auth';
 import { SetSelectedAddressLoading } from '../../core/store/delivery';
-import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Channel } from '../../realtime/channel';
@@ -112,7 +111,7 @@ export class AddressService {
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.begin('chosen');
-    await this.visitorSettled();
+    await this.state.whoIsThere();
     const kept = !this.state.user() || (await this.record.save(change));
     if (kept) void this.check(address, check);
     else if (this.isWanted(check)) this.end();
@@ -180,7 +179,7 @@ export class AddressService {
   private async decide(address: Address, check: Check): Promise<boolean> {
     if (!this.isWanted(check)) return false;
     if (check.reason === 'chosen') this.state.dispatch(new SetSelectedAddressLoading(true));
-    await this.visitorSettled();
+    await this.state.whoIsThere();
     if (!this.isWanted(check)) return false;
     if (!this.belongsToCompany(address)) return this.refuse(check);
     const known = await (this.state.group()?.checkAddressesDisabled
@@ -190,10 +189,6 @@ export class AddressService {
     // The store that is open by now may not deliver at all.
     if (check.reason === 'remembered' && !this.now().checkSelectedAddress) return false;
     return this.settle(known, check);
-  }
-
-  private visitorSettled() {
-    return firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
   }
 
   private async settle({ address, validStores, deliveryAreas }: Known, check: Check): Promise<boolean> {
@@ -226,7 +221,10 @@ export class AddressService {
     }
     const chooseWithIt = () => {
       this.end(true);
-      this.method.chooseDelivery(address, validStores, deliveryAreas);
+      // Another window may have chosen another way since: a look at what is in use is no choice.
+      const isChoice = reason === 'chosen' || store_id !== current;
+      if (isChoice) this.method.chooseDelivery(address, validStores, deliveryAreas);
+      else this.method.renewDelivery(address, validStores, deliveryAreas);
     };
     // Whoever turns down a change of store keeps what they had.
     if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))

@@ -44,6 +44,26 @@ export class MapKit {
     return { url: `assets/map/${file}.svg`, scaledSize: new google.maps.Size(width, height) };
   }
 
+  /** Addresses that may be meant by what was typed. Older keys allow the library's former way alone. */
+  async complete(input: string, near?: google.maps.LatLngBounds): Promise<string[]> {
+    const { AutocompleteSuggestion, AutocompleteService } = google.maps.places;
+    const country = this.state.group()?.googleMapsCountryCode;
+    const wanted = { input, language: this.state.language(), locationBias: near };
+    try {
+      const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
+        ...wanted,
+        includedPrimaryTypes: ['street_address', 'route', 'premise', 'subpremise'],
+        includedRegionCodes: country ? [country] : undefined,
+      });
+      return suggestions.flatMap(({ placePrediction }) => placePrediction?.text.text ?? []);
+    } catch {
+      const componentRestrictions = country ? { country } : undefined;
+      const request = { ...wanted, types: ['address'], componentRestrictions };
+      const { predictions } = await new AutocompleteService().getPlacePredictions(request);
+      return predictions.map(({ description }) => description);
+    }
+  }
+
   private async fetchLibrary() {
     const key = this.state.group()?.googleMapsKey;
     const language = this.state.language();

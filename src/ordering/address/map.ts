@@ -52,6 +52,11 @@ import { MapKit } from './map-kit';
       position: absolute;
       inset: 0;
     }
+
+    /* What else lies over a map stands at its end. */
+    app-empty {
+      align-self: start;
+    }
   `,
 })
 export class MapComponent {

@@ -2,12 +2,10 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
-  OnDestroy,
   afterRenderEffect,
   computed,
   inject,
   signal,
-  viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -24,6 +22,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AddressDraft } from './address-draft';
 import { CentrePinComponent, MarkerPinComponent } from './address-pin';
+import { AddressSearchComponent } from './address-search';
 import { AreaCardsComponent } from './area-cards';
 import { GpsAddressComponent } from './gps-address';
 import { LocateButtonComponent } from './locate-button';
@@ -34,6 +33,7 @@ import { PinHint, pinHint } from './pin-hint';
 @Component({
   selector: 'app-new-address-modal',
   imports: [
+    AddressSearchComponent,
     AreaCardsComponent,
     CentrePinComponent,
     FocusedDirective,
@@ -54,7 +54,7 @@ import { PinHint, pinHint } from './pin-hint';
   templateUrl: './new-address.html',
   styleUrl: './new-address.scss',
 })
-export class NewAddressModalComponent implements OnDestroy {
+export class NewAddressModalComponent {
   readonly popup = injectPopup();
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -62,8 +62,7 @@ export class NewAddressModalComponent implements OnDestroy {
   private readonly dialogs = injectDialogs();
   private readonly texts = inject(TranslateService);
   protected readonly draft = inject(AddressDraft);
-  /** What the customer looks for. */
-  protected readonly sought = injectDraft<string>(() => 'new address');
+  private readonly sought = injectDraft<string>(() => 'new address');
 
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
   protected readonly hint = signal<PinHint | undefined>(undefined);
@@ -88,9 +87,6 @@ export class NewAddressModalComponent implements OnDestroy {
   ] as const;
   protected readonly mapOptions = { scrollwheel: false };
 
-  private readonly searchField = viewChild.required<ElementRef<HTMLInputElement>>('typed');
-  private suggestions?: google.maps.places.Autocomplete;
-
   constructor() {
     afterRenderEffect(() => this.map()?.setOptions({ zoomControl: !this.mobilePlatform && !this.typing() }));
     if (this.mobilePlatform) void this.offerToLocate();
@@ -106,22 +102,10 @@ export class NewAddressModalComponent implements OnDestroy {
 
   protected begin(map: google.maps.Map) {
     this.map.set(map);
-    const field = this.searchField().nativeElement;
-    const country = this.state.group()?.googleMapsCountryCode;
-    const suggestions = new google.maps.places.Autocomplete(field, {
-      types: ['address'],
-      fields: ['formatted_address', 'name'],
-      componentRestrictions: country ? { country } : undefined,
-    });
-    suggestions.bindTo('bounds', map);
-    suggestions.addListener('place_changed', () => {
-      const { formatted_address, name } = suggestions.getPlace();
-      void this.search(formatted_address || name);
-    });
-    this.suggestions = suggestions;
+    this.showPlace();
   }
 
-  protected async search(text = this.searchField().nativeElement.value) {
+  protected async search(text: string) {
     if (!text.trim()) return this.dialogs.toast('new-address-modal.please-write-you-address-in-the-input');
     if (await this.draft.search(text)) this.lookCloser();
   }
@@ -144,6 +128,10 @@ export class NewAddressModalComponent implements OnDestroy {
 
   private lookCloser() {
     this.tellPlace(false);
+    this.showPlace();
+  }
+
+  private showPlace() {
     const center = this.draft.place();
     if (center) this.map()?.setOptions({ center, zoom: 19 });
   }
@@ -171,9 +159,5 @@ export class NewAddressModalComponent implements OnDestroy {
     if (!(await this.draft.save())) return showInvalid(this.host);
     this.sought.drop();
     this.popup.close();
-  }
-
-  ngOnDestroy() {
-    if (this.suggestions) google.maps.event.clearInstanceListeners(this.suggestions);
   }
 }

@@ -42,6 +42,14 @@ const savedFields: (keyof SavedDeliveryMethod)[] = [
   'carTakeAwayComments',
 ];
 
+const byDelivery = (selectedAddress: Address, validStores: ValidStore[], validDeliveryAreas: DeliveryArea[] = []) => ({
+  orderPickup: false,
+  dineIn: false,
+  selectedAddress,
+  validStores,
+  validDeliveryAreas,
+});
+
 /** The only writer of how the customer gets the order: in the state, and in the copy that the device keeps. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
@@ -52,8 +60,18 @@ export class DeliveryMethod {
   readonly chosen = new Subject<void>();
 
   /** Delivery to an address that the server has checked, by one of these stores and in one of these areas. */
-  chooseDelivery(selectedAddress: Address, validStores: ValidStore[], validDeliveryAreas: DeliveryArea[] = []) {
-    this.choose({ orderPickup: false, dineIn: false, selectedAddress, validStores, validDeliveryAreas });
+  chooseDelivery(...where: [Address, ValidStore[], DeliveryArea[]?]) {
+    this.choose(byDelivery(...where));
+  }
+
+  /** The server has looked at the address in use once more. */
+  renewDelivery(...where: [Address, ValidStore[], DeliveryArea[]?]) {
+    this.use(byDelivery(...where));
+  }
+
+  /** Without a choice of the customer's: what they have chosen, here or in another window, stays saved. */
+  use(change: Change) {
+    this.set({ ...unchosen, ...change });
   }
 
   /** Take-away; with a plate number it is brought to the car. */
@@ -119,9 +137,8 @@ export class DeliveryMethod {
   }
 
   private choose(change: Change) {
-    const choice = { ...unchosen, ...change };
-    this.set(choice);
-    this.save(choice);
+    this.use(change);
+    this.save({ ...unchosen, ...change });
     this.chosen.next();
   }
 

@@ -1,10 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { DineInTable } from '../../core/records/delivery';
 import { SetLoginState, SetQvToken } from '../../core/store/auth';
-import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
 import { injectAsk } from '../../ui/ask';
@@ -67,7 +65,7 @@ export class Tables {
   /** A customer whom the server has not named yet would lose their place to the table's account. */
   private async visitorKnown() {
     const done = this.dialogs.loading();
-    await firstValueFrom(this.state.watch(selectVisitor).pipe(filter(visitor => visitor !== 'unknown')));
+    await this.state.whoIsThere();
     done();
   }
 

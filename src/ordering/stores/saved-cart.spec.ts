@@ -30,21 +30,18 @@ beforeEach(() => {
 
 const hotdogs = [{ cart_id: '7', product_id: 'hotdog', store_id: 'station', quantity: 1 }] as CartProduct[];
 
-it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null, ordered?: string]>([
+it.each<[string, found: 'own' | 'device', cart: CartProduct[] | null]>([
   ['another store has taken its place', 'own', hotdogs],
   ['another store was chosen in another window', 'own', []],
-  ['another store was ordered from', 'own', null, 'station'],
-  ['this store was ordered from', 'device', null, 'harbour'],
-  ['another window has emptied it', 'device', null],
+  ['another window has emptied or ordered it', 'device', null],
   ['another window has changed it', 'device', pies(2)],
-])('is found again after a reload, though %s: the one of the %s', async (_, found, cart, ordered) => {
+])('is found again after a reload, though %s: the one of the %s', async (_, found, cart) => {
   localStorage['cart'] = JSON.stringify(pies(1));
   open();
   await settled();
 
   if (cart) localStorage['cart'] = JSON.stringify(cart);
   else localStorage.removeItem('cart');
-  if (ordered) localStorage['lastOrder'] = JSON.stringify({ store_id: ordered });
   TestBed.resetTestingModule();
   expect(open().now(state => state.cart.products)).toEqual(found === 'own' ? pies(1) : cart);
 });
@@ -113,6 +110,17 @@ it('brings nothing back that another window orders at the very moment', async ()
   expect(localStorage['cart']).toBeUndefined();
   window.dispatchEvent(new StorageEvent('storage', { key: 'cart', oldValue: JSON.stringify(pies(1)), newValue: null }));
   expect(state.now(({ cart }) => cart.products)).toBeNull();
+});
+
+it('is saved as it came in when there was none, and stays gone', async () => {
+  const state = open();
+  await settled();
+  state.dispatch(new SetCartProducts(pies(1)));
+  await settled();
+  expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
+  state.dispatch(new ClearCart());
+  await settled();
+  expect(localStorage['cart']).toBeUndefined();
 });
 
 it.each([

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
-import { skip } from 'rxjs';
 import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
@@ -30,10 +29,7 @@ export class SavedCart {
     const lines = this.lastLines();
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
     this.wishes = wishesOf(lines);
-    // What was just read isn't written: another window may be ordering it at this moment.
-    const products = this.state.watch(state => state.cart.products);
-    products.pipe(skip(1)).subscribe(products => this.save(products));
-    products.subscribe(products => this.window.write('cart', products ?? []));
+    this.state.watch(state => state.cart.products).subscribe(products => this.save(products));
     this.restoreTick();
     this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));
   }
@@ -47,12 +43,11 @@ export class SavedCart {
       .subscribe(coupons => this.window.write('tickedCoupons', coupons));
   }
 
-  /** The device's, unless they are another store's, or another store's were the last to be ordered: then this window's own. */
+  /** The device's, unless another store's has taken its place: then this window's own. */
   private lastLines(): CartProduct[] | null {
     const [saved, own] = [this.device.read('cart'), this.window.read('cart')];
-    const store_id = own?.[0]?.store_id;
-    const there = saved?.map(line => line.store_id) ?? [this.device.read('lastOrder')?.store_id ?? store_id];
-    return store_id && !there.includes(store_id) ? own : saved;
+    const isReplaced = saved && own?.length && !saved.some(line => line.store_id === own[0]!.store_id);
+    return isReplaced ? own : saved;
   }
 
   /** Empties the cart because another store comes next. The empty list tells other windows that nobody ordered it. */
@@ -62,9 +57,10 @@ export class SavedCart {
   }
 
   private save(products: CartProduct[] | null) {
+    this.window.write('cart', products ?? []);
     const wishes = wishesOf(products);
     const onlyPriced = isEqual(wishes, this.wishes);
-    // What another window has saved since is newer, or the cart of another store.
+    // What another window has saved or ordered since is newer, or the cart of another store.
     if (products && onlyPriced && !isEqual(wishes, wishesOf(this.device.read('cart')))) return;
     this.wishes = wishes;
     if (products?.length) this.device.write('cart', products);

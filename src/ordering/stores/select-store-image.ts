@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon';
 import { nameDialog } from '../../ui/popup-shell';
 import { storeName } from '../../ui/texts/store-name';
 import { StoreCardComponent } from './store-card';
 import { StoreChooser } from './store-chooser';
-import { withPickup } from './store-question';
 
 /** The stores as pictures over the whole window. */
 @Component({
@@ -18,7 +17,7 @@ import { withPickup } from './store-question';
       <app-icon src="assets/icons/close.svg" />
     </button>
     <div class="cards">
-      @for (store of stores(); track store.store_id) {
+      @for (store of offered(); track store.store_id) {
         <button [appStoreCard]="store" (click)="$event.stopPropagation(); select(store.store_id)">
           {{ name(store, language(), 'button') }}
         </button>
@@ -29,7 +28,6 @@ import { withPickup } from './store-question';
 })
 export class SelectStoreImagePopupComponent extends StoreChooser {
   protected readonly name = storeName;
-  protected readonly stores = computed(() => (this.showValidStores() ? this.offered() : withPickup(this.offered())));
 
   constructor() {
     super();

@@ -88,7 +88,6 @@ export class StoreChange {
 
     if (!store) return;
     this.restoreOptions(store);
-    this.takeTheOnlyMethod(store);
     // A chosen slot has to be one of this store's, too.
     void this.calendar.recheckSlot();
     if (store.staticPagesAllergensActive || store.staticPagesCatalogDisclaimerActive) void this.pages.load();
@@ -98,6 +97,7 @@ export class StoreChange {
     const store = this.state.now(selectCurrentStore);
     if (this.state.group()?.active_reservation_app) this.method.forget();
     else if (store) this.tell(this.method.restore(store));
+    if (store) this.takeTheOnlyMethod(store);
   }
 
   /** Whoever had an address or a table has to hear that it does not hold here. */
@@ -114,10 +114,12 @@ export class StoreChange {
     );
   }
 
+  /** Here alone: elsewhere the customer's own choice holds again. */
   private takeTheOnlyMethod(store: Store) {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
-    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup)) this.method.chooseTakeaway();
+    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup))
+      this.method.use({ orderPickup: true, dineIn: false });
   }
 
   private dropPreorder() {

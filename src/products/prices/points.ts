@@ -10,9 +10,6 @@ export function shownPointsRule(group?: GroupApp | null, store?: Store | null): 
   return group?.pointsSystem && shown ? group.points?.rules?.find(({ type }) => type === 'order') : undefined;
 }
 
-/** One point, several points. */
-export const pointsWord = (points: number): string => (points === 1 ? 'point-translation' : 'points-translation');
-
 /** Whole points that a price earns; null without a price or a rule. */
 export function pointsFor(price: Amount | null | undefined, rule?: PointsRule): number | null {
   if (!isSet(price) || !rule?.points_ratio || !rule.amount_ratio) return null;

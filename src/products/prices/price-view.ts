@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { pointsWord } from './points';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import type { PriceView } from './prices';
 
 @Component({
   selector: 'app-price-view',
-  imports: [TranslatePipe],
+  imports: [PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.unavailable]': 'unavailable()' },
   template: `
@@ -20,7 +20,7 @@ import type { PriceView } from './prices';
         <span class="current">
           <b>{{ price.current }}</b>
           @if (price.points && !withoutPoints()) {
-            <small>| {{ price.points }} {{ pointsWord(price.points) | translate }}</small>
+            <small>| {{ price.points }} {{ price.points | pointsWord | translate }}</small>
           }
         </span>
       }
@@ -70,7 +70,6 @@ import type { PriceView } from './prices';
   `,
 })
 export class PriceViewComponent {
-  protected readonly pointsWord = pointsWord;
   readonly prices = input.required<PriceView>();
   readonly unavailable = input(false, { transform: booleanAttribute });
   readonly withoutPoints = input(false, { transform: booleanAttribute });

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
-import { pointsWord } from '../prices/points';
+import { PointsWordPipe } from '../../ui/texts/points-word';
 import { firstFor } from '../prices/prices';
 
 /** What the first choices of a product cost, such as its sizes. */
 @Component({
   selector: 'app-choice-preview',
-  imports: [TranslatePipe],
+  imports: [PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.long]': 'longest() > 8', '[style.--title.px]': 'longest() * (longest() > 7 ? 8 : 10)' },
   template: `
@@ -17,7 +17,7 @@ import { firstFor } from '../prices/prices';
       <b>{{ choice.price }}</b>
       <small>
         @if (choice.points) {
-          <i>| </i>{{ choice.points }} {{ pointsWord(choice.points) | translate }}
+          <i>| </i>{{ choice.points }} {{ choice.points | pointsWord | translate }}
         }
       </small>
     }
@@ -91,7 +91,6 @@ export class ChoicePreviewComponent {
   readonly product = input.required<Product>();
   readonly kind = input.required<OrderType | null>();
 
-  protected readonly pointsWord = pointsWord;
   protected readonly choices = computed(() => {
     const filled = firstFor(this.kind(), level => {
       const choices = this.product()[`showOptionInDescriptionObject${level}`]?.choices;

@@ -33,6 +33,9 @@ import { isUnpaid } from './dates';
         <app-icon [class]="sign().look" [src]="'assets/icons/' + sign().icon + '.svg'" />
       </span>
       <app-booking-facts [booking]="booking()" [finished]="finished()" />
+      @if (unpaid() && !payable()) {
+        <b class="off">{{ 'payments.given-up' | translate }}</b>
+      }
     </button>
     @if (payable()) {
       <ion-button color="danger" (click)="payPressed.emit()">

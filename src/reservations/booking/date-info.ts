@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { canBePaidAhead } from '../../checkout/payment/payable';
 import { extendBooking } from '../../checkout/popups';
 import type { Reservation } from '../../core/records/reservation';
+import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
 import { KioskCodeComponent } from '../../loyalty/kiosk/kiosk-code';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -11,7 +13,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
 import { isOff } from '../is-off';
 import { BookingFactsComponent } from './booking-facts';
-import { isFinished } from './dates';
+import { isFinished, isUnpaid, selectBookings } from './dates';
 import { BookingStepComponent } from './step';
 
 /** All about a booking, with the code that pays for it at the kiosk and the way to cancel it until it is over. */
@@ -51,9 +53,12 @@ import { BookingStepComponent } from './step';
               <b>{{ 'reservation-app.total' | translate }} {{ total | euro }}</b>
             </p>
           }
+          @if (givenUp()) {
+            <b class="off">{{ 'payments.given-up' | translate }}</b>
+          }
         </section>
       }
-      @if (current()) {
+      @if (current() && !givenUp()) {
         <section class="code">
           <h2>QR Code</h2>
           <p>{{ 'reservation-app.pleaseScanQrcode' | translate }}</p>
@@ -90,6 +95,10 @@ import { BookingStepComponent } from './step';
       vertical-align: top;
     }
 
+    .off {
+      color: var(--ion-color-danger);
+    }
+
     .code {
       justify-items: center;
       text-align: center;
@@ -107,7 +116,7 @@ export class ReservationDateInfoComponent {
   readonly popup = injectPopup();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly bookings = this.state.select(({ reservations }) => reservations.reservations);
+  private readonly bookings = this.state.select(selectBookings);
   /** As it stands now: the store may change or cancel it meanwhile. */
   protected readonly booking = computed(
     () => this.bookings()?.find(({ res_id }) => res_id === this.item().res_id) ?? this.item(),
@@ -117,6 +126,9 @@ export class ReservationDateInfoComponent {
   protected readonly finished = computed(() => isFinished(this.booking(), Date.now()));
   protected readonly current = computed(() => !!this.store() && !this.finished());
   protected readonly off = computed(() => isOff(this.booking()));
+  protected readonly givenUp = computed(
+    () => isUnpaid(this.booking()) && !canBePaidAhead(this.booking(), serverTime()),
+  );
   protected readonly total = computed(() => Number(this.booking().grand_total) && this.booking().grand_total);
   protected readonly title = computed(() =>
     this.finished() ? storeName(this.store() ?? {}, this.state.language()) : 'reservation-app.myDate',

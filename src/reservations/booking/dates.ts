@@ -1,7 +1,16 @@
 import { hoursToMilliseconds } from 'date-fns';
 import { orderBy, partition } from 'es-toolkit';
 import type { Reservation } from '../../core/records/reservation';
+import type { AppState } from '../../core/store/root';
+import { selectOrder } from '../../core/store/selectors';
 import { isOff } from '../is-off';
+
+/** The customer's bookings, each with how the order stands that carries it. */
+export const selectBookings = (state: AppState): Reservation[] | undefined =>
+  state.reservations.reservations?.map(booking => {
+    const order = selectOrder(booking)(state);
+    return order ? { ...booking, order_status: order.status, order_timestamp: order.timestamp } : booking;
+  });
 
 /** A booking stays at hand for a day after its end, and for the hour that has begun by then. */
 export const isFinished = (booking: Reservation, now: number) =>

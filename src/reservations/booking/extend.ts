@@ -87,7 +87,7 @@ export class ExtendModalComponent {
 
   protected async cancel({ question, bookAnother }: (typeof this.ways)[number]) {
     const booking = this.reservationForEdit();
-    const look = { header: 'reservation-app.confirmation', no: 'reservation-app.cancel', yes: 'OK' };
+    const look = { header: 'reservation-app.confirmation', no: 'no' };
     const message = question.map(text => this.texts.instant(text)).join(' ');
     if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
     this.popup.hold(true);

@@ -18,7 +18,7 @@ import { IconComponent } from '../../ui/icon';
 import { HomeButtonComponent } from '../home-button';
 import { bookingDetails } from '../popups';
 import { BookingCardComponent } from './booking-card';
-import { isUnpaid, splitDates } from './dates';
+import { isUnpaid, selectBookings, splitDates } from './dates';
 import { ShownDates } from './shown-dates';
 
 /** The appointments of the customer: those to come, and those that are over. */
@@ -75,7 +75,7 @@ import { ShownDates } from './shown-dates';
             <app-booking-card
               [booking]="booking"
               [finished]="shown.finished()"
-              [payable]="isPayable(booking)"
+              [payable]="canBePaidAhead(booking, now())"
               (opened)="open(booking)"
               (payPressed)="pay(booking)"
             />
@@ -145,12 +145,9 @@ export class ReservationMyDatesPage {
   protected readonly shown = inject(ShownDates);
 
   private readonly payOrder = injectPaymentChange();
-  private readonly now = injectClock();
-  private readonly orders = this.state.select(({ orders, pendingOrders }) => [
-    ...(orders.ordersArray ?? []),
-    ...pendingOrders.pendingOrders,
-  ]);
-  private readonly bookings = this.state.select(({ reservations }) => reservations.reservations);
+  protected readonly now = injectClock();
+  protected readonly canBePaidAhead = canBePaidAhead;
+  private readonly bookings = this.state.select(selectBookings);
   protected readonly list = injectCustomerList(() => this.lists.loadReservations(), this.bookings);
   protected readonly dates = computed(() => {
     const bookings = this.state.user() && this.bookings();
@@ -173,10 +170,5 @@ export class ReservationMyDatesPage {
   protected async pay({ order_id = '', store_id }: Reservation) {
     await this.payOrder({ order_id, store_id });
     void this.list.load();
-  }
-
-  protected isPayable(booking: Reservation): boolean {
-    const order = this.orders().find(one => one.order_id === booking.order_id && one.store_id === booking.store_id);
-    return isUnpaid(booking) && canBePaidAhead(booking, this.now(), order);
   }
 }

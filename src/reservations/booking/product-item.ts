@@ -4,6 +4,7 @@ import { isOrderable } from '../../products/availability/availability';
 import type { CatalogContext } from '../../products/catalog-context';
 import { PriceViewComponent } from '../../products/prices/price-view';
 import { priceView } from '../../products/prices/prices';
+import { promotionsFor } from '../../products/promotions';
 import { BadgeListComponent } from '../../products/row/badge-list';
 import { productBadges } from '../../products/row/badges';
 import { ChoicePreviewComponent } from '../../products/row/choice-preview';
@@ -30,7 +31,7 @@ import { IconComponent } from '../../ui/icon';
       </h3>
       <app-description [description]="service.description" [optionLines]="options()" [lines]="lines()" />
       <app-choice-preview [product]="service" [kind]="context().kind" />
-      @for (promotion of service.promotions; track $index) {
+      @for (promotion of promotions(); track $index) {
         <p class="promotion">{{ promotion.description }}</p>
       }
       @if (badges().length) {
@@ -59,6 +60,10 @@ export class ReservationProductItemComponent {
 
   protected readonly orderable = computed(() => isOrderable(this.product()));
   protected readonly badges = computed(() => productBadges(this.product(), this.context()));
+  protected readonly promotions = computed(() => {
+    const { product_id, promotions } = this.product();
+    return promotionsFor([product_id], promotions, this.context().customerPromotions);
+  });
   protected readonly prices = computed(() => priceView(this.product(), this.context().kind));
   protected readonly options = computed(() => optionLines(this.product(), this.context().kind));
   protected readonly lines = computed(() => roomForText(this.product(), this.context().kind));

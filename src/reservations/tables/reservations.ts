@@ -129,7 +129,7 @@ export class ReservationsPage {
   /** With one more look at what is paid for. */
   protected async pay(reservation: Reservation) {
     if (!(await this.canPay(dueOf(reservation)))) return;
-    const { date, dateEnd, numberofseats, table_id } = reservation;
+    const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };
     const dateString = dayInWords(new Date(stay.start), this.state.language(), timeZoneOf(this.store()));

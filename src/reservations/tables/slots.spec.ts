@@ -38,7 +38,8 @@ describe('what is reserved of a table', () => {
       undefined,
     ],
     ['no stay across a gap', [window('12:00', '15:00'), window('18:00', '24:00')], '14:00', '18:30', undefined],
-    ['no slot that has begun', [slot('09:45', '12:00')], '10:30', '11:30', undefined],
+    ['a slot that has begun, for who comes later', [slot('09:45', '12:00')], '10:30', '11:30', '09:45-12:00'],
+    ['nothing at a time that has passed', [window('08:00', '12:00')], '09:30', '11:30', undefined],
     ['what is left of a window', [window('08:00', '12:00')], '10:30', '11:30', '10:30-11:30'],
     ['the first of several', [slot('21:00', '24:00'), slot('20:00', '23:00')], '21:00', '22:00', '20:00-23:00'],
   ])('is %s', (_, calendar, start, end, expected) => {

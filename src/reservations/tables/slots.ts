@@ -14,7 +14,7 @@ export const endOf = (end: Time | null | undefined) => Math.ceil(Number(end) / 6
 
 const reaches = (end: string, moment: number) => endOf(end) >= moment;
 
-/** Nobody sits down in the middle of a slot; of a window something is left until its end. */
+/** Whoever takes a whole slot comes at its start; of a window something is left until its end. */
 export const isOver = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
   Number(virtual ? end : start) <= now;
 
@@ -42,15 +42,15 @@ export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
   });
 
 /** The slot in which somebody can stay from start to end. */
-const matchSlot = (calendar: Calendar, start: number, end: number, now: number) =>
+const matchSlot = (calendar: Calendar, start: number, end: number) =>
   sortBy(calendar, [slot => Number(slot.start)]).find(slot => {
-    if (!isFree(slot) || isOver(slot, now) || Number(slot.start) > start || Number(slot.end) <= start) return false;
+    if (!isFree(slot) || Number(slot.start) > start || Number(slot.end) <= start) return false;
     return reaches(slot.end, end) || (slot.virtual && reaches(continuation(slot, calendar)?.end ?? '0', end));
   });
 
-/** What is reserved then: a whole slot, or the wanted part of a window. */
+/** What is reserved then: a whole slot, or the wanted part of a window. Nobody comes at a time that has passed. */
 export function periodFor(calendar: Calendar, { start, end }: Stay, now: number): ReservationTableSlot | undefined {
-  const slot = matchSlot(calendar, start, end, now);
+  const slot = start >= now ? matchSlot(calendar, start, end) : undefined;
   if (!slot?.virtual) return slot;
   return { ...slot, start: `${start}`, end: `${Math.min(end, start + longestStay)}` };
 }

@@ -9,7 +9,6 @@ import type { ReservationRequest } from '../../core/records/reservation';
 import { SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
 import { answerDialogs } from '../../test-dialogs';
 import { ReservationSubmission } from './submission';
 
@@ -27,7 +26,10 @@ const lost = async () => Promise.reject(new Error('no connection'));
 const asleep = () => delay(3_600_000).then(lost);
 
 describe('a reservation of a table', () => {
-  beforeEach(() => vi.useFakeTimers());
+  beforeEach(() => {
+    vi.useFakeTimers();
+    localStorage.clear();
+  });
   afterEach(() => vi.useRealTimers());
 
   it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, answer: object | undefined]>([
@@ -38,22 +40,48 @@ describe('a reservation of a table', () => {
     ['is known though the table counts as taken by now', [async () => taken], [own], 1, made],
     ['is refused where somebody else has the table', [async () => taken], [{ ...own, table_id: 'bar' }], 1, taken],
   ])('%s', async (_, answers, reservations, requests, answer) => {
-    const createReservation = vi.fn(() => answers.shift()!());
-    TestBed.configureTestingModule({
-      providers: [
-        provideStore(reducers),
-        provideTranslateService(),
-        { provide: DataStorageService, useValue: { createReservation } },
-        { provide: CustomerLists, useValue: { loadReservations: async () => ({ success: true, reservations }) } },
-        { provide: PaymentGatewaysService, useValue: {} },
-        answerDialogs().providers,
-      ],
-    });
-    TestBed.runInInjectionContext(injectState).dispatch(new SetUser({ customer_id: 'anna' } as Customer));
-    const end = TestBed.inject(ReservationSubmission).send(wanted);
+    const { createReservation, submission } = start(answers, async () => ({ success: true, reservations }));
+    const end = submission.send(wanted);
     await vi.dynamicImportSettled();
     await vi.advanceTimersByTimeAsync(3_620_000);
     expect(await end).toEqual(answer);
     expect(createReservation).toHaveBeenCalledTimes(requests);
   });
+
+  const listed = async () => ({ success: true, reservations: [own] });
+  const bar = { success: true, reservation: { ...own, table_id: 'bar' } };
+  it.each<[string, then: () => Promise<object>, reply: object, requests: number, answer: object | undefined]>([
+    ['is theirs, and they want no other', listed, {}, 2, made],
+    ['is theirs, and they want another', listed, { role: 'confirm' }, 3, bar],
+    ['may be theirs, which nobody can tell yet', lost, {}, 2, undefined],
+    ['is not theirs', async () => ({ success: true, reservations: [] }), {}, 3, bar],
+  ])('whose answers got lost %s: this the customer hears before they get the next', async (_, then, reply, ...end) => {
+    const [requests, answer] = end;
+    let list = lost;
+    const { createReservation, submission } = start([lost, lost, async () => bar], () => list(), reply);
+    void submission.send(wanted);
+    await vi.dynamicImportSettled();
+    await vi.advanceTimersByTimeAsync(20_000);
+    list = then as typeof lost;
+    const next = submission.send({ ...wanted, table_id: 'bar' });
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(await next).toEqual(answer);
+    expect(createReservation).toHaveBeenCalledTimes(requests);
+  });
 });
+
+/** The app, and a customer who replies so to whatever shows. */
+function start(answers: (() => Promise<object>)[], fetchReservations: () => Promise<object>, reply = {}) {
+  const createReservation = vi.fn(() => answers.shift()!());
+  TestBed.configureTestingModule({
+    providers: [
+      provideStore(reducers),
+      provideTranslateService(),
+      { provide: DataStorageService, useValue: { createReservation, fetchReservations } },
+      { provide: PaymentGatewaysService, useValue: {} },
+      answerDialogs(...Array<object>(9).fill(reply)).providers,
+    ],
+  });
+  TestBed.runInInjectionContext(injectState).dispatch(new SetUser({ customer_id: 'anna' } as Customer));
+  return { createReservation, submission: TestBed.inject(ReservationSubmission) };
+}

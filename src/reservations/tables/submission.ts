@@ -1,13 +1,16 @@
 import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import { sendingOrder } from '../../checkout/popups';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DeviceStore } from '../../core/data/device-store';
 import type { Reply } from '../../core/data/responses';
 import { isTooLate } from '../../core/data/too-late';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { timeZoneOf } from '../../core/time-zone';
+import { dateDetails } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { isOff } from '../is-off';
 
@@ -19,29 +22,56 @@ const reasons = {
   prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
 };
 
+/** One that is paid already came of another request. */
+const isMadeFor =
+  ({ table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) =>
+  (one: Reservation) =>
+    one.table_id === table_id &&
+    Number(one.numberofseats) === seats &&
+    Number(one.date) === Number(availablePeriod.start) &&
+    (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one));
+
 /** Brings reservations of tables to the server and their prepayments to the bank. */
 @Injectable({ providedIn: 'root' })
 export class ReservationSubmission {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly device = inject(DeviceStore);
+  private readonly texts = inject(TranslateService);
   private readonly gateways = inject(PaymentGatewaysService);
 
-  /** Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. */
+  /**
+   * Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. What they have
+   * tried before, and nobody knew the end of, is looked for first: tables can't be given back here.
+   */
   async send(request: ReservationRequest): Promise<Made | undefined> {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
+    const last = this.device.read('tableUnderWay');
     void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
-    const answer = await this.post(reservation);
+    const earlier = last ? await this.findMade(last) : undefined;
+    // While the list can't be had, another table might be a second one.
+    const answer = earlier === null ? undefined : (earlier ?? (await this.post(reservation)));
     this.dialogs.close(sendingOrder.kind);
     // Whoever has signed out meanwhile asks for nothing any more.
-    if (answer?.success || customer_id !== this.state.user()?.customer_id) return answer;
+    if (customer_id !== this.state.user()?.customer_id) return answer;
+    if (answer?.success) this.device.remove('tableUnderWay');
+    if (earlier && !isMadeFor(reservation)(earlier.reservation) && (await this.wantsAnother(earlier.reservation)))
+      return this.send(request);
+    if (answer?.success) return answer;
 
     const [refused, lost] = reasons[request.prepay_amount ? 'prepaid' : 'free'];
     if (!answer) void this.dialogs.alert(lost, { header: 'errorMessages.alert' });
     else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.reason(answer) : refused);
     return answer;
+  }
+
+  private wantsAnother({ date, store_id }: Reservation): Promise<boolean> {
+    const store = this.state.now(({ stores }) => stores.stores?.find(one => one.store_id === store_id));
+    const when = dateDetails(date, this.state.language(), timeZoneOf(store));
+    const question = this.texts.instant('reservations.another-table');
+    return this.dialogs.confirm(`${when}. ${question}`, { header: 'reservations.table-is-yours', no: 'no' });
   }
 
   /**
@@ -50,6 +80,7 @@ export class ReservationSubmission {
    */
   private async post(reservation: ReservationRequest): Promise<Made | undefined> {
     const begun = Date.now();
+    this.device.write('tableUnderWay', reservation);
     for (let posts = 1; ; posts++) {
       const answer = await answerOf(this.data.createReservation({ reservation }));
       if (answer === undefined || answer?.success) return answer;
@@ -60,22 +91,12 @@ export class ReservationSubmission {
     }
   }
 
-  /**
-   * The table may be theirs though the answer was lost, also where it counts as taken now. One that is paid already is
-   * another one.
-   */
-  private async findMade({ table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) {
-    const answer = await this.lists.loadReservations();
-    const made = answer?.success
-      ? answer.reservations.find(
-          one =>
-            one.table_id === table_id &&
-            Number(one.numberofseats) === seats &&
-            Number(one.date) === Number(availablePeriod.start) &&
-            (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one)),
-        )
-      : undefined;
-    return made && { success: true as const, reservation: made };
+  /** The table may be theirs though the answer was lost, also where it counts as taken now. Null while nobody can tell. */
+  private async findMade(wanted: ReservationRequest) {
+    const answer = await answerOf(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
+    if (!answer?.success) return null;
+    const reservation = answer.reservations.find(isMadeFor(wanted));
+    return reservation && { success: true as const, reservation };
   }
 
   /** Prepayments go through one bank. */

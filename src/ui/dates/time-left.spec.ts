@@ -1,4 +1,4 @@
-import { countdown, secondsLeft } from './time-left';
+import { countdown, isOver, secondsLeft } from './time-left';
 
 const now = 1_772_532_000_000;
 
@@ -12,3 +12,9 @@ it.each([
 ])('a code that is valid until %s has %s left', (until, left) => {
   expect(countdown(secondsLeft(until, now))).toBe(left);
 });
+
+it.each([
+  [now + 1, false],
+  [now / 1000, true],
+  [null, true],
+])('a code that is valid until %s is over: %s', (until, over) => expect(isOver(until, now)).toBe(over));

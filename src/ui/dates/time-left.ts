@@ -3,6 +3,9 @@ import type { Time } from '../../core/records/scalars';
 /** Seconds, unless it has 13 digits. */
 const moment = (until: Time) => Number(until) * (`${until}`.length === 13 ? 1 : 1000);
 
+/** In its last second a code still counts, though nothing is left of its countdown. */
+export const isOver = (until: Time | null | undefined, now: number) => !until || moment(until) <= now;
+
 /** What is left, never less than nothing. */
 export const secondsLeft = (until: Time | null | undefined, now: number) =>
   until ? Math.max(0, Math.trunc((moment(until) - now) / 1000)) : 0;

@@ -1,0 +1,107 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { of, switchMap, timer } from 'rxjs';
+import { injectDraft } from '../../ui/draft';
+import { FocusedDirective } from '../../ui/focused';
+import { IconComponent } from '../../ui/icon';
+import { MapKit } from './map-kit';
+
+/** Where an address is typed, as one likes. Below it stand complete ones, as long as the map library knows any. */
+@Component({
+  selector: 'app-address-search',
+  imports: [FocusedDirective, IconComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <form (submit)="search(); $event.preventDefault()">
+      <input
+        #field
+        type="search"
+        role="combobox"
+        aria-controls="suggestions"
+        enterkeyhint="search"
+        autocomplete="off"
+        [appFocused]="focused()"
+        [value]="text()"
+        [placeholder]="'new-address-modal.add-new-address' | translate"
+        [attr.aria-label]="'new-address-modal.add-new-address' | translate"
+        [attr.aria-expanded]="!!suggestions().length"
+        (input)="type(field.value)"
+        (keydown.arrowDown)="choose(1); $event.preventDefault()"
+        (keydown.arrowUp)="choose(-1); $event.preventDefault()"
+        (focus)="typing.set(true)"
+        (blur)="typing.set(false); typed.set('')"
+      />
+      <button class="icon-button" [attr.aria-label]="'new-address-modal.search' | translate">
+        <app-icon src="assets/icons/search.svg" />
+      </button>
+    </form>
+    <ul id="suggestions" role="listbox" [hidden]="!suggestions().length">
+      @for (suggestion of suggestions(); track $index) {
+        @let parts = suggestion.split(', ');
+        <!-- Before the field loses the focus. -->
+        <li
+          role="option"
+          [attr.aria-selected]="suggestion === text()"
+          (pointerdown)="search(suggestion); $event.preventDefault()"
+        >
+          <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
+        </li>
+      }
+    </ul>
+  `,
+  styleUrl: './address-search.scss',
+})
+export class AddressSearchComponent {
+  readonly focused = input(false, { transform: booleanAttribute });
+  readonly map = input<google.maps.Map>();
+  /** The customer types; cards and buttons leave the room to the keyboard. */
+  readonly typing = model(false);
+  readonly searched = output<string>();
+
+  private readonly kit = inject(MapKit);
+  private readonly draft = injectDraft<string>(() => 'new address');
+
+  /** What is to be completed. */
+  protected readonly typed = signal('');
+  protected readonly suggestions = toSignal(
+    toObservable(computed(() => (this.map() ? this.typed().trim() : ''))).pipe(
+      // Not for every letter: the group pays for each.
+      switchMap(text => (text ? timer(200).pipe(switchMap(() => this.complete(text))) : of([]))),
+    ),
+    { initialValue: [] },
+  );
+
+  protected readonly text = () => this.draft.value() ?? '';
+
+  protected type(text: string) {
+    this.draft.write(text);
+    this.typed.set(text);
+  }
+
+  protected choose(step: number) {
+    const list = this.suggestions();
+    const suggestion = list[list.indexOf(this.text()) + step];
+    if (suggestion) this.draft.write(suggestion);
+  }
+
+  private complete(text: string): Promise<string[]> {
+    return this.kit.complete(text, this.map()?.getBounds()).catch(() => []);
+  }
+
+  protected search(text = this.text()) {
+    this.draft.write(text);
+    this.typed.set('');
+    this.searched.emit(text);
+  }
+}

@@ -1,0 +1,25 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { reducers } from '../../core/store/root';
+import { MapKit } from './map-kit';
+
+const refused = () => Promise.reject(new Error('This API is not enabled for the key'));
+const present = async () => ({ suggestions: [{ placePrediction: { text: { text: 'Elias 12' } } }] });
+const former = async () => ({ predictions: [{ description: 'Elias Street 12' }] });
+
+describe('completing an address', () => {
+  afterEach(() => vi.unstubAllGlobals());
+
+  it.each([
+    ['a new key', present, refused, ['Elias 12']],
+    ['a key from earlier days', refused, former, ['Elias Street 12']],
+  ])('works with %s', async (_, fetchAutocompleteSuggestions, getPlacePredictions, found) => {
+    class AutocompleteService {
+      getPlacePredictions = getPlacePredictions;
+    }
+    const places = { AutocompleteSuggestion: { fetchAutocompleteSuggestions }, AutocompleteService };
+    vi.stubGlobal('google', { maps: { places } });
+    TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
+    expect(await TestBed.inject(MapKit).complete('eli')).toEqual(found);
+  });
+});

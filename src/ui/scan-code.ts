@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import encodeQR from 'qr';
+
+/** A code for a scanner to read, in the dark, too. */
+@Component({
+  selector: 'app-scan-code',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `<img [src]="picture()" [width]="size()" [height]="size()" alt="" />`,
+  styles: `
+    :host {
+      overflow: hidden;
+      border-radius: var(--corner);
+      line-height: 0;
+    }
+  `,
+})
+export class ScanCodeComponent {
+  readonly code = input.required<string>();
+  /** In pixels. */
+  readonly size = input.required<number>();
+
+  protected readonly picture = computed(() => encodeQR(this.code(), 'data-url', { ecc: 'high', border: 1, scale: 8 }));
+}

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { Mutex, isEmptyObject } from 'es-toolkit';
+import { Mutex } from 'es-toolkit';
 import { filter, firstValueFrom } from 'rxjs';
 import { DataStorageService, isSessionOver } from '../core/data/data-storage';
-import { isCustomer } from '../core/data/promises';
+import { usableCustomer } from '../core/data/promises';
 import type { Customer } from '../core/records/customer';
 import { ClearQvToken, SetUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
@@ -40,9 +40,10 @@ export class CustomerRecord {
     const { changes } = this;
     const session = this.session();
     return record => {
-      if (!record || isEmptyObject(record) || !isCustomer(record) || changes !== this.changes) return false;
+      const customer = record && usableCustomer(record);
+      if (!customer || changes !== this.changes) return false;
       if (session === null || session !== this.session()) return false;
-      this.state.dispatch(new SetUser(record));
+      this.state.dispatch(new SetUser(customer));
       return true;
     };
   }

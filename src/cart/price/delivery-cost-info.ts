@@ -49,7 +49,7 @@ export class DeliveryCostInfoModalComponent {
   private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
 
   protected readonly isRoad = computed(() => this.validStore()?.calculation_type !== 'radius');
-  protected readonly isGuest = computed(() => !this.state.user());
+  protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
 
   /** In kilometres, of the kind that the store charges by. */
   private readonly kilometres = computed(() => {

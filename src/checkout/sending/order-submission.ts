@@ -4,7 +4,7 @@ import { filter, pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
-import { EndOrder } from '../../core/store/checkout';
+import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
 import { AddUpdateOrdersFromSocket, SetFetchReservationsTimestamp, UpdatePendingOrders } from '../../core/store/orders';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -187,7 +187,11 @@ export class OrderSubmission {
     const options = cartCustomOptionsActive ? cartCustomOptions : [];
     this.device.forget('oneOrder');
     this.method.change({ selectedPreorderDate: null });
-    this.state.dispatch(new EndOrder(), ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)));
+    this.state.dispatch(
+      new EndOrder(),
+      new ClearSelectedInvoice(),
+      ...options.map(option => new cart.AddUpdateCustomOptionSelection(option)),
+    );
   }
 
   /** The customer sees the order at once, whatever the channel does. */

@@ -47,7 +47,7 @@ const account = {
   migration_customer_id: plain(),
   rewardUnderWay: record<RewardUnderWay>(),
   /** A table that was asked for, until it is known whether it is theirs. */
-  tableUnderWay: record<ReservationRequest>(),
+  tableUnderWay: record<ReservationRequest & { sent_at: number }>(),
   /** What they have agreed to, said of themselves and been told. */
   currentDrawAcceptedTerms: time,
   noOldMemberNumberConfirmed: time,

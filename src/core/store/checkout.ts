@@ -27,7 +27,6 @@ export const SetOrderComments = comments.set('[ORDER COMMENTS] Set Order Comment
 comments.resetOn(EndVisit);
 /** An order has been made. What was said of it alone goes with it: `resetOn(EndOrder, …)`. */
 export const EndOrder = comments.on('[ORDER COMMENTS] End Order', () => ({ generalComments: null }));
-invoice.resetOn(EndOrder, 'selectedInvoice');
 
 /** One pass over the cart at checkout: each section on screen adds its verdict. */
 interface ValidationPass {

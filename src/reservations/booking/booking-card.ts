@@ -60,6 +60,7 @@ import { isUnpaid } from './dates';
       padding: 0;
       border: 0;
       background: none;
+      text-align: start;
       cursor: pointer;
     }
 

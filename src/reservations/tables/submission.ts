@@ -50,7 +50,8 @@ export class ReservationSubmission {
     const reservation = { ...request, customer_id };
     const last = this.device.read('tableUnderWay');
     void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
-    const earlier = last ? await this.findMade(last) : undefined;
+    // After an hour they have found out by themselves.
+    const earlier = last && Date.now() - last.sent_at < 60 * 60_000 ? await this.findMade(last) : undefined;
     // While the list can't be had, another table might be a second one.
     const answer = earlier === null ? undefined : (earlier ?? (await this.post(reservation)));
     this.dialogs.close(sendingOrder.kind);
@@ -80,7 +81,7 @@ export class ReservationSubmission {
    */
   private async post(reservation: ReservationRequest): Promise<Made | undefined> {
     const begun = Date.now();
-    this.device.write('tableUnderWay', reservation);
+    this.device.write('tableUnderWay', { ...reservation, sent_at: begun });
     for (let posts = 1; ; posts++) {
       const answer = await answerOf(this.data.createReservation({ reservation }));
       if (answer === undefined || answer?.success) return answer;

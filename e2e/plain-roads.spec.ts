@@ -187,6 +187,9 @@ test('a stranger books a lesson, and the next day another one', async ({ page, d
 
 test('a stranger collects stamps, and has the gift the next day', async ({ page, demo }) => {
   const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
+  /** What the till reports arrives. */
+  const online = (times: number) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
+
   demo.group('zelmira');
   await page.goto('/');
   await button(page, 'English').click();
@@ -194,12 +197,13 @@ test('a stranger collects stamps, and has the gift the next day', async ({ page,
   await signIn(page, demo, mobile);
   await button(page, 'Cancel').click();
   await expect(stamps()).toHaveAccessibleName('0 / 8');
+  await online(1);
   demo.sell(mobile, 'coffee-card', 5);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
 
   page = await nextDay(page, demo);
   await expect(stamps()).toHaveAccessibleName('5 / 8');
-  await expect.poll(() => demo.asked('renew_token').length).toBeGreaterThan(1);
+  await online(2);
   demo.sell(mobile, 'coffee-card', 3);
   await button(page, 'Get your GIFT').click();
   await button(page, 'Create coupon').click();

@@ -112,6 +112,16 @@ it('brings nothing back that another window orders at the very moment', async ()
   expect(state.now(({ cart }) => cart.products)).toBeNull();
 });
 
+it('is not written by who has only read it: another window may just have ordered it', async () => {
+  localStorage['cart'] = JSON.stringify(pies(1));
+  const write = vi.spyOn(Storage.prototype, 'setItem');
+  open();
+  await settled();
+  expect(write.mock.contexts).toContain(sessionStorage);
+  expect(write.mock.contexts).not.toContain(localStorage);
+  write.mockRestore();
+});
+
 it('is saved as it came in when there was none, and stays gone', async () => {
   const state = open();
   await settled();

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
+import { skip } from 'rxjs';
 import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
@@ -29,7 +30,12 @@ export class SavedCart {
     const lines = this.lastLines();
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
     this.wishes = wishesOf(lines);
-    this.state.watch(state => state.cart.products).subscribe(products => this.save(products));
+    this.window.write('cart', lines ?? []);
+    // What was just read is not written: another window may have ordered it, and this one not heard of that yet.
+    this.state
+      .watch(state => state.cart.products)
+      .pipe(skip(1))
+      .subscribe(products => this.save(products));
     this.restoreTick();
     this.device.changes('cart').subscribe(({ now, before }) => this.adopt(now, before));
   }

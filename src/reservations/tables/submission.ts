@@ -14,7 +14,7 @@ import { dateDetails } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { isOff } from '../is-off';
 
-type Made = Reply<{ reservation: Reservation }>;
+type Made = Reply<{ reservation?: Reservation }>;
 
 /** What the customer hears where the server gives no reason: why nothing was reserved, and that nobody answered. */
 const reasons = {

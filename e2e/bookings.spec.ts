@@ -54,7 +54,7 @@ test('a service is booked once, although it is tapped twice and the answer is lo
   await page.setViewportSize({ width: 390, height: 844 });
   await bookTomorrow(page);
   const summary = page.locator('app-order-summary');
-  await expect(summary).toContainText('Wednesday, 4 March,10:30');
+  await expect(summary).toContainText('Wednesday, 4 March, 10:30');
   await expect(summary).toContainText('Artist: Mara');
   demo.next('createorder', { lose: 'silently' });
   await button(page, 'Send').dblclick();

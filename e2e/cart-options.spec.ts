@@ -168,6 +168,16 @@ test.describe('bags and wrappers', () => {
       saved: { store_id: 'brimola-cafe', deliveryMethodAddress: takeaway, cart: JSON.stringify([wraps]) },
     });
 
+    test('nothing is recommended to go with nothing', async ({ page, demo }) => {
+      demo.group('brimola');
+      await page.addInitScript(() => localStorage.removeItem('cart'));
+      await page.goto('/#/cart');
+      await expect.poll(() => demo.asked('calculateFinalPriceForCustomer')).not.toEqual([]);
+      await page.clock.runFor(3000);
+      await expect(page.getByText('Your cart is empty!')).toBeVisible();
+      await expect(page.locator('app-recommended-products-popup')).toBeHidden();
+    });
+
     test('something to go with them is recommended once', async ({ page, demo }) => {
       demo.group('brimola');
       await page.goto('/#/cart');

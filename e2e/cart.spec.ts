@@ -259,12 +259,19 @@ test.describe('a customer', () => {
   test.describe('who is only thirsty', () => {
     test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
 
-    test('has to reach the minimum order', async ({ page }) => {
+    test('has to reach the minimum order, of which nothing is said before there is a price', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const missing = 'You need 9.50€ in order to reach the minimum order';
-      await expect(page.locator('app-minimum-order')).toContainText(missing);
+      const told = page.locator('app-minimum-order');
+      await expect(told).toContainText(missing);
       await checkout(page);
       await expect(page.locator('ion-toast')).toContainText(missing);
+
+      const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
+      await line(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
+      await expect(told).toHaveText('');
+      price();
+      await expect(told).toContainText('You need 9.00€');
     });
   });
 

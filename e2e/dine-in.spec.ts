@@ -140,6 +140,16 @@ test.describe('a table with an account of its own', () => {
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
+  test('keeps nobody from the menu while it is being signed in with', async ({ page, demo }) => {
+    demo.next('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
+    await page.goto('/');
+    await start(page);
+    const begun = await page.evaluate(() => Date.now());
+    await choose(page, 'Pangrati Café', 'Στην μπάρα');
+    await runUntil(page, page.locator('app-catalog').getByText('Fresh orange juice').first());
+    expect(await page.evaluate(() => Date.now())).toBeLessThan(begun + 20_000);
+  });
+
   test.describe('and a customer', () => {
     test.use({ signedInAs: '6900000000' });
 
@@ -233,7 +243,7 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-invoice')).toContainText('801234567');
 
       // It stands on the order alone.
-      expect(demo.customers.get(account)?.invoiceData).toEqual([]);
+      await expect.poll(() => demo.customers.get(account)?.invoiceData).toEqual([]);
       await page.locator('app-invoice').getByRole('button').click();
       await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
       await button(page, 'Close').click();

@@ -21,9 +21,6 @@ test('the catalog begins with what the customer likes and has ordered here', asy
   await expect(favourites(page).locator('h3')).toHaveText(['Pizza Diavola', 'Cola 330 ml']);
   await expect(earlier(page)).toHaveText(/#\d+\s*2 x Pizza Margherita\s*1 x Cola 330 ml\s*22.80€/);
 
-  // What came late, as on a busy machine, stands above what shows.
-  await page.locator('#scrollDiv').evaluate(list => list.scrollTo(0, 0));
-
   // The first category is one tap away all the same.
   const heading = page.locator('#scrollDiv section h2').first();
   await expect(earlier(page)).toBeInViewport();
@@ -53,19 +50,24 @@ test('an earlier order costs what it does the way that the next one is had', asy
   await expect(earlier(page)).toContainText('8.90€');
 });
 
-test('what comes late does not push away what is being read', async ({ page, demo }) => {
-  like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
-  const arrive = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });
-  await page.goto('/#/catalog');
-  const heading = page.locator('#scrollDiv section h2').first();
-  const place = async () => Math.round((await heading.boundingBox())!.y);
-  await expect(heading).toBeInViewport();
-  await page.clock.runFor(1500);
-  const before = await place();
-  arrive();
-  await expect(favourites(page)).toHaveCount(2);
-  await expect.poll(place).toBe(before);
-});
+for (const reading of [false, true]) {
+  const what = reading ? 'does not push away what is being read' : 'shows to who is still at the top';
+  test(`what comes late ${what}`, async ({ page, demo }) => {
+    like(demo, 'pondic-grill', 'cola', 'pizza-diavola');
+    const arrive = demo.next('quenvo-fetch-customer-favorite-products', { delay: Infinity });
+    await page.goto('/#/catalog');
+    const dish = page.locator('#scrollDiv section h3').nth(6);
+    const place = async () => Math.round((await dish.boundingBox())!.y);
+    await expect(dish).toBeVisible();
+    await page.clock.runFor(1500);
+    if (reading) await dish.evaluate(element => element.scrollIntoView());
+    const before = await place();
+    arrive();
+    await expect(favourites(page)).toHaveCount(2);
+    if (reading) await expect.poll(place).toBe(before);
+    else await expect(favourites(page).first()).toBeInViewport();
+  });
+}
 
 test.describe('at a store that sells to companies', () => {
   test.use({ saved: { store_id: 'brondica-cafe' } });

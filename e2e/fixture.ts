@@ -73,8 +73,8 @@ export const runUntil = (page: Page, what: Locator, step = 1000) =>
 /** Signs somebody in who has asked for it, with the code from their phone. */
 export async function signIn(page: Page, demo: Demo, mobile: string) {
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
-  await page.getByRole('button', { name: 'Add mobile' }).click();
-  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await page.getByRole('button', { name: /^(Add mobile|Login)$/ }).click();
+  const code = page.getByRole('textbox', { name: /code/ });
   await expect(code).toBeFocused();
   await code.fill(demo.code(mobile));
   await code.press('Enter');

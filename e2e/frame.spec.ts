@@ -60,6 +60,22 @@ for (const [group, ways, atTheTable] of [
   });
 }
 
+test('a guest at a table is led away from what is not theirs once it is known who they are', async ({
+  page,
+  context,
+  demo,
+}) => {
+  demo.customers.get(knownMobile)!.only_dinein = true;
+  const token = demo.signIn(knownMobile);
+  await context.addInitScript(value => localStorage.setItem('qv_token', value), token);
+  const arrives = demo.next('get-customer-data', { delay: Infinity });
+  await page.goto('/#/points');
+  await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+  await expect(page).toHaveURL(/points/);
+  arrives();
+  await expect(page).toHaveURL(/catalog/);
+});
+
 test('who taps twice to see the menu has it open', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');

@@ -79,10 +79,7 @@ test.describe('a customer', () => {
     await offer.click();
     await page.locator('app-kiosk-get-promo-modal').getByRole('button', { name: 'Login' }).click();
     await signIn(page, demo, mobile);
-    await expect(button(page, 'Coupons')).toBeVisible();
-    // What a guest was offered doesn't open by itself.
-    await page.clock.runFor(3000);
-    await offer.click();
+    // It opens by itself, as the customer's own.
     await button(page, 'SHOW THE COUPON').click();
     await expect(scan).toContainText('1€ έκπτωση στον καφέ');
   });

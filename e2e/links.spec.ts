@@ -35,8 +35,12 @@ onPhone('a link shows a product above the catalog, where it can be ordered', asy
   const details = page.locator('ion-modal.product-details');
   const follow = (product_id: string) =>
     phone.emit('BranchDeepLinks', 'init', { referringParams: { event: 'product', product_id } });
+  // The link has started the app.
+  const arrive = demo.next('stores.json', { delay: Infinity });
   await page.goto('/');
   await follow('pizza-margherita');
+  await expect.poll(() => demo.asked('stores.json')).toHaveLength(1);
+  arrive();
   await details.getByRole('button', { name: /^ADD/ }).click();
   await expect(details).toBeHidden();
   await expect(page.getByRole('button', { name: 'YOUR CART 1' })).toBeVisible();

@@ -30,6 +30,15 @@ test('take-away from the only store needs one tap, and leads on to the catalog',
   expect(await kept(page)).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
+test('whoever is quicker than the stores is asked how they want it, as everybody is', async ({ page, demo }) => {
+  const arrive = demo.next('stores.json', { delay: Infinity });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.goto('/');
+  await button(page, 'PRICELIST').click();
+  arrive();
+  await expect(page.locator('app-order-now-popup').getByText('Take away', { exact: true })).toBeVisible();
+});
+
 test('whoever taps on a slow line sees that something comes', async ({ page }) => {
   let arrive: () => void;
   const arrived = new Promise<void>(resolve => (arrive = resolve));
@@ -66,6 +75,19 @@ for (const pictures of [false, true]) {
     expect(await kept(page)).toMatchObject({ orderPickup: true, carTakeAwayPlateNumber: 'ABC 123' });
   });
 }
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: customer, saved: { store_id: 'pondic-grill' } });
+
+  test('who is quicker than their record finds their addresses all the same', async ({ page, demo }) => {
+    demo.customers.get(customer)!.addresses = [{ address_id: 'home', formatted_address: '12 Elias Street' }];
+    demo.next('get-customer-data', { delay: 3000 });
+    await page.goto('/#/catalog');
+    await button(page, 'Delivery method').click();
+    await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+    await expect(page.getByRole('button', { name: '12 Elias Street' })).toBeVisible();
+  });
+});
 
 test('the menu of a store that only delivers is found by its picture', async ({ page, demo }) => {
   demo.group('vantelo');

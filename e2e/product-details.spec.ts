@@ -173,6 +173,19 @@ test('what is for take-away only says so and is not sold for delivery', async ({
   await expect(popup(page, 'Gift box')).toBeHidden();
 });
 
+test('choices with short names stand beside each other, as many as the window has room for', async ({ page }) => {
+  const wrap = await product(page, 'Pork gyros pitta');
+  const tops = () => wrap.getByRole('checkbox').evaluateAll(all => all.map(one => one.getBoundingClientRect().top));
+  for (const [width, columns] of [
+    [390, 1],
+    [410, 2],
+    [1440, 3],
+  ]) {
+    await page.setViewportSize({ width, height: 900 });
+    await expect.poll(async () => (await tops()).filter((top, _, [first]) => top === first).length).toBe(columns);
+  }
+});
+
 test('choices are made by keyboard', async ({ page }) => {
   const details = await product(page, 'Carbonara');
   const shape = details.getByRole('heading', { name: 'Pasta' }).getByRole('button');
@@ -321,5 +334,21 @@ test.describe('at an address that not every product reaches', () => {
     await souffle.getByText('Product cannot be delivered to your location').click();
     await expect(page.getByText('The product cannot be delivered to the selected address')).toBeVisible();
     await expect(page.getByText('Your selected location.')).toBeVisible();
+  });
+
+  test.describe('with such a product in the cart', () => {
+    const cart = [{ cart_id: '1', product_id: 'souffle', store_id: 'pondic-grill', quantity: 1 }];
+    test.use({
+      signedInAs: '6900000000',
+      saved: { ...saved({ orderPickup: false, dineIn: false, selectedAddress }), cart: JSON.stringify(cart) },
+    });
+
+    test('nobody is led on to sending the order', async ({ page, demo }) => {
+      demo.customers.get('6900000000')!.addresses = [{ ...selectedAddress, doorbellname: 'Marinou', floor: '1' }];
+      await page.goto('/#/cart');
+      await expect(page.getByRole('button', { name: /Product cannot be delivered/ })).toBeVisible();
+      await page.getByRole('button', { name: /^CHECKOUT/ }).click();
+      await expect(page.getByText('Chocolate soufflé: The product cannot be delivered')).toBeVisible();
+    });
   });
 });

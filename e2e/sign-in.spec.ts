@@ -71,6 +71,18 @@ test('a number that can’t be one and a wrong code stay, to be corrected', asyn
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
+test('the right code takes the place of a wrong one as it is typed', async ({ page, demo }) => {
+  await page.goto('/');
+  const code = await askForCode(page);
+  const sent = demo.code(mobile);
+  await code.fill(sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText('Wrong or expired code!')).toBeVisible();
+  await page.keyboard.type(sent);
+  await page.keyboard.press('Enter');
+  await expect(signedIn(page)).toBeVisible();
+});
+
 test('a new code can be asked for', async ({ page, demo }) => {
   await page.goto('/');
   await askForCode(page);
@@ -124,6 +136,7 @@ test('a box that was ticked for a code that never went out can be ticked again',
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
 
+  await expect(page.getByText('Something went wrong,please try again!')).toBeVisible();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
   await page.getByRole('checkbox').click();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, Router } from '@angular/router';
-import { first, map } from 'rxjs';
+import { CanActivateFn, NavigationStart, Router } from '@angular/router';
+import { filter, first, map, takeUntil } from 'rxjs';
 import type { GroupApp } from '../core/records/group';
 import type { AppState } from '../core/store/root';
 import { selectVisitor } from '../core/store/selectors';
@@ -61,13 +61,21 @@ export const KioskGuard = guard(
   '/homepage',
 );
 
+const atTheirTable = ({ auth, groupApp: { groupApp: group } }: AppState) =>
+  !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
+
 /**
- * Customers of a table order, unless the group takes no orders anyway. A device never keeps their token, so nobody who
- * is still being recognised is one of them.
+ * There is nothing for the account of a table but the order there, unless the group takes no orders anyway. No page waits
+ * until it is known who has come: whoever turns out to be such a guest later is led away then.
  */
-export const NotDineInOnlyGuard = guard(
-  ({ auth, groupApp }) => ({ user: auth.user, group: groupApp.groupApp }),
-  () => true,
-  ({ user, group }) => !user?.only_dinein || group?.only_loyalty_app || group?.active_reservation_app,
-  '/catalog',
-);
+export const NotDineInOnlyGuard: CanActivateFn = () => {
+  const state = injectState();
+  const router = inject(Router);
+  if (state.now(atTheirTable)) return router.parseUrl('/catalog');
+  const left = router.events.pipe(filter(event => event instanceof NavigationStart));
+  state
+    .watch(atTheirTable)
+    .pipe(first(Boolean), takeUntil(left))
+    .subscribe(() => void router.navigateByUrl('/catalog', { replaceUrl: true }));
+  return true;
+};

@@ -1,21 +1,20 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 
-/** From then on somebody reads the list, in milliseconds. */
-const settled = 1000;
-
-/** For what stands above the categories but may arrive after them: it does not push away what is being read. */
+/**
+ * For what stands above the categories but may arrive after them: it does not push away what is being read. Whoever is
+ * still at the very top gets to see it.
+ */
 @Directive({ selector: '[appLateBlock]' })
 export class LateBlockDirective {
   constructor() {
+    // Most browsers see to it themselves.
+    if (CSS.supports('overflow-anchor', 'auto')) return;
     const block: HTMLElement = inject(ElementRef).nativeElement;
-    const begin = performance.now();
     const arrived = new ResizeObserver(() => {
       const list = block.parentElement;
       if (!list || !block.offsetHeight) return;
       arrived.disconnect();
-      // Above the visible part many browsers see to it themselves.
-      const held = block.offsetTop < list.scrollTop && CSS.supports('overflow-anchor', 'auto');
-      if (!held && performance.now() - begin > settled) list.scrollTop += block.offsetHeight;
+      if (list.scrollTop) list.scrollTop += block.offsetHeight;
     });
     arrived.observe(block);
     inject(DestroyRef).onDestroy(() => arrived.disconnect());

@@ -49,13 +49,13 @@ export const extendBooking = popup(
 export const billingInfo = popup(
   'billingInfoPopupCss',
   () => import('./payment/billing-info').then(file => file.BillingInfoComponent),
-  { size: [320, 450] },
+  { size: [320, 600] },
 );
 
 export const billingInfoVerify = popup(
   'billingInfoVerifyModal',
   () => import('./payment/billing-info-verify').then(file => file.BillingInfoVerifyComponent),
-  { size: [320, 400] },
+  { size: [320, 600] },
 );
 
 /** Through whom a new card is kept; answers with the gateway. */

@@ -11,12 +11,15 @@ export const scannedCodes = new Observable<string>(observer => {
     const { QRCanvas, rearCamera } = await import('qr/dom.js');
     const camera = await rearCamera(picture);
     const reader = new QRCanvas();
-    while (!observer.closed) {
-      const code = await camera.readFrame(reader, true);
-      if (typeof code === 'string') observer.next(code);
-      await new Promise(requestAnimationFrame);
+    try {
+      while (!observer.closed) {
+        const code = await camera.readFrame(reader, true);
+        if (typeof code === 'string') observer.next(code);
+        await new Promise(requestAnimationFrame);
+      }
+    } finally {
+      camera.stop();
     }
-    camera.stop();
   }
 
   read().catch(error => observer.error(error));

@@ -6,7 +6,7 @@ import { selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
 import { injectLineContext } from '../products/cart-lines/line-context';
-import { notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
+import { isOutOfReach, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
 import { countOf, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { composeProduct } from '../products/options/option-rules';
@@ -50,7 +50,6 @@ export class BundleProductItemComponent {
   private readonly dialogs = injectDialogs();
   private readonly state = injectState();
   private readonly around = injectCatalogContext();
-  protected readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
   protected readonly pricing = this.state.select(selectPricing);
 
   /** Any amount of points will do: the notes only ask whether the order earns some at all. */
@@ -80,6 +79,7 @@ export class BundleProductItemComponent {
     if (this.counted() && !this.orderable()) return [this.composer.say('product-details.unavailable')];
     return problemsOf({ ...this.bundleProduct(), cart_id: '' }, this.context());
   });
+  protected readonly outOfReach = computed(() => isOutOfReach(this.bundleProduct(), this.context()));
   protected readonly points = computed(() => {
     const { group, store } = this.context();
     return (group?.pointsSystem && store?.overridePromoItemsForPointsSystem && this.bundleProduct().points) || 0;
@@ -95,6 +95,9 @@ export class BundleProductItemComponent {
   );
 
   protected showAreas() {
-    void this.dialogs.open(productAreas, { cartProduct: this.bundleProduct(), notValidAddress: this.address() });
+    void this.dialogs.open(productAreas, {
+      cartProduct: this.bundleProduct(),
+      notValidAddress: this.context().address,
+    });
   }
 }

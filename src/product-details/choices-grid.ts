@@ -45,7 +45,7 @@ import { ProductComposer } from './product-composer';
       border-top: 1px solid var(--line);
     }
 
-    @container (width > 370px) {
+    @container details (width > 400px) {
       :host(.split) div {
         display: grid;
         grid-template-columns: repeat(2, 1fr);
@@ -57,7 +57,7 @@ import { ProductComposer } from './product-composer';
       }
     }
 
-    @container (width >= 560px) {
+    @container details (width >= 600px) {
       :host(.split.short) div {
         grid-template-columns: repeat(3, 1fr);
       }

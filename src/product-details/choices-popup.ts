@@ -27,6 +27,11 @@ import { ProductComposer, type Remark } from './product-composer';
       </app-popup-shell>
     }
   `,
+  styles: `
+    app-popup-shell {
+      container: details / inline-size;
+    }
+  `,
 })
 export class ChoicesPopupComponent implements OnInit {
   readonly popup = injectPopup();

@@ -30,11 +30,9 @@ export class ProductLoader {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
 
-  /** Undefined when the product can't be had, which the customer has been told by then. */
-  async load(
-    product_id: string,
-    store_id = this.state.now(state => state.currentStore.currentStoreId),
-  ): Promise<LoadedProduct | undefined> {
+  /** From the current store, unless another one is named. Undefined when it can't be had, which the customer has been told. */
+  async load(product_id: string, store?: string): Promise<LoadedProduct | undefined> {
+    const store_id = store ?? (await this.currentStore());
     if (!store_id) return undefined;
     const [details, categories] = await Promise.all([
       this.details(store_id, product_id),
@@ -84,6 +82,12 @@ export class ProductLoader {
   }
 
   private wholeMenu = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
+
+  /** A link may have started the app, so that the stores have yet to come. */
+  private currentStore() {
+    const known = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
+    return firstValueFrom(known, { defaultValue: null });
+  }
 
   /** A customer may have prices of their own: they come with the sign-in. */
   private pricesKnown() {

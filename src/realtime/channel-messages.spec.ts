@@ -1,4 +1,4 @@
-import { isEvent, isKeepAlive, parseMessage } from './channel-messages';
+import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
 
 const order = { order_id: '1', store_id: 'harbour', status: 'pending' };
 
@@ -13,8 +13,6 @@ describe('a message of the server', () => {
     [true, 'customer', { event: 'renew_token', qv_token: 'abc', orders: [order], kiosk_orders: null }],
     [true, 'anonymous', { event: 'login_response', validPassword: false }],
     [false, 'customer', { event: 'order' }],
-    [false, 'customer', { event: 'renew_token', qv_token: 'abc', orders: { order } }],
-    [false, 'customer', { event: 'renew_token', qv_token: 'abc', orders: [null] }],
     [false, 'customer', { event: 'customer_cards', customer_id: 'Anna', cards: 'none' }],
     [false, 'customer', { event: 'loyaltyapp-product-removed' }],
     [false, 'customer', { event: 'loyaltyapp-total-products-updated' }],
@@ -24,7 +22,12 @@ describe('a message of the server', () => {
     [false, 'customer', { event: 'toString' }],
     [false, 'customer', {}],
   ] as const)('is heard (%s) on the channel "%s": %j', (heard, kind, message) => {
-    expect(isEvent(kind, message)).toBe(heard);
+    expect(!!eventOf(kind, message)).toBe(heard);
+  });
+
+  it.each([{ order }, [null]])('brings a token, whatever stands beside it: %j', orders => {
+    const token = { event: 'renew_token', qv_token: 'abc' };
+    expect(eventOf('customer', { ...token, orders })).toEqual(token);
   });
 
   it.each(['{"event":', 'null', '[]', '7', '"order"'])('may be nonsense: %s', text => {

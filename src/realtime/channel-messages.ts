@@ -1,5 +1,5 @@
 import { isPlainObject } from 'es-toolkit';
-import { type Shape, listOf, misfits, optional, record, text, withoutGaps } from '../core/data/shapes';
+import { type Shape, fit, listOf, optional, record, text, withoutGaps } from '../core/data/shapes';
 import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../core/records/channel';
 import type { ChannelKind } from './channel';
 
@@ -59,12 +59,13 @@ export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Parti
   !event && statusCode === 200 && Boolean(connectionId);
 
 /** Each channel has its own events; others are nobody's business. One that no handler could bear is reported. */
-export function isEvent(kind: ChannelKind, message: Message): boolean {
+export function eventOf(kind: ChannelKind, message: Message): Message | undefined {
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
-  if (!shape) return false;
-  const odd = misfits(message, shape);
+  if (!shape) return undefined;
+  const { fitting, misfits } = fit(message, shape);
+  if (!misfits.length) return fitting;
   // The fields' names only: their values may be the customer's.
-  if (odd.length) console.error(`Dropped "${name}" for its ${odd.join(', ')}`);
-  return !odd.length;
+  console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);
+  return undefined;
 }

@@ -9,7 +9,7 @@ import type { AppState } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { paused, resumed } from '../platform/app';
 import { AnalyticsService } from './analytics';
-import { isEvent, isKeepAlive, parseMessage } from './channel-messages';
+import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
 
 export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('open socket', {
   factory: () => address => new WebSocket(address),
@@ -165,8 +165,9 @@ export class Channel {
 
   private receive(kind: ChannelKind, text: string) {
     const message = parseMessage(text);
-    if (isKeepAlive(message)) this.alive.next();
-    else if (isEvent(kind, message)) this.heard[kind].next(message as never);
+    if (isKeepAlive(message)) return this.alive.next();
+    const event = eventOf(kind, message);
+    if (event) this.heard[kind].next(event as never);
   }
 
   private kind(): ChannelKind {

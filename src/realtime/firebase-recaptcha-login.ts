@@ -82,6 +82,7 @@ export class FirebaseRecaptchaLoginComponent {
   }
 
   protected checkSolved() {
+    this.logins.problem.set('');
     if (this.checkbox() && this.resend()) this.submit();
     else this.verified.set(true);
   }

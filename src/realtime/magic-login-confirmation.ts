@@ -1,5 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -44,6 +54,7 @@ export class MagicLoginConfirmationComponent {
   private readonly popup = injectPopup();
   private readonly logins = inject(LoginPopupsService);
   protected readonly problem = this.logins.problem;
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** Who asks for a new code right after entering one wants the new one. */
   private readonly next = new Subject<() => void>();
   /** The customer may sign in with the same code in another window. */
@@ -57,6 +68,12 @@ export class MagicLoginConfirmationComponent {
 
   constructor() {
     this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
+    // The next digits take the place of those that were wrong.
+    afterRenderEffect(() => {
+      if (!this.problem()) return;
+      this.field().nativeElement.focus();
+      this.field().nativeElement.select();
+    });
   }
 
   protected type(field: HTMLInputElement) {

@@ -76,6 +76,9 @@ describe('the session', () => {
     state = TestBed.runInInjectionContext(injectState);
   });
 
+  // Else it would go on asking during the next test.
+  afterEach(() => session.signOut());
+
   it.each([
     ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
     ['a good token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
@@ -192,6 +195,29 @@ describe('the session', () => {
     tokenRefused.next();
     await vi.waitFor(() => expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']));
     expect(saved()).toBe('anna-2');
+  });
+
+  it('takes the place of no token that another window has got meanwhile', async () => {
+    await start('anna');
+    localStorage.setItem('qv_token', 'nikos');
+    session.renewToken('anna-2');
+    await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    expect(saved()).toBe('nikos');
+  });
+
+  it.each([
+    ['the same number', '690', true],
+    ['another number', '691', null],
+  ])('leaves the order to whoever signs in again with %s, unknown as they still are', async (_, mobile, kept) => {
+    answers['anna'] = down;
+    await start();
+    session.acceptToken('anna', '690');
+    await settled();
+    state.dispatch(new SetOrderPickup(true));
+    session.acceptToken('anna-2', mobile);
+    await settled();
+    expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']);
+    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(kept);
   });
 
   it('goes on at a table whose token was renewed while the old one was being refused', async () => {

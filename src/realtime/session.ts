@@ -25,7 +25,7 @@ import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
 import { UntilAnswered } from './until-answered';
 
-/** For how long pages wait to hear whose a token is, in milliseconds. */
+/** For how long pages wait to hear who is there, whatever keeps the answer, in milliseconds. */
 const patience = 5000;
 
 /**
@@ -49,6 +49,8 @@ export class Session {
   private readonly question = new UntilAnswered(isWanted => this.askForCustomer(isWanted));
   /** When the server was last asked for the customer, in milliseconds. */
   private asked = 0;
+  /** The number whose code has brought the token, as far as this window knows. */
+  private mobile?: string;
   /** The device keeps the token, so the session ends when it is no longer there. */
   private onDevice = false;
 
@@ -64,7 +66,7 @@ export class Session {
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
 
     this.state
-      .watch(state => selectVisitor(state) === 'unknown' && !!state.auth.qv_token)
+      .watch(state => selectVisitor(state) === 'unknown')
       .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
       .subscribe(() => this.giveUpWaiting());
 
@@ -87,25 +89,27 @@ export class Session {
   }
 
   /**
-   * Takes the token of a sign-in. If nobody could tell whose the former token was, it may have been another customer's, so
-   * all that was theirs is cleared first.
+   * Takes the token of a sign-in, by a code for this number if there was one. As long as nobody can tell whose the former
+   * token is, it may be another customer's: unless it came with the same number, all that was theirs is cleared first.
    */
-  acceptToken(token: string | undefined) {
+  acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
-    if (this.token()) {
+    if (this.token() && (!mobile || mobile !== this.mobile)) {
       this.clearDevice();
       this.clearState(false, 'login_loading');
     }
+    this.mobile = mobile;
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
   }
 
-  /** Another window may have signed out while the new token was on its way. */
+  /** Another window may have signed out while the new token was on its way, or changed the one that it was got for. */
   renewToken(token: string) {
     if (!this.token()) return;
     if (this.onDevice && !this.device.read('qv_token')) return this.clearCustomer();
+    if (this.followDevice(this.token())) return;
     this.state.dispatch(new SetQvToken(token));
     this.saveToken(token);
   }
@@ -203,9 +207,6 @@ export class Session {
     takeRecord: ReturnType<CustomerRecord['expect']>,
     stamps: LoyaltyProduct[],
   ) {
-    if (user.only_dinein && this.router.url.includes('homepage')) {
-      void this.router.navigateByUrl('/catalog', { replaceUrl: true });
-    }
     takeRecord(user);
     this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
@@ -219,15 +220,20 @@ export class Session {
   }
 
   private refuse(token: string) {
-    // It may have been renewed in time, here or in another window.
-    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
-    if (newest && newest !== token) {
-      this.state.dispatch(new SetQvToken(newest));
-      return void this.loadCustomer();
-    }
+    if (this.followDevice(token)) return;
     const known = this.state.visitor() !== 'unknown';
     this.endSession();
     if (known) void this.dialogs.toast('errorMessages.session-ended');
+  }
+
+  /** Goes on with the token that has taken the place of this one, here or in another window; it may be the next customer's. */
+  private followDevice(former: string | null): boolean {
+    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+    if (!newest || newest === former) return false;
+    this.mobile = undefined;
+    this.state.dispatch(new SetQvToken(newest));
+    void this.loadCustomer();
+    return true;
   }
 
   /** What this device keeps for the customer goes, too. */
@@ -252,6 +258,7 @@ export class Session {
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
+    this.mobile = undefined;
     this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 

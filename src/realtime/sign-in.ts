@@ -183,9 +183,10 @@ export class SignIn {
     // A link never takes the place of somebody who has signed in otherwise meanwhile.
     if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
     this.popups.close();
+    const newCustomer = this.state.now(state => state.auth.newCustomer);
     const greeted = /homepage|loyalty-home/.test(this.router.url);
     if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
-    this.session.acceptToken(qv_token);
+    this.session.acceptToken(qv_token, auto_login ? undefined : newCustomer?.mobile);
   }
 
   private async scanned(event: ScannedOrderEvent, isCustomer: boolean) {

@@ -4,7 +4,7 @@ import { checkbox, choice, type Dish, dish, type DishRules, radio, section, type
 const inside = checkbox(
   'inside',
   ['Μέσα στο τυλιχτό', 'What goes in', 'Was hineinkommt'],
-  { reverse: ['Απ’ όλα', 'With everything', 'Mit allem'], always_open: true },
+  { reverse: ['Απ’ όλα', 'With everything', 'Mit allem'], always_open: true, always_split_columns: true },
   [
     choice('tzatziki', ['Τζατζίκι', 'Tzatziki', 'Zaziki'], 0, { is_preselected: true }),
     choice('tomato', ['Ντομάτα', 'Tomato', 'Tomate'], 0, { is_preselected: true }),

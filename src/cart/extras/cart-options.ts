@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { isEqual } from 'es-toolkit';
+import { differenceWith, isEqual } from 'es-toolkit';
 import { EMPTY, type Subscription, interval, startWith, switchMap } from 'rxjs';
 import { optionsAt } from '../../checkout/price/day-window';
 import { selectOrderKind, takenExtras } from '../../checkout/price/order-extras';
@@ -24,10 +24,13 @@ export class CartOptions {
 
   follow() {
     if (this.following) return;
-    this.following = this.state.watch(extrasOf).subscribe(extras => {
-      this.state.dispatch(new SetCartCustomerOptions(extras));
-      if (extras) this.device.write('cartCustomOptions', extras);
-    });
+    this.following = this.state
+      .watch(extrasOf)
+      .subscribe(extras => this.state.dispatch(new SetCartCustomerOptions(extras)));
+    this.state
+      .watch(changedByCustomer)
+      .pipe(takeUntilDestroyed(this.owner))
+      .subscribe(options => options && this.device.write('cartCustomOptions', options));
     // Some choices can be had at certain hours only.
     this.state
       .watch(choices)
@@ -51,6 +54,10 @@ export class CartOptions {
 }
 
 const choices = ({ cartCustomOptionsSelections }: AppState) => cartCustomOptionsSelections.cartCustomOptionsSelections;
+
+/** What is as the store has it says nothing of the customer: it may not even have been on offer. */
+const changedByCustomer = (state: AppState) =>
+  choices(state) && differenceWith(choices(state) ?? [], selectCurrentStore(state)?.cartCustomOptions ?? [], isEqual);
 
 /** Nothing until the choices of the last visit have been taken up again: they would be lost. */
 function extrasOf(state: AppState): CartCustomerOption[] | null {

@@ -7,6 +7,7 @@ import { isMeasured } from '../../products/cart-lines/cart-lines';
 import {
   type LineContext,
   amountOf,
+  isOutOfReach,
   notesOf,
   pointsOf,
   problemsOf,
@@ -26,7 +27,7 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
   selector: 'app-cart-list-product-item',
   imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.wrong]': 'problems().length' },
+  host: { '[class.wrong]': 'problems().length || outOfReach()' },
   templateUrl: './cart-line.html',
   styleUrl: './cart-line.scss',
 })
@@ -50,6 +51,7 @@ export class CartLineComponent {
   protected readonly points = computed(() => pointsOf(this.cartProduct(), this.context()));
   protected readonly notes = computed(() => notesOf(this.cartProduct(), this.context()));
   protected readonly problems = computed(() => problemsOf(this.cartProduct(), this.context()));
+  protected readonly outOfReach = computed(() => isOutOfReach(this.cartProduct(), this.context()));
   /** The quantity is not the customer's to change. */
   protected readonly fixed = computed(() => !!(this.cartProduct().gift || this.cartProduct().quantityOnlyFromChoices));
 

@@ -5,9 +5,11 @@ import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';
-import { problemsOf } from '../../products/cart-lines/line-notes';
+import { isOutOfReach, problemsOf } from '../../products/cart-lines/line-notes';
 import { CartLineComponent } from './cart-line';
 import { LineFacts } from './line-facts';
+
+const outOfReach = 'popups.product-valid-delivery-areas-popup.product-is-valid-only-for-these-delivery-areas';
 
 /** The lines of the cart, on its page and beside the catalog. What is given to it stands beside the way to clear them. */
 @Component({
@@ -61,8 +63,9 @@ export class LineListComponent {
 
   /** The first line that can't be ordered as it is. */
   protected readonly faulty = computed(() => {
+    const context = this.context();
     for (const line of this.lines() ?? []) {
-      const [problem] = problemsOf(line, this.context());
+      const [problem = isOutOfReach(line, context) && context.say(outOfReach)] = problemsOf(line, context);
       if (problem) return { line, problem };
     }
     return undefined;

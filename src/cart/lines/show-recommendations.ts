@@ -9,7 +9,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { recommendedProducts } from '../popups';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
-/** Opens on this page what the store recommends to go with the cart, unless the customer is just ordering. */
+/** Opens on this page what the store recommends to go with what is in the cart, unless the customer is just ordering. */
 export function showRecommendations(page: 'cart' | 'catalog') {
   const state = injectState();
   const dialogs = injectDialogs();
@@ -18,7 +18,8 @@ export function showRecommendations(page: 'cart' | 'catalog') {
 
   async function show() {
     const { store_id = '', quenvoShowRecommendedProductsOnPages: pages } = state.currentStore() ?? {};
-    if (!(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
+    const hasChosen = state.now(({ cart }) => cart.products?.length);
+    if (!hasChosen || !(pages ?? ['cart']).includes(page) || !state.now(selectRecommended).length) return;
     // Without the menu there is nothing to show, and nothing is missing.
     const catalog = await menu.load(store_id, state.language()).catch(() => []);
     const unasked = () =>

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { FinalPrice } from '../../checkout/price/final-price';
 import { injectState } from '../../core/store/state';
 import { EuroPipe } from '../../ui/texts/euro';
 
@@ -62,7 +63,9 @@ import { EuroPipe } from '../../ui/texts/euro';
 })
 export class MinimumOrderComponent {
   private readonly prices = injectState().select(({ cartPrices }) => cartPrices.cartPrices);
-  protected readonly missing = computed(() => this.prices()?.amountToMinimumOrder);
+  private readonly pending = inject(FinalPrice).pending;
+  /** Nothing is known of an order that has yet to be priced. */
+  protected readonly missing = computed(() => !this.pending() && this.prices()?.amountToMinimumOrder);
   protected readonly reached = computed(() => {
     const least = Number(this.prices()?.minOrder);
     return least > 0 && 100 - (100 * Number(this.missing())) / least;

@@ -58,7 +58,7 @@ export class VatLevelsDetailsModalComponent {
   protected readonly levels = computed(() => {
     const known = this.state.currentStore()?.catalogVatLevels ?? [];
     return Object.entries(this.totals()).flatMap(([id, total]) => {
-      const level = known.find(({ vat_level_id }) => vat_level_id === id);
+      const level = known.find(({ vat_level_id }) => `${vat_level_id}` === id);
       return level && Number(total) ? { ...level, total: Number(total).toFixed(2) } : [];
     });
   });

@@ -39,7 +39,7 @@ it.each<[string, PaymentContext, string[]]>([
   [
     'who wants a promotion for paying online',
     { ...delivery, onlyOnline: true },
-    ['(cash) temporary-disabled', '(klarna) temporary-disabled', '(mobilePOS) temporary-disabled', 'viva'],
+    ['(cash) only-online', '(klarna) temporary-disabled', '(mobilePOS) only-online', 'viva'],
   ],
 ])('%s sees these methods', (_, context, expected) => {
   expect(shown(context)).toEqual(expected);

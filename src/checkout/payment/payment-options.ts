@@ -31,13 +31,14 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
     .filter(([id, gateway]) => isOpenTo(id, gateway, context.customer))
     .sort(([one], [other]) => (one < other ? -1 : 1))
     .map(([id, gateway]) => {
-      const paused = !!gateway.disable_payment_gateway || isPaused(id, context);
+      const { disable_payment_gateway: off } = gateway;
+      const paused = isPaused(id, context);
       const fits = fitsOrderKind(gateway, context);
       const notes = [
-        paused && { text: `${texts}.temporary-disabled` },
+        (off || paused) && { text: off ? `${texts}.temporary-disabled` : 'payments.only-online' },
         fits ? atTable(gateway, context) : { text: `${texts}.only-for-${keptFor(gateway)}` },
       ];
-      return { id, gateway, disabled: paused || !fits, notes: notes.filter(note => !!note) };
+      return { id, gateway, disabled: !!off || paused || !fits, notes: notes.filter(note => !!note) };
     });
 
 const keptFor = ({ only_delivery, only_takeaway, only_dinein }: PaymentGatewayConfig) =>

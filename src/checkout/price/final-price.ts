@@ -6,8 +6,8 @@ import {
   type Subscription,
   debounceTime,
   filter,
-  first,
   firstValueFrom,
+  from,
   switchMap,
 } from 'rxjs';
 import { DataStorageService, SessionEnded } from '../../core/data/data-storage';
@@ -15,7 +15,6 @@ import { RequestError } from '../../core/data/request';
 import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetDisableFinalPrice } from '../../core/store/cart';
 import type { AppState } from '../../core/store/root';
-import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
@@ -66,7 +65,7 @@ export class FinalPrice {
   private following?: Subscription;
 
   follow() {
-    this.following ??= this.customerKnown()
+    this.following ??= from(this.state.whoIsThere())
       .pipe(
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
@@ -80,7 +79,7 @@ export class FinalPrice {
   async renew(): Promise<boolean> {
     // Whatever changes meanwhile has to be priced, too.
     this.follow();
-    await firstValueFrom(this.customerKnown());
+    await this.state.whoIsThere();
     const settled = firstValueFrom(this.settled);
     this.renewing = true;
     void this.ask();
@@ -90,10 +89,6 @@ export class FinalPrice {
   /** Prices go by the hour, and coupons end. */
   isOld(): boolean {
     return Date.now() - this.pricedAt > 5 * 60_000;
-  }
-
-  private customerKnown() {
-    return this.state.watch(selectVisitor).pipe(first(visitor => visitor !== 'unknown'));
   }
 
   private async ask(): Promise<void> {

@@ -14,7 +14,7 @@ import { textFor } from '../../ui/texts/text-for';
     @if (booked().when; as when) {
       <p>
         <b>{{ texts + 'date' | translate }}</b>:
-        {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }},{{ when.hour }}
+        {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
       </p>
     }
     @if (booked().table) {

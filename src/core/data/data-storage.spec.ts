@@ -115,7 +115,8 @@ describe('the data service', () => {
       catalog: () => data.getCatalog('harbour', 'el'),
       product: () => data.getProductDetails('harbour', 'P9', 'el'),
     };
-    it.each<[string, object | null, boolean]>([
+    /** Whether it holds; where that is a record, it is what is left of the answer. */
+    it.each<[string, object | null, boolean | object]>([
       ['orders', { data: [] }, true],
       ['orders', {}, false],
       ['orders', { data: { 0: { order_id: '7' } } }, false],
@@ -123,28 +124,36 @@ describe('the data service', () => {
       ['coupons', { coupons: 3 }, false],
       ['coupons', null, false],
       ['price', sum, true],
-      ['price', { grand_total: 0, cart: null }, true],
+      ['price', { grand_total: 0, cart: null, customerPromotions: false }, { grand_total: 0 }],
       ['price', {}, false],
       ['price', { grand_total: '' }, false],
       ['price', { ...sum, cart: {} }, false],
       ['address', { validStores: [] }, true],
-      ['address', { deliveryAreas: [] }, true],
+      ['address', { deliveryAreas: [], validStores: null }, { deliveryAreas: [] }],
       ['address', { deliveryAreas: [{ timestamp: '1' }] }, false],
       ['address', {}, false],
       ['search', {}, true],
       ['customer', { user: { customer_id: '1' } }, true],
-      ['customer', { user: { customer_id: '1', cards: {} } }, false],
+      [
+        'customer',
+        { user: { customer_id: '1', addresses: '', cards: {} }, loyaltyapp: false },
+        { user: { customer_id: '1' } },
+      ],
       ['customer', { user: {} }, false],
       ['favourite', {}, true],
       ['favourite', null, false],
       ['contests', { contests: [] }, true],
-      ['contests', { contests: [], latestContestWinners: 'none' }, false],
+      ['contests', { contests: [], latestContestWinners: 'none' }, { contests: [] }],
       ['tables', { ...tables, tables: { garden: [] } }, true],
       ['tables', { ...tables, tables: { garden: 4 } }, false],
       ['staff', { tables: [] }, true],
       ['staff', { tables: { garden: [] } }, false],
-      ['catalog', { catalog: [{ products: null }] }, true],
-      ['catalog', { catalog: [{ products: {} }] }, false],
+      [
+        'catalog',
+        { catalog: [{ products: [] }, { promotions: {} }], hyper_categories: null },
+        { catalog: [{ products: [] }, {}] },
+      ],
+      ['catalog', { catalog: { products: [] } }, false],
       ['product', { productDetails: { options: [{ choices: [] }] } }, true],
       ['product', { productDetails: { options: [{ choices: {} }] } }, false],
     ])('%s: %j', async (operation, given, holds) => {
@@ -152,7 +161,8 @@ describe('the data service', () => {
       const error = vi.fn();
       vi.stubGlobal('console', { error });
       const reply = ask[operation]();
-      await (holds ? expect(reply).resolves.toEqual(answer) : expect(reply).rejects.toBeInstanceOf(RequestError));
+      const left = typeof holds === 'object' ? { success: true, ...holds } : answer;
+      await (holds ? expect(reply).resolves.toEqual(left) : expect(reply).rejects.toBeInstanceOf(RequestError));
       expect(error).toHaveBeenCalledTimes(holds ? 0 : 1);
     });
 
@@ -166,8 +176,9 @@ describe('the data service', () => {
     });
 
     it('and the files of a group without what is odd in them, but with every day of a week', async () => {
-      const points = { rewards: [] };
-      answer = { group: 'pondic', languages: {}, homeImages: 'none', points, quenvo_info_messages: [{ page: 'home' }] };
+      const points = { rules: [] };
+      const odd = { languages: {}, homeImages: 'none', quenvo_info_messages: 'none' };
+      answer = { group: 'pondic', ...odd, points: { ...points, rewards: null } };
       expect(await data.fetchGroupApp('pondic')).toEqual({ group: 'pondic', points });
       const schedule = [null, { active: true, time_periods: [null, { start: 0, stop: 60 }] }, null];
       const notices = { quenvo_info_messages: [{ view_type: 'inline' }, { view_type: ['alert'] }] };

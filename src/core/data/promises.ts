@@ -1,37 +1,39 @@
-import { isEqual, isPlainObject } from 'es-toolkit';
+import { isEqual, isPlainObject, pickBy } from 'es-toolkit';
+import type { Customer } from '../records/customer';
 import type { GroupApp, InfoMessage, PointsProgramme } from '../records/group';
 import type { LoyaltyCampaigns } from '../records/loyalty';
 import type { Store } from '../records/store';
 import { RequestError } from './request';
 import {
-  type Check,
   type Shape,
   amount,
-  fitting,
+  fit,
+  ifGiven,
   list,
   listOf,
-  misfits,
   optional,
   record,
   shaped,
   text,
+  when,
   withoutGaps,
 } from './shapes';
 
 const maybeList = optional(list);
 
-/** Whatever answer brings the customer's record. */
-export const isCustomer = shaped({ customer_id: Boolean, addresses: maybeList, cards: maybeList });
+const customer: Shape<Customer> = { customer_id: when(Boolean), addresses: maybeList, cards: maybeList };
 
-const areas = { deliveryAreas: maybeList };
+const areas = { deliveryAreas: ifGiven(list) };
 /** Stores may be left out where no area reaches the address. Who names neither has not said that nobody delivers. */
-const validStores: Shape[string] = (stores, { deliveryAreas }) =>
-  list(stores) || (stores == null && isEqual(deliveryAreas, []));
-const product = shaped({ options: optional(listOf(shaped({ choices: maybeList }))) });
+const validStores: Shape[string] = (stores, whole) =>
+  (isEqual(whole['deliveryAreas'], []) ? optional(list) : list)(stores, whole);
+/** A product without its options would be another one. */
+const product = shaped({ options: ifGiven(listOf(shaped({ choices: ifGiven(list) }))) });
 const category = shaped({ products: maybeList, promotions: maybeList, subCategories: maybeList });
 const price = {
   grand_total: amount,
-  cart: maybeList,
+  /** The total is that of these lines. */
+  cart: ifGiven(list),
   coupons: maybeList,
   customerPromotions: maybeList,
   checkboxPromotions: maybeList,
@@ -39,7 +41,7 @@ const price = {
   recommended_products: maybeList,
 };
 /** One for each area, whatever holds them. */
-const collection: Check = value => !!value && typeof value === 'object' && Object.values(value).every(list);
+const collection = when(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
 const offers = { coupon_rules: list, rewards: maybeList };
 
 /**
@@ -49,7 +51,7 @@ const offers = { coupon_rules: list, rewards: maybeList };
 const promises = {
   catalog: { catalog: listOf(category), hyper_categories: maybeList },
   product: { productDetails: product },
-  'get-customer-data': { user: isCustomer, loyaltyapp: optional(shaped({ products: maybeList })) },
+  'get-customer-data': { user: shaped(customer), loyaltyapp: optional(shaped({ products: maybeList })) },
   getUserOrders: { data: list },
   getUserOrderDetails: { data: shaped({ products: maybeList }) },
   getReviews: { data: list },
@@ -64,9 +66,9 @@ const promises = {
   'quenvo-fetch-dinein-table-data': { token: text },
   online: { schedule_comments: optional(text) },
   'quenvo-get-preorder-days': { preorder_delivery_days: list, preorder_pickup_days: list },
-  'quenvo-search-items': { products: maybeList },
+  'quenvo-search-items': { products: ifGiven(list) },
   'quenvo-fetch-product-updated-data': { product: optional(product) },
-  'quenvo-fetch-option-bundle-choice-products': { bundle_option: shaped({ choices: maybeList }) },
+  'quenvo-fetch-option-bundle-choice-products': { bundle_option: shaped({ choices: ifGiven(list) }) },
   'quenvo-fetch-customer-prices': { products: list },
   'quenvo-fetch-customer-favorite-products': { products: list },
   'quenvo-fetch-previous-orders-products': { orders: list },
@@ -88,12 +90,22 @@ const promises = {
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
-const listOrText: Check = value => list(value) || text(value);
+export type Promised = keyof typeof promises;
+/** The name of an operation that answers `A`: what it always brings has to be promised above. */
+export type Bringing<A> = object extends A ? string : Promised;
+
+const listOrText = when(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));
+
+/** A record that nobody can do without: a field that says nothing, or isn't what it has to be, counts as left out. */
+function usable<T extends object>(value: T, shape: Shape<T>): T {
+  const { fitting, misfits } = fit(value, shape);
+  return pickBy(fitting, (one, field) => one !== null && !misfits.includes(String(field))) as T;
+}
 
 /** The group's file, in which one odd part counts as left out: no shop closes for it. */
 export const usableGroup = (group: GroupApp) =>
-  fitting(group, {
+  usable(group, {
     languages: listOf(record('code')),
     quenvo_info_messages: notices,
     logosImages: list,
@@ -105,7 +117,7 @@ export const usableGroup = (group: GroupApp) =>
 
 /** The same for a store. */
 export const usableStore = (store: Store) =>
-  fitting(store, {
+  usable(store, {
     deliveryAreas: list,
     couponsExceptionDays: list,
     catalogCustomTags: list,
@@ -117,13 +129,21 @@ export const usableStore = (store: Store) =>
     quenvo_info_messages: notices,
   });
 
+/** A customer's record, whatever answer brings it; undefined when it is none. */
+export function usableCustomer(record: Customer): Customer | undefined {
+  const { fitting, misfits } = fit(record, customer);
+  return misfits.length ? undefined : fitting;
+}
+
 /** An answer that is no record, or lacks what it promises, is none: the request has failed. */
 export function keepPromise<A>(name: string, answer: unknown): A {
   const given = withoutGaps(answer);
   const shape: Shape = Object.hasOwn(promises, name) ? promises[name as keyof typeof promises] : {};
-  const odd = !isPlainObject(given) ? ['kind'] : given['success'] ? misfits(given, shape) : [];
-  if (!odd.length) return given as A;
+  const { fitting, misfits } = isPlainObject(given)
+    ? fit(given, given['success'] ? shape : {})
+    : { fitting: given, misfits: ['kind'] };
+  if (!misfits.length) return fitting as A;
   // The fields' names only: their values may be the customer's.
-  console.error(`The answer to "${name}" counts as none for its ${odd.join(', ')}`);
+  console.error(`The answer to "${name}" counts as none for its ${misfits.join(', ')}`);
   throw new RequestError(200, name);
 }

@@ -15,7 +15,7 @@ import { nil, removeFirst, slice } from './slice';
 const cart = slice({
   products: nil<CartProduct[]>(),
   validatingCartLoading: false,
-  /** Why the server has unticked a coupon: the cart shows the matching alert and clears the field. */
+  /** These three belong to the state, though the app neither sets nor reads them. */
   promoCartNoCouponTimestamp: nil<Time>(),
   preorderOnlyNoCouponTimestamp: nil<Time>(),
   onlinePaymentOnlyNoCouponTimestamp: nil<Time>(),

@@ -17,7 +17,7 @@ const selectedProduct = slice({
   selectedProductsArray: nil<SelectedProduct[]>(),
   selectedProductsTotalPricesArray: nil<(OfView & { productTotalPrice: number | string })[]>(),
   selectedProductsPointsToEarnArray: nil<(OfView & { productPointsToEarn: number | null })[]>(),
-  /** Each new value has the open views check their products against the preorder date. */
+  /** When a time was chosen from a product; its open view follows the preorder date by itself. */
   recalculateProductPreorderAvailabilityTimestamp: nil<string>(),
   /** The bundled product of this choice was closed without being added. */
   clearSelectedBundleChoiceObject: nil<BundleChoiceKey>(),

@@ -67,7 +67,10 @@ export class KioskPageComponent {
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly ask = injectAsk();
-  private readonly open = injectPromo();
+  private readonly open = injectPromo(async () => {
+    const { store_id, group } = this.question();
+    return (await this.load('couponRules', true, store_id ?? '', group ?? ''))?.offers;
+  });
 
   protected readonly groupLogo = groupLogo;
 
@@ -167,7 +170,7 @@ export class KioskPageComponent {
     const answer = await this.ask(
       known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
-    return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards });
+    return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards ?? [] });
   }
 
   private showCoupon(which: string) {

@@ -17,9 +17,10 @@ export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
  * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it. A guest is asked to sign in, and has the reward open again then.
+ * customer has left it. A guest is asked to sign in, and has it open again then. Customers have offers of their own, which
+ * say what was taken before: `ownOffers` brings them.
  */
-export function injectPromo() {
+export function injectPromo(ownOffers?: () => Promise<CouponRule[] | undefined>) {
   const state = injectState();
   const dialogs = injectDialogs();
   const logins = inject(LoginPopupsService);
@@ -32,8 +33,11 @@ export function injectPromo() {
     }
     const result = await dialogs.open(promoPopup, { promo, type });
     if (result !== 'showLoginRegister') return result ?? undefined;
-    // Customers have offers of their own, which say what was taken before.
-    if (type === 'couponRule') return void logins.askLogin();
-    return new Promise(resolve => logins.asCustomer(() => resolve(open(promo, type))));
+    return new Promise(resolve =>
+      logins.asCustomer(async () => {
+        const own = type === 'reward' ? promo : (await ownOffers?.())?.find(({ id }) => id === promo.id);
+        resolve(own && open(own, type));
+      }),
+    );
   };
 }

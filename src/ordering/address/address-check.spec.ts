@@ -232,7 +232,8 @@ describe('an address that is handed over', () => {
     state.dispatch(new SetLoginState(login));
     TestBed.inject(CustomerAddress).follow();
     answers = [new Promise(resolve => (reply = resolve))];
-    const accepted = service.selectAddress(work);
+    void service.selectNewAddress(work);
+    const accepted = service.choosing();
     await expect.poll(() => asked).toEqual(['work']);
     state.dispatch(new SetUser({ ...customer, addresses: [home] }));
     reply(serving('harbour'));
@@ -253,6 +254,17 @@ describe('an address that is handed over', () => {
     state.dispatch(new SetUser({ ...customer, addresses: [] }));
     expect(await kept).toBe(true);
     expect(save).toHaveBeenCalledOnce();
+  });
+
+  it('stays deleted where another device has deleted it, however late the record is', async () => {
+    const save = vi.spyOn(TestBed.inject(CustomerRecord), 'save').mockResolvedValue(false);
+    state.dispatch(new SetLoginState('login_completed'));
+    TestBed.inject(CustomerAddress).follow();
+    TestBed.inject(DeliveryMethod).chooseDelivery(work, [harbour]);
+    await settled();
+    state.dispatch(new SetUser({ ...customer, addresses: [home] }));
+    await settled();
+    expect(save).not.toHaveBeenCalled();
   });
 
   it('stays out of the addresses of whoever signs in where a customer was', async () => {

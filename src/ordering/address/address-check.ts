@@ -107,12 +107,13 @@ export class AddressService {
 
   /**
    * Takes an address that is new to the customer. It joins their own first, by this change of their record; answers
-   * whether it has.
+   * whether it has. Where their record is late, the change waits for it, and the address is taken at once.
    */
   async selectNewAddress(address: Address, change = withAddress(address)): Promise<boolean> {
     const check = this.begin('chosen');
-    await this.state.whoIsThere();
-    const kept = !this.state.user() || (await this.record.save(change));
+    const visitor = await this.state.whoIsThere();
+    const saved = visitor === 'guest' || this.record.save(change);
+    const kept = visitor === 'no-record' || (await saved);
     if (kept) void this.check(address, check);
     else if (this.isWanted(check)) this.end();
     return kept;

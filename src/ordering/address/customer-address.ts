@@ -15,15 +15,13 @@ export class CustomerAddress {
   private readonly addresses = inject(AddressService);
 
   follow() {
-    // Whoever is recognised at once may have deleted the address on another device. It can't be another customer's: a
+    // Whoever was signed in before may have deleted the address on another device. It can't be another customer's: a
     // sign-out clears it.
-    let chosenBefore = false;
-    this.state
-      .watch(state => ({ visitor: selectVisitor(state), customer_id: state.auth.user?.customer_id }))
-      .subscribe(({ visitor, customer_id }) => {
-        if (customer_id && chosenBefore) void this.keepChosen();
-        if (visitor !== 'unknown') chosenBefore = !customer_id;
-      });
+    let wasGuest = false;
+    this.state.watch(selectVisitor).subscribe(visitor => {
+      if (visitor === 'customer' && wasGuest) void this.keepChosen();
+      if (visitor === 'guest' || visitor === 'customer') wasGuest = visitor === 'guest';
+    });
     // Each company has addresses of its own.
     this.state
       .watch(state => state.auth.migration_customer_id)
@@ -31,7 +29,7 @@ export class CustomerAddress {
       .subscribe(() => this.addresses.recheck());
   }
 
-  /** What was chosen before there was a record joins the customer's addresses, unless these are the companies'. */
+  /** What a guest has chosen joins the customer's addresses, unless these are the companies'. */
   private async keepChosen() {
     await this.addresses.choosing();
     const { selectedAddress, checkSelectedAddress } = this.state.now(state => state.deliveryMethodAddress);

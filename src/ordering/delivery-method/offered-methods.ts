@@ -33,6 +33,8 @@ export class OfferedMethods {
   }
 
   private onlyWay(navigate: boolean) {
+    // Nobody knows yet what the stores offer.
+    if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
     if (navigate) return onlyWay(offers);
     if (offers.dineIn && this.state.user()?.only_dinein) return 'dine-in';

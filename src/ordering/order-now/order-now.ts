@@ -78,6 +78,10 @@ export class OrderNowModalPopupsService {
 
   private async deliver() {
     this.analytics.report('selected_delivery_method');
+    // A customer has addresses, which come with their record.
+    const done = this.dialogs.loading();
+    await this.state.whoIsThere();
+    done();
     const { fixedPointsAddressSystemActive, vatBasedCustomerAddressesActive } = this.state.group() ?? {};
     const user = this.state.user();
     const saved = user?.addresses?.length || vatBasedCustomerAddressesActive;

@@ -41,7 +41,6 @@ export class PreorderValidationService {
     this.open = false;
   }
 
-  /** The product is looked at again, whatever was chosen. */
   async chooseSlotForProduct() {
     await this.chooseSlot({ fromProductDetails: true });
     this.state.dispatch(new SetRecalculateProductPreorderAvailability(`${Date.now()}`));

@@ -67,6 +67,10 @@ export function problemsOf(line: CartProduct, { kind, isForLaterDay, preorderOnl
   return rules.filter(([applies]) => applies).map(([, text, more = '']) => say(text) + more);
 }
 
+/** The store delivers it to other places only; to which, a popup shows. */
+export const isOutOfReach = (line: Product, { address }: LineContext): boolean =>
+  !!line.notValidDeliveryArea && !!address;
+
 /** What is left for the day of the order, where that is counted. */
 function stockOf(line: Product, isForLaterDay: boolean): Numeric | undefined {
   if (line.preorder_availability_stock_enabled && isForLaterDay) return line.preorder_availability_stock;

@@ -166,6 +166,9 @@ describe('options that depend on others', () => {
     const done = changeOption(pizza, changed, context);
     expect(done.options!.filter(one => one.showDependent).map(one => one.option_id)).toEqual(shown);
     expect(done.productTotal).toBe(price);
+    // What comes back with its ticks counts them at once.
+    const counts = done.options!.slice(1).map(one => one.optionData?.maxChoices);
+    expect(counts).toEqual([Number(shown.includes('edge')), Number(shown.includes('sauce'))]);
   });
 });
 

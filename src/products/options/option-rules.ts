@@ -1,8 +1,8 @@
 import { round, sumBy } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pointsFor } from '../prices/points';
-import { priceValue } from '../prices/prices';
 import { freePlace } from './bundles';
 import { changeBundled } from './change-choices';
 import { chosenIn, chosenUnits, isShown, untickUnoffered } from './choices';
@@ -45,7 +45,7 @@ const composeParts = <P extends Product>(bundle: P, context: ComposeContext): P 
 
 function composeWhole<P extends Product>(product: P, context: ComposeContext): P {
   const recomputed = (product.options ?? []).map(option => recomputeOption(option, context));
-  const options = linkOptions(recomputed).map(dropWaitingPart);
+  const options = linkOptions(recomputed).map(dropWaitingPart).map(withCounts);
   const counted = context.parent && isCountedAt(context.parent);
   const composed = { ...product, options };
   const priced = withTotal(counted ? composed : withQuantityFromChoices(composed), context);
@@ -58,7 +58,7 @@ const dropWaitingPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !isShown(option) ? freePlace(option) : option;
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
-  commentOn(withCounts(giveFreeChoices(untickUnoffered(option, context.kind), context.kind)), context);
+  commentOn(giveFreeChoices(untickUnoffered(option, context.kind), context.kind), context);
 
 /** How far the customer has come towards each limit, and beyond the greatest. */
 function withCounts(option: ProductOption): ProductOption {

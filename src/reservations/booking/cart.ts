@@ -52,11 +52,9 @@ import { BookingStepComponent } from './step';
       @if (when(); as when) {
         <p class="fact">
           <app-icon src="assets/icons/calendar.svg" />
-          <b
-            >{{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }},{{
-              when.hour
-            }}</b
-          >
+          <b>
+            {{ timestampToString(when.date.day, state.language(), timeZoneOf(state.currentStore())) }}, {{ when.hour }}
+          </b>
         </p>
       }
       <p class="fact">

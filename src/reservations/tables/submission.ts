@@ -16,7 +16,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
 import { isOff } from '../is-off';
 
-type Made = Reply<{ reservation: Reservation }>;
+type Made = Reply<{ reservation?: Reservation }>;
 
 /** What the customer hears where the server gives no reason: why nothing was reserved, and that nobody answered. */
 const reasons = {

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { format, set } from 'date-fns';
 import { injectState } from '../../core/store/state';
+import { dateLocale } from '../../ui/dates/dates';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { type Bounds, spansDays } from './time-bounds';
@@ -23,7 +24,7 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
         hourCycle="h23"
         minuteValues="0,15,30,45"
         [presentation]="spansDays(bounds()) ? 'date-time' : 'time'"
-        [locale]="language()"
+        [locale]="dateLocale(language())"
         [min]="local(bounds().min)"
         [max]="local(bounds().max)"
         [value]="turned()"
@@ -45,8 +46,9 @@ const local = (moment: Date) => format(moment, "yyyy-MM-dd'T'HH:mm");
       font-weight: 700;
     }
 
+    /* A frame would lose its upper and lower line to the mask. */
     ion-datetime::part(wheel):focus-within {
-      outline: 2px solid var(--accent-text);
+      background: color-mix(in srgb, var(--accent-text) 18%, transparent);
     }
   `,
 })
@@ -57,6 +59,7 @@ export class TimeWheelComponent {
   readonly popup = injectPopup<Date>();
   protected readonly language = injectState().language;
   protected readonly turned = linkedSignal(() => local(this.value()));
+  protected readonly dateLocale = dateLocale;
   protected readonly local = local;
   protected readonly spansDays = spansDays;
 

@@ -2,12 +2,12 @@ import { TZDate } from '@date-fns/tz';
 import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
 import { capitalize } from 'es-toolkit';
 
-/**
- * Writes parts of a date in the display language, English as Europe does: "31/12". Where a time zone is given, they are those
- * of its clocks, else the device's.
- */
+/** For dates in the display language, English as Europe writes it: "31/12". */
+export const dateLocale = (language: string): string => (language === 'en' ? 'en-GB' : language);
+
+/** Writes parts of a date. Where a time zone is given, they are those of its clocks, else the device's. */
 const writer = (date: Date, language: string, timeZone?: string) => (parts: Intl.DateTimeFormatOptions) =>
-  new Intl.DateTimeFormat(language === 'en' ? 'en-GB' : language, { ...parts, timeZone }).format(date);
+  new Intl.DateTimeFormat(dateLocale(language), { ...parts, timeZone }).format(date);
 
 const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 const dayOfMonth = { day: 'numeric', month: 'long' } as const;

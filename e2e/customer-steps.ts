@@ -1,0 +1,270 @@
+import type { Fault } from '../demo/server/faults';
+import { type Customer, customers, look, menus, piecesOf, savedCart } from './customer';
+import { expect, runUntil, signIn } from './fixture';
+
+interface Step {
+  /** Whether it can be done now. */
+  when: (customer: Customer) => unknown;
+  do: (customer: Customer) => Promise<unknown>;
+}
+
+const always = () => true;
+const hasChosen = ({ cart }: Customer) => Object.keys(cart).length > 0;
+const isGuest = ({ mobile }: Customer) => !mobile;
+const isKnown = ({ mobile }: Customer) => !!mobile;
+/** Windows at different stores have carts of their own. */
+const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
+const atGrill = ({ store }: Customer) => store === 'Koukaki';
+const unpaid = ({ ownOrders }: Customer) => ownOrders.find(({ status }) => status === 'pendingPayment');
+const lastPaid = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) => status !== 'pendingPayment');
+
+/** Each begins in the cart, with nothing above it. */
+export const steps: Record<string, Step> = {
+  'adds a product': {
+    when: always,
+    async do(customer) {
+      const name = customer.pick(menus[customer.store].dishes);
+      await customer.page.goto('/#/catalog');
+      await customer.press(name, /^ADD \d/);
+      customer.add({ [name]: 1 });
+    },
+  },
+  'takes one more': {
+    when: hasChosen,
+    async do(customer) {
+      const name = customer.pick(Object.keys(customer.cart));
+      await customer.button('More', customer.page.getByRole('group', { name }).first()).click();
+      customer.add({ [name]: 1 });
+    },
+  },
+  'takes a line out': {
+    when: hasChosen,
+    async do(customer) {
+      const name = customer.pick(Object.keys(customer.cart));
+      const line = customer.page.locator('app-cart-list-product-item').filter({ hasText: name }).first();
+      const pieces = Number(await line.getByRole('status').innerText());
+      await customer.button('Delete Product', line).click();
+      await customer.button('Delete Product', customer.page.getByRole('alertdialog')).click();
+      customer.add({ [name]: -pieces });
+    },
+  },
+  'clears the cart': {
+    when: hasChosen,
+    async do(customer) {
+      await customer.press('CLEAR ALL', 'Yes');
+      customer.cart = {};
+    },
+  },
+  'adds a comment': {
+    when: always,
+    do: ({ page, mobile }) => page.getByLabel('Order comments').fill(`For ${customers[mobile] ?? 'me'}`),
+  },
+  'ticks a coupon': {
+    when: customer => hasChosen(customer) && isKnown(customer),
+    do: ({ page }) => page.locator('app-coupon-row').getByRole('checkbox').first().click(),
+  },
+  'ticks something else': {
+    when: hasChosen,
+    async do(customer) {
+      const places = customer.page.locator('app-payment-methods, app-checkbox-promotions, .tips');
+      await customer.pick(await places.locator('input:enabled, [aria-pressed]').all()).click();
+    },
+  },
+  'reloads the page': {
+    when: always,
+    async do(customer) {
+      const shown = await look(customer.page);
+      await customer.page.reload();
+      await customer.rest();
+      if (hasOneWindow(customer)) expect(await look(customer.page), 'a reload changes nothing').toEqual(shown);
+    },
+  },
+  'comes back tomorrow': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
+  'goes on in another window': {
+    when: always,
+    async do(customer) {
+      const other = customer.windows.find(page => page !== customer.page);
+      customer.page = other ?? (await openWindow(customer));
+    },
+  },
+  'goes to the other store': {
+    when: hasOneWindow,
+    async do(customer) {
+      const store = atGrill(customer) ? 'Pangrati' : 'Koukaki';
+      await customer.page.goto(`/#/catalog/${menus[store].store_id}`);
+      const answer = hasChosen(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
+      if (answer) await customer.press(answer);
+      if (answer !== 'Cancel') Object.assign(customer, { cart: {}, store });
+    },
+  },
+  'will collect the order': { when: always, do: customer => chooseWay(customer, 'Take away', customer.store) },
+  'has the order brought': {
+    when: atGrill,
+    async do(customer) {
+      await chooseWay(customer, 'Delivery');
+      const field = customer.page.getByPlaceholder('Type your address here');
+      await field.or(customer.button('Add new address')).click();
+      await field.fill('12 Elias Street, Koukaki');
+      await field.press('Enter');
+      await customer.press('Save address');
+    },
+  },
+  'signs in': { when: isGuest, do: logIn },
+  'signs out': {
+    when: isKnown,
+    async do(customer) {
+      await customer.page.goto('/#/homepage');
+      await customer.press(/^menu$/i, 'LOG OUT', 'YES');
+      customer.mobile = '';
+    },
+  },
+  'loses the connection for a moment': { when: always, do: async ({ demo }) => demo.dropChannels() },
+  orders: { when: hasChosen, do: customer => order(customer) },
+  'orders, and reloads in the middle': {
+    when: hasChosen,
+    do: customer => order(customer, { meanwhile: () => customer.page.reload() }),
+  },
+  'orders, and closes the window in the middle': {
+    when: hasChosen,
+    do: customer => order(customer, { meanwhile: () => reopen(customer) }),
+  },
+  'orders, and the answer is lost': {
+    when: hasChosen,
+    do: customer => order(customer, { fault: { lose: true } }),
+  },
+  'orders in vain': {
+    when: hasChosen,
+    async do(customer) {
+      const { inCash } = await checkOut(customer, { cash: true });
+      if (!inCash) return;
+      const mend = customer.demo.next('createorder', { fail: 503, times: Infinity });
+      await customer.press('Send');
+      await runUntil(customer.page, customer.page.getByText('Sending your order failed!'));
+      mend();
+    },
+  },
+  'pays for an order later': {
+    when: unpaid,
+    async do(customer) {
+      const { grand_total = '' } = unpaid(customer)!;
+      await customer.page.goto('/#/orders');
+      await customer.press('ONLINE PAYMENT', 'Card Viva');
+      await payOnline(customer, `${grand_total}`);
+    },
+  },
+  'orders the same again': {
+    when: lastPaid,
+    async do(customer) {
+      const last = lastPaid(customer)!;
+      customer.demo.changeOrder(last, { status: 'complete' });
+      await customer.page.goto('/#/orders');
+      const card = customer.page.getByRole('article').filter({ hasText: `#${last.order_id}` });
+      await customer.button('Order again', card).click();
+      await customer.press('ADD TO CART', 'Continue to cart');
+      customer.add(piecesOf(last.products!));
+    },
+  },
+};
+
+async function openWindow({ page }: Customer) {
+  const window = await page.context().newPage();
+  await window.goto('/');
+  return window;
+}
+
+/** Closes the window and opens the app in a new one, at once or some milliseconds later. */
+async function reopen(customer: Customer, later = 0) {
+  const { page, demo } = customer;
+  customer.page = await page.context().newPage();
+  await page.close();
+  if (later) {
+    demo.at(demo.now() + later);
+    await customer.page.clock.setSystemTime(demo.now());
+  }
+  await customer.page.goto('/');
+}
+
+async function chooseWay(customer: Customer, way: string, store?: string) {
+  const { page } = customer;
+  await page.locator('app-delivery-method-address').locator('.way, ion-button').first().click();
+  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+  if (store) await page.locator('app-select-store-popup').getByRole('button', { name: store }).click();
+}
+
+async function logIn(customer: Customer) {
+  customer.mobile = customer.pick(Object.keys(customers));
+  await customer.press('LOGIN / REGISTER');
+  await signIn(customer.page, customer.demo, customer.mobile);
+  await customer.rest();
+}
+
+/** Fills in what is still missing, up to the last look at the order. Answers with what the customer has seen of it. */
+async function checkOut(customer: Customer, { cash = false } = {}) {
+  const { page, store } = customer;
+  if (isGuest(customer)) await logIn(customer);
+  if (await customer.button('DELIVERY METHOD').count()) await chooseWay(customer, 'Take away', store);
+  if (store === 'Pangrati') await page.getByRole('radio', { name: 'None' }).check();
+  for (const name of ['First Name', 'Last Name', 'Doorbell name', 'Floor'])
+    if (await page.getByLabel(name).isVisible()) await page.getByLabel(name).fill(customers[customer.mobile]!);
+
+  const inHand = page.getByRole('radio', { name: 'Cash', disabled: false });
+  const inCash = (await inHand.count()) > 0 && (cash || customer.pick([true, false]));
+  await (inCash ? inHand : page.getByRole('radio', { name: 'Viva' })).check();
+  await customer.rest();
+  const { lines, total = '', comment, where } = await look(page);
+
+  await customer.press('CHECKOUT');
+  // There may be an order already, or a coupon for this one.
+  const question = page.getByRole('alertdialog');
+  await expect(page.locator('app-send-order-popup').or(question)).toBeVisible();
+  while (await question.isVisible()) {
+    await customer.press((await question.getByText('coupon').count()) ? 'No' : 'Yes');
+    await customer.rest();
+  }
+  return { inCash, where, agreed: { lines, total, comment } };
+}
+
+interface Trouble {
+  /** What the customer does before there is an answer. */
+  meanwhile?: () => unknown;
+  fault?: Fault;
+}
+
+/** One press is one order, as it was agreed, whatever happens in between. */
+async function order(customer: Customer, { meanwhile, fault = {} }: Trouble = {}) {
+  const { page, demo } = customer;
+  const { inCash, where, agreed } = await checkOut(customer, { cash: !!meanwhile });
+  const request = page.waitForRequest('**/createorder');
+  demo.next('createorder', fault);
+  await customer.press(inCash ? 'Send' : 'CONTINUE');
+  customer.orders++;
+  customer.cart = {};
+  if (!inCash) await payOnline(customer, agreed.total);
+  await request;
+  if (inCash) await meanwhile?.();
+  await expect(async () => {
+    await customer.rest();
+    expect(await savedCart(customer.page), 'what was ordered is no longer in the cart').toEqual({});
+  }).toPass({ timeout: 60_000 });
+
+  expect(demo.state.orders).toHaveLength(customer.orders);
+  const made = demo.state.orders.at(-1)!;
+  const { grand_total: total, generalComments: comment = '', products = [] } = made;
+  expect({ lines: piecesOf(products), total, comment }, 'what was on screen').toEqual(agreed);
+  expect(where).toContain(made.pickup ? 'Take Away' : made.formatted_address);
+  expect(made.selectedPaymentMethodID).toBe(inCash ? 'cash' : 'viva');
+}
+
+/** Or not: the customer may also decline, or close the bank's page. */
+async function payOnline(customer: Customer, total: string) {
+  const { page } = customer;
+  await page.getByText('I accept the payment terms').click();
+  const opened = page.context().waitForEvent('page');
+  await customer.button(/^PAY ONLINE/).click();
+  const bank = await opened;
+  await expect(bank.locator('body'), 'what was on screen').toContainText(total);
+  const end = customer.pick(['Pay', 'Pay', 'Decline', '']);
+  if (end) await customer.button(end, bank).click();
+  await expect(bank.getByRole('button')).toHaveCount(end ? 0 : 2);
+  await bank.close();
+}

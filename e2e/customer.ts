@@ -1,0 +1,130 @@
+import type { Locator, Page } from '@playwright/test';
+import { groupBy, mapValues, sumBy } from 'es-toolkit';
+import type { Demo } from '../demo/demo';
+import { expect } from './fixture';
+
+export const customers: Record<string, string> = { '6911111111': 'Nikos', '6922222222': 'Maria' };
+export const menus = {
+  Koukaki: { store_id: 'pondic-grill', dishes: ['Pizza Margherita', 'Pizza Diavola'] },
+  Pangrati: { store_id: 'pondic-cafe', dishes: ['Fresh orange juice', 'Filter of the day'] },
+};
+
+/** How many there are of what, by the names that customers read. */
+export type Pieces = Record<string, number>;
+
+/** Somebody at a device of their own, who remembers what they have done. */
+export class Customer {
+  store: keyof typeof menus = 'Koukaki';
+  cart: Pieces = {};
+  orders = 0;
+  /** Empty for a guest. */
+  mobile = '';
+  private readonly asked = new Set<unknown>();
+
+  constructor(
+    readonly demo: Demo,
+    /** The window that they look at. */
+    public page: Page,
+    private seed: number,
+  ) {
+    const forget = (request: unknown) => this.asked.delete(request);
+    const context = page.context();
+    context.on('request', request => this.asked.add(request));
+    context.on('requestfinished', forget).on('requestfailed', forget);
+    // Nobody hears the end of what a closed window has asked for.
+    const follow = (window: Page) => window.on('close', () => this.asked.clear());
+    follow(page);
+    context.on('page', follow);
+  }
+
+  /** The same seed leads to the same choices. */
+  pick<T>(from: readonly T[]): T {
+    this.seed = (this.seed * 48271) % 2147483647;
+    return from[this.seed % from.length]!;
+  }
+
+  get windows() {
+    return this.page.context().pages();
+  }
+
+  get ownOrders() {
+    const { store_id } = menus[this.store];
+    return this.demo.state.orders.filter(order => order.mobile === this.mobile && order.store_id === store_id);
+  }
+
+  /** Or takes out: what is less than nothing. */
+  add(pieces: Pieces) {
+    for (const [name, more] of Object.entries(pieces)) {
+      this.cart[name] = (this.cart[name] ?? 0) + more;
+      if (!this.cart[name]) delete this.cart[name];
+    }
+  }
+
+  button(name: string | RegExp, place: Page | Locator = this.page) {
+    return place.getByRole('button', { name, exact: true });
+  }
+
+  /** Presses one after the other. */
+  async press(...names: (string | RegExp)[]) {
+    for (const name of names) await this.button(name).first().click();
+  }
+
+  /** Until nothing is asked for any more, and nothing shows that it waits. The time that the app lets pass is skipped. */
+  async rest() {
+    const spinner = this.page.getByRole('progressbar', { name: 'Loading' });
+    for (let calm = 0, tries = 0; calm < 3; tries++) {
+      await expect.poll(() => this.asked.size, { intervals: [50] }).toBe(0);
+      await this.page.clock.runFor(500);
+      calm = this.asked.size || (await spinner.count()) ? 0 : calm + 1;
+      expect(tries, 'a sign of waiting goes').toBeLessThan(60);
+    }
+  }
+
+  /** All windows show the cart, with nothing above it. */
+  async toCart() {
+    await this.rest();
+    await this.closePopups();
+    for (const window of this.windows) if (!window.url().endsWith('#/cart')) await window.goto('/#/cart');
+    await this.rest();
+  }
+
+  /** In one way or another. */
+  private async closePopups() {
+    const popups = this.page.locator('ion-modal, ion-alert').filter({ visible: true });
+    const close = this.button(/^(No|Cancel|Close|OK)$/i, popups).last();
+    // It may be about to go by itself.
+    const press = () => close.click({ timeout: 1000 }).catch(() => undefined);
+    for (let tries = 0; await popups.count(); tries++) {
+      expect(tries, 'every popup can be closed').toBeLessThan(8);
+      await this.pick([press, () => this.page.keyboard.press('Escape'), () => this.page.goBack()])();
+      await this.rest();
+    }
+  }
+}
+
+/** The cart as the customer sees it. */
+export async function look(page: Page) {
+  const shown = await page.evaluate(() => {
+    const texts = (selector: string) =>
+      [...document.querySelectorAll(selector)].map(one => one.textContent!.replace(/\s+/g, ' ').trim());
+    return {
+      lines: texts('app-cart-list-product-item h4 button > span').map(line => line.split(' x ')),
+      total: texts('app-cart-prices .total dd')[0]?.replace('€', ''),
+      comment: document.querySelector<HTMLTextAreaElement>('app-order-comments textarea')?.value ?? '',
+      where: texts('app-delivery-method-address')[0],
+      chosen: texts('label:has(input:checked), .tips [aria-pressed=true]'),
+    };
+  });
+  return { ...shown, lines: piecesOf(shown.lines.map(([quantity, name]) => ({ quantity: Number(quantity), name }))) };
+}
+
+/** The cart that the device keeps for the next visit. */
+export const savedCart = async (page: Page) =>
+  piecesOf(await page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]') as { name: string }[]));
+
+/** One product may stand in several lines. */
+export const piecesOf = (lines: { name?: string; quantity?: number }[]): Pieces =>
+  mapValues(
+    groupBy(lines, ({ name = '' }) => name),
+    same => sumBy(same, ({ quantity = 1 }) => quantity),
+  );

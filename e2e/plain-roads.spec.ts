@@ -1,0 +1,213 @@
+import type { Page } from '@playwright/test';
+import type { Demo } from '../demo/demo';
+import { expect, signIn, test } from './fixture';
+
+const day = 24 * 60 * 60_000;
+const mobile = '6900000042';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const checkout = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
+const order = (page: Page) => page.getByRole('article');
+
+/** Somebody who has never been here, on a phone and its network. */
+test.use({
+  slow: true,
+  storageState: { cookies: [], origins: [] },
+  viewport: { width: 390, height: 844 },
+  permissions: ['geolocation'],
+  geolocation: { latitude: 37.968, longitude: 23.7445 },
+});
+
+/** The app is closed, and a day later the same phone opens it again. */
+async function nextDay(page: Page, demo: Demo) {
+  const phone = page.context();
+  await page.close();
+  demo.at(demo.now() + day);
+  await phone.clock.setSystemTime(demo.now());
+  const next = await phone.newPage();
+  await next.goto('/');
+  return next;
+}
+
+async function begin(page: Page, way: 'Delivery' | 'Take away' | 'Dine In') {
+  await page.goto('/');
+  await button(page, 'English').click();
+  await button(page, 'NEW ORDER').click();
+  await page.locator('app-order-now-popup').getByText(way, { exact: true }).click();
+}
+
+async function add(page: Page, product: string, price: string) {
+  await page.getByRole('button', { name: product }).first().click();
+  await page.getByRole('button', { name: `ADD ${price}` }).click();
+}
+
+/** The cart of whoever orders for the first time asks who they are. */
+async function introduce(page: Page, demo: Demo) {
+  await button(page, 'LOGIN / REGISTER').click();
+  await signIn(page, demo, mobile);
+  await expect(page.getByLabel('First name'), 'typing goes on where the button was').toBeFocused();
+  await page.getByLabel('First name').fill('Maria');
+  await page.getByLabel('Last name').fill('Marinou');
+}
+
+test('a stranger has a pizza brought and pays by card, and the next day all that is known but the wish', async ({
+  page,
+  demo,
+}) => {
+  const pay = async (amount: string) => {
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'CONTINUE').click();
+    await page.getByText('I accept the payment terms').click();
+    const bank = page.context().waitForEvent('page');
+    await button(page, `PAY ONLINE ${amount}`).click();
+    await (await bank).getByRole('button', { name: 'Pay' }).click();
+    await expect(order(page).first()).toContainText('Pending');
+  };
+
+  await begin(page, 'Delivery');
+  await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
+  await page.keyboard.press('Enter');
+  await button(page, 'Save address').click();
+  await add(page, 'Pizza Margherita', '10.50€');
+  await checkout(page, '13.00€').click();
+  await introduce(page, demo);
+  await page.getByLabel('Doorbell name').fill('Marinou');
+  await page.getByLabel('Floor').fill('2');
+  await page.getByText('Card online').last().click();
+  await pay('13.00€');
+  demo.changeOrder(demo.state.orders[0]!, { status: 'processing', deliveryTime: '25' });
+  await expect(order(page)).toContainText("25'");
+  demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
+  await expect(order(page)).toContainText('Complete');
+
+  page = await nextDay(page, demo);
+  await expect(page.getByText('Welcome Maria!')).toBeVisible();
+  await button(page, /CONTINUE TO CATALOG.*Elias Street 12/).click();
+  await add(page, 'Pizza Special', '12.50€');
+  await checkout(page, '15.00€').click();
+  await expect(page.getByLabel('Doorbell name')).toHaveValue('Marinou');
+  await expect(page.getByLabel('Floor')).toHaveValue('2');
+  await pay('15.00€');
+  await expect(order(page)).toHaveCount(2);
+  const place = { formatted_address: 'Elias Street 12, Koukaki 117 41', doorbellname: 'Marinou', floor: '2' };
+  expect(demo.state.orders).toMatchObject([place, place]);
+});
+
+test('a stranger fetches a pizza and pays in cash, and the next day another one', async ({ page, demo }) => {
+  const send = async () => {
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await button(page, 'OK').click();
+  };
+
+  await begin(page, 'Take away');
+  await button(page, /Koukaki/).click();
+  await add(page, 'Pizza Margherita', '10.50€');
+  await checkout(page, '10.50€').click();
+  await introduce(page, demo);
+  await page.getByText('Cash').click();
+  await send();
+  await expect(order(page)).toContainText('10.50€');
+  demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
+
+  page = await nextDay(page, demo);
+  await button(page, /CONTINUE TO CATALOG.*Take Away/).click();
+  await add(page, 'Pizza Special', '12.50€');
+  await checkout(page, '12.50€').click();
+  await send();
+  await expect(order(page)).toHaveText([/12.50€/, /10.50€/]);
+});
+
+test('a guest at a table orders twice, and leaves nothing there', async ({ page, demo }) => {
+  const sitDown = async () => {
+    await button(page, /Store/).click();
+    await button(page, /Pangrati Café/).click();
+    await page.locator('app-dine-in-modal ion-select').click();
+    await page.getByRole('radio', { name: 'Στην μπάρα' }).click();
+    await button(page, 'select').click();
+    await button(page, 'CONTINUE').click();
+  };
+  const send = async () => {
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Your order will start being prepared soon').last()).toBeVisible();
+    await button(page, 'OK').click();
+  };
+
+  await begin(page, 'Dine In');
+  await sitDown();
+  await add(page, 'Fresh orange juice', '3.00€');
+  await checkout(page, '3.00€').click();
+  await send();
+  await begin(page, 'Dine In');
+  await sitDown();
+  await add(page, 'Greek coffee', '1.90€');
+  await checkout(page, '1.90€').click();
+  await send();
+  expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '1.90' }]);
+
+  page = await nextDay(page, demo);
+  await button(page, 'English').click();
+  await expect(button(page, 'NEW ORDER')).toBeVisible();
+  await expect(button(page, /CONTINUE/)).toBeHidden();
+});
+
+test('a stranger books a lesson, and the next day another one', async ({ page, demo }) => {
+  const book = async (time: string) => {
+    await page.getByText('Coffee school').click();
+    await page.getByText('Barista lesson').click();
+    await page.getByRole('radio', { name: 'Mara' }).check();
+    await page.locator('.artistModalCss').getByRole('button', { name: 'Continue' }).click();
+    await button(page, /Tomorrow/).click();
+    await page.getByRole('radio', { name: time }).check();
+    await page.locator('.reservation-select-date').getByRole('button', { name: 'Continue' }).click();
+  };
+  const send = async () => {
+    await button(page, 'Submit Appointment').click();
+    await button(page, 'Send').click();
+    await button(page, 'No').click();
+  };
+
+  const card = () => page.locator('app-booking-card');
+
+  demo.group('orlinda');
+  await page.goto('/');
+  await button(page, 'English').click();
+  await book('10:30');
+  await introduce(page, demo);
+  await send();
+  await expect(card()).toContainText('Wednesday 4 March, 10:30');
+
+  page = await nextDay(page, demo);
+  await book('16:00');
+  await send();
+  await expect(card()).toHaveText([/Wednesday 4 March, 10:30/, /Thursday 5 March, 16:00/]);
+});
+
+test('a stranger collects stamps, and has the gift the next day', async ({ page, demo }) => {
+  const stamps = () => page.locator('app-stamp-card', { hasText: 'Eight coffees' }).getByRole('group');
+  /** What the till reports arrives. */
+  const online = (times: number) => expect.poll(() => demo.asked('renew_token').length).toBeGreaterThanOrEqual(times);
+
+  demo.group('zelmira');
+  await page.goto('/');
+  await button(page, 'English').click();
+  await button(page, 'Login').click();
+  await signIn(page, demo, mobile);
+  await button(page, 'Cancel').click();
+  await expect(stamps()).toHaveAccessibleName('0 / 8');
+  await online(1);
+  demo.sell(mobile, 'coffee-card', 5);
+  await expect(stamps()).toHaveAccessibleName('5 / 8');
+
+  page = await nextDay(page, demo);
+  await expect(stamps()).toHaveAccessibleName('5 / 8');
+  await online(2);
+  demo.sell(mobile, 'coffee-card', 3);
+  await button(page, 'Get your GIFT').click();
+  await button(page, 'Create coupon').click();
+  await button(page, 'OK').click();
+  await expect(page.locator('app-loyalty-coupon-item')).toContainText('GIFT: 1');
+  await expect(stamps()).toHaveAccessibleName('0 / 8');
+});

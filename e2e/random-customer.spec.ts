@@ -1,0 +1,59 @@
+import { range } from 'es-toolkit';
+import { Customer, customers, look, savedCart } from './customer';
+import { steps } from './customer-steps';
+import { expect, test } from './fixture';
+
+/** `SEED=7` takes the seventh walk once more, `WALKS=200` as many from the first on. */
+const { SEED, WALKS = SEED ? 1 : 3 } = process.env;
+const first = Number(SEED ?? 1);
+
+/** What is true after each step, whatever came before. */
+const rules: Record<string, (customer: Customer) => Promise<unknown>> = {
+  async 'the cart is the same in every window and on the device'({ cart, page, windows }) {
+    expect(await savedCart(page), 'on the device').toEqual(cart);
+    for (const window of windows) expect((await look(window)).lines, 'on screen').toEqual(cart);
+  },
+  async 'one press of "Send" has made one order'({ demo, orders }) {
+    expect(demo.state.orders).toHaveLength(orders);
+  },
+  async 'nothing is left of who has gone'({ mobile, windows }) {
+    const others = Object.entries(customers).filter(([other]) => other !== mobile);
+    for (const window of windows) {
+      const saved = await window.evaluate(() => JSON.stringify([localStorage, sessionStorage]));
+      const shown = await window.locator('body').ariaSnapshot();
+      for (const word of others.flat()) expect(saved + shown).not.toContain(word);
+    }
+  },
+};
+
+test.use({ actionTimeout: 30_000 });
+
+for (const seed of range(first, first + Number(WALKS)))
+  test(`a customer does whatever comes to mind, walk ${seed}`, async ({ page, context, demo }) => {
+    test.setTimeout(600_000);
+    // Every third walk has a phone network.
+    const isSlow = seed % 3 === 0;
+    if (isSlow) demo.slow(`${seed}`);
+    for (const mobile of Object.keys(customers))
+      demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', discountType: 'fixed', discount: 3 }]);
+    const errors: string[] = [];
+    context.on('weberror', error => errors.push(`${error.error()}`));
+
+    const customer = new Customer(demo, page, seed);
+    const done: string[] = [];
+    try {
+      await page.goto('/#/catalog/pondic-grill');
+      while (done.length < (isSlow ? 8 : 12)) {
+        const possible = Object.keys(steps).filter(name => steps[name]!.when(customer));
+        // An order takes something in the cart: both come up more often than the rest.
+        done.push(customer.pick([...possible, ...possible.filter(name => /^(adds|orders|pays)/.test(name))]));
+        await customer.toCart();
+        await steps[done.at(-1)!]!.do(customer);
+        await customer.toCart();
+        for (const [rule, holds] of Object.entries(rules)) await test.step(rule, () => holds(customer));
+        expect(errors).toEqual([]);
+      }
+    } catch (error) {
+      throw new Error(`SEED=${seed}: the customer ${done.join(', ')}`, { cause: error });
+    }
+  });

@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { DeviceStore } from '../../core/data/device-store';
+import type { CartCustomOption } from '../../core/records/cart';
+import { SetCurrentStoreId, SetStores } from '../../core/store/app';
+import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { withSavedChoices } from '../../ordering/stores/saved-options';
+import { CartOptions } from './cart-options';
+
+const wrapping: CartCustomOption = {
+  timestamp: '1',
+  type: 'checkbox',
+  active: true,
+  choices: [{ timestamp: '2', selected: true }, { timestamp: '3' }],
+};
+const late = { enableShowPeriod: true, start_timestamp: '2026-01-01T22:00Z', stop_timestamp: '2026-01-01T22:00Z' };
+const change = (option: CartCustomOption, selected: boolean[]): CartCustomOption => ({
+  ...option,
+  choices: option.choices?.map((choice, i) => ({ ...choice, selected: selected[i] })),
+});
+
+it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
+  ['as the store has it, where it was left so', wrapping, undefined, [true, false]],
+  ['without what was taken out', wrapping, [false, true], [false, true]],
+  [
+    'as the store has it, where this order could not have it',
+    { ...wrapping, pickupOnly: true },
+    undefined,
+    [true, false],
+  ],
+  [
+    'as the store has it, where it was out of its hours',
+    { ...wrapping, choices: [{ ...wrapping.choices![0], ...late }] },
+    undefined,
+    [true],
+  ],
+])('the next visit finds an extra %s', async (_, option, chosen, found) => {
+  localStorage.clear();
+  TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
+  const state = TestBed.runInInjectionContext(injectState);
+  const store = { store_id: 'harbour', cartCustomOptionsActive: true, cartCustomOptions: [option] };
+  state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'), new AddUpdateCustomOptionSelection(option));
+  TestBed.inject(CartOptions).follow();
+  await new Promise(resolve => setTimeout(resolve));
+  if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(change(option, chosen)));
+  await new Promise(resolve => setTimeout(resolve));
+  const [{ choices }] = withSavedChoices([option], TestBed.inject(DeviceStore).read('cartCustomOptions'));
+  expect(choices?.map(choice => !!choice.selected)).toEqual(found);
+});

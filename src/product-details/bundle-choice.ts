@@ -27,6 +27,9 @@ import { Spinner } from '../ui/spinner';
     <div class="text">
       <h4>
         <button type="button" [disabled]="!enabled()">{{ product().name }}</button>
+        @if (loading()) {
+          <ion-spinner />
+        }
       </h4>
       <app-description
         noReadMoreButton
@@ -34,9 +37,7 @@ import { Spinner } from '../ui/spinner';
         [optionLines]="lines()"
         [lines]="simple() ? 3 : 2"
       />
-      @if (loading()) {
-        <ion-spinner />
-      } @else if (price(); as text) {
+      @if (price(); as text) {
         <b>{{ text }}</b>
       }
       @if (badges().length) {
@@ -108,6 +109,8 @@ import { Spinner } from '../ui/spinner';
 
     ion-spinner {
       height: 1lh;
+      margin: 0 var(--space-2);
+      vertical-align: top;
     }
 
     b {

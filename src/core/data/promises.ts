@@ -21,7 +21,12 @@ import {
 
 const maybeList = optional(list);
 
-const customer: Shape<Customer> = { customer_id: when(Boolean), addresses: maybeList, cards: maybeList };
+const customer: Shape<Customer> = {
+  customer_id: when(Boolean),
+  addresses: maybeList,
+  cards: maybeList,
+  invoiceData: maybeList,
+};
 
 const areas = { deliveryAreas: ifGiven(list) };
 /** Stores may be left out where no area reaches the address. Who names neither has not said that nobody delivers. */

@@ -67,6 +67,18 @@ describe("the customer's record", () => {
     expect(server.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
   });
 
+  it('is saved twice at most for whatever a customer says while a save takes its time', async () => {
+    let asked = 0;
+    pause = () => (asked++, settled());
+    const all = [add('home')];
+    for (const firstName of ['M', 'Ma', 'Maria']) {
+      await settled();
+      all.push(record.save(() => ({ firstName })));
+    }
+    expect(await Promise.all(all)).toEqual([true, true, true, true]);
+    expect([asked, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
+  });
+
   it('shows what was saved, also when the answer only says that it was', async () => {
     told = () => ({});
     expect(await add('home')).toBe(true);

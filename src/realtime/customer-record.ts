@@ -16,6 +16,8 @@ export interface SaveTelling {
   failure?: string;
 }
 
+type Change = (customer: Customer) => Partial<Customer>;
+
 /** The only way to change the signed-in customer, here and on the server. */
 @Injectable({ providedIn: 'root' })
 export class CustomerRecord {
@@ -23,12 +25,17 @@ export class CustomerRecord {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private turn = new Mutex();
+  /** What is saved next. Whatever comes until it is sent goes along: on a slow line each save takes seconds. */
+  private next?: { changes: Change[]; problem: Promise<string | null> };
   /** Counts the starts and the ends of saves: what was asked for before either may be older than what was saved. */
   private changes = 0;
 
   constructor() {
     // Nobody waits for what was still being saved for the customer before.
-    this.state.each(ClearQvToken).subscribe(() => (this.turn = new Mutex()));
+    this.state.each(ClearQvToken).subscribe(() => {
+      this.turn = new Mutex();
+      this.next = undefined;
+    });
   }
 
   /**
@@ -53,42 +60,50 @@ export class CustomerRecord {
    * has: another window, or another device, may have saved something since this one last asked. Until it is known whose
    * record it is, the change waits. Answers false when nothing was saved, which the customer is told unless `quiet`.
    */
-  async save(
-    change: (customer: Customer) => Partial<Customer>,
-    { quiet, failure }: SaveTelling = {},
-  ): Promise<boolean> {
-    const [session, turn] = [this.session(), this.turn];
-    await turn.acquire();
+  async save(change: Change, { quiet, failure }: SaveTelling = {}): Promise<boolean> {
+    const session = this.session();
+    if (session === null) return false;
+    if (this.next) this.next.changes.push(change);
+    else {
+      const changes = [change];
+      this.next = { changes, problem: this.send(changes) };
+    }
     try {
-      await this.known();
-      if (session === null || session !== this.session()) return false;
-      const problem = await this.send(change);
+      const problem = await this.next.problem;
+      if (session !== this.session()) return false;
       if (problem && !quiet) void this.dialogs.toast(failure ?? problem);
       return problem === null;
     } catch (error) {
-      if (!quiet && !isSessionOver(error))
+      if (session === this.session() && !quiet && !isSessionOver(error))
         void this.dialogs.toast(failure ?? 'errorMessages.error: There was an error on saving');
       return false;
-    } finally {
-      turn.release();
     }
   }
 
   /** Answers why the server refused, with null when it didn't. */
-  private async send(change: (customer: Customer) => Partial<Customer>): Promise<string | null> {
-    const newest = await this.data.getCustomerData({});
-    if (!newest.success) return this.dialogs.reason(newest);
-    // What is sent takes the place of the whole record: it must not be made from nothing, nor from somebody else's.
-    const { customer_id } = newest.user ?? {};
-    if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
-    const updatedData = { ...newest.user, ...change(newest.user) };
-    this.changes++;
-    const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
-    if (!saved.success) return this.dialogs.reason(saved);
-    // Not every answer brings the record that was saved.
-    const take = this.expect();
-    if (!take(saved.data)) take(updatedData);
-    return null;
+  private async send(changes: Change[]): Promise<string | null> {
+    const { turn } = this;
+    const hasGone = () => turn !== this.turn;
+    await turn.acquire();
+    try {
+      await this.known();
+      if (hasGone()) throw new Error('Signed out');
+      const newest = await this.data.getCustomerData({}).finally(() => hasGone() || (this.next = undefined));
+      if (!newest.success) return this.dialogs.reason(newest);
+      // What is sent takes the place of the whole record: it must not be made from nothing, nor from somebody else's.
+      const { customer_id } = newest.user ?? {};
+      if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
+      const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), newest.user);
+      this.changes++;
+      const saved = await this.data.updateCustomerData({ updatedData }).finally(() => this.changes++);
+      if (!saved.success) return this.dialogs.reason(saved);
+      // Not every answer brings the record that was saved.
+      const take = this.expect();
+      if (!take(saved.data)) take(updatedData);
+      return null;
+    } finally {
+      turn.release();
+    }
   }
 
   private known() {

@@ -38,7 +38,9 @@ export interface AutosaveField<K extends string> {
           />
         }
         @case ('touched') {
-          <app-icon style="color: var(--ion-color-dark)" src="assets/icons/check.svg" />
+          @if (valid()) {
+            <app-icon style="color: var(--ion-color-dark)" src="assets/icons/check.svg" />
+          }
         }
       }
     </h3>

@@ -90,6 +90,10 @@ const promises = {
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
+export type Promised = keyof typeof promises;
+/** The name of an operation that answers `A`: what it always brings has to be promised above. */
+export type Bringing<A> = object extends A ? string : Promised;
+
 const listOrText = when(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));
 

@@ -315,14 +315,16 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
     await button(page, 'Cancel Appointment').click();
     await button(page, 'Yes').click();
   };
+  // The word of the lost connection may stand below, with an OK of its own.
+  const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
   demo.next('quenvo-handle-reservation', { fail: 503 });
   await cancel();
   await expect(page.getByText('There is a connection issue')).toBeVisible();
-  await button(page, 'OK').click();
+  await ok.click();
   demo.next('quenvo-handle-reservation', { lose: true });
   await cancel();
   await expect(page.getByText('Reservation successfully cancelled')).toBeVisible();
-  await button(page, 'OK').click();
+  await ok.click();
   await expect(page.getByText('There are no active reservations!')).toBeVisible();
   await button(page, 'Completed').click();
   await expect(card(page)).toContainText('Barista lesson');
@@ -333,7 +335,7 @@ test('an appointment is cancelled, also while the channel is down', async ({ pag
 test('a day without a free hour is passed over', async ({ page, demo }) => {
   takeHour(demo, '10:00', '20:00');
   demo.at('2026-03-03T21:00+02:00');
-  await page.clock.setFixedTime(demo.now());
+  await page.clock.setSystemTime(demo.now());
   await chooseStaff(page);
   await expect(button(page, '05/03 Thu')).toHaveAttribute('aria-pressed', 'true');
   await expect(hour(page, '10:30')).toBeEnabled();

@@ -246,13 +246,13 @@ test.describe('the coupons page', () => {
     const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
-    demo.holdChannels();
     await button(page, 'ADD COUPON').click();
     await page.getByPlaceholder('Write here').fill('welcme');
     await button(page, 'OK').click();
     await expect(page.locator('ion-toast')).toBeVisible();
     await expect(page.getByPlaceholder('Write here')).toHaveValue('welcme');
     await button(page, 'Cancel').click();
+    demo.holdChannels();
     for (const code of ['welcome', 'summer']) {
       await button(page, 'ADD COUPON').click();
       await page.getByPlaceholder('Write here').fill(code);

@@ -213,7 +213,7 @@ test.describe('a table with an account of its own', () => {
       await expect(own).toBeChecked();
       await guest.click();
       await expect.poll(() => demo.asked('quenvo-fetch-dinein-table-data')).toHaveLength(3);
-      await expect(button(page, 'LOGIN / REGISTER')).toHaveCount(0);
+      await expect(page.locator('app-customer-info')).toHaveCount(0);
       await expect(guest).toBeChecked();
 
       await leave();

@@ -63,8 +63,11 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   },
 });
 
+/** In milliseconds. On a slow line, time must not be over before its answers are there. */
+const usualStep = process.env['SLOW'] ? 250 : 1000;
+
 /** Moves the page's clock on in steps until this shows: many a timer starts only once an answer has arrived. */
-export const runUntil = (page: Page, what: Locator, step = 1000) =>
+export const runUntil = (page: Page, what: Locator, step = usualStep) =>
   expect(async () => {
     await page.clock.runFor(step);
     await expect(what).toBeVisible({ timeout: 100 });

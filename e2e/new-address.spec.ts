@@ -173,7 +173,7 @@ test.describe('a customer', () => {
     await expect(page.locator('app-delivery-areas-info-modal').getByText('2.50€')).toBeVisible();
     await page.keyboard.press('Escape');
     await popup.getByRole('button', { name: 'Save address' }).click();
-    await page.getByRole('button', { name: 'Pangrati Café' }).click();
+    await page.getByRole('dialog', { name: 'Choose store' }).getByRole('button', { name: 'Pangrati' }).click();
 
     await expect.poll(() => selected(page)).toMatchObject({ formatted_address: 'Lemonias Street 12, Plaka 105 58' });
     expect(await page.evaluate(() => localStorage.getItem('store_id'))).toBe('pondic-cafe');
@@ -246,7 +246,7 @@ onPhone.describe('on a phone', () => {
     await expect(page.getByText('Please fill all the address fields')).toBeVisible();
     await page.getByPlaceholder('Postal code').fill('10558');
     await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
-    await page.getByRole('button', { name: 'Pangrati Café' }).click();
+    await page.getByRole('dialog', { name: 'Choose store' }).getByRole('button', { name: 'Pangrati' }).click();
     await expect
       .poll(() => selected(page))
       .toMatchObject({ formatted_address: 'Lemonias Street 20, Athens 10558', userLat: 37.9733 });

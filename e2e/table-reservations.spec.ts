@@ -157,14 +157,19 @@ test.describe('a customer', () => {
     await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
   });
 
-  test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
-    const answer = demo.next('get-customer-data', { delay: Infinity });
-    await openTables(page);
-    await takeHours(page, 'By the window', '20:00 - 23:00');
-    await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
-    answer();
-    await expect(people(page)).toBeVisible();
-    await expect(page.getByText('You must be logged in')).toBeHidden();
+  test.describe('who is quick', () => {
+    // A page waits five seconds for the record, less than all other answers take on a slow line.
+    test.use({ slow: false });
+
+    test('is not asked to sign in while their record is on its way', async ({ page, demo }) => {
+      const answer = demo.next('get-customer-data', { delay: Infinity });
+      await openTables(page);
+      await takeHours(page, 'By the window', '20:00 - 23:00');
+      await expect(page.locator('app-reservation-table-info-modal')).toBeHidden();
+      answer();
+      await expect(people(page)).toBeVisible();
+      await expect(page.getByText('You must be logged in')).toBeHidden();
+    });
   });
 
   test('keeps all that they chose when somebody else is quicker', async ({ page, demo }) => {

@@ -266,10 +266,14 @@ export class CouponCodes {
 
   /** Mostly it does: then nobody is told to wait. For a partner's code there is no answer. */
   private async comesAtOnce(code: string | undefined): Promise<boolean> {
-    const isWanted = () => this.wanted.some(one => one.code === code);
+    const asked = () => this.wanted.find(one => one.code === code);
     if (!code) return false;
-    if (isWanted()) await firstValueFrom(merge(this.heard, timer(1000)));
-    return !isWanted();
+    if (asked()?.sent) {
+      this.checking.set(true);
+      await firstValueFrom(merge(this.heard, timer(3000)));
+      this.checking.set(false);
+    }
+    return !asked();
   }
 
   /** One code of a kind in five seconds; the next one follows then. */

@@ -1,9 +1,9 @@
 import { omit } from 'es-toolkit';
 import type { ContestEntriesRequest } from '../src/core/data/requests';
+import { priceValue } from '../src/core/euro';
 import type { ContestDraw } from '../src/core/records/contest';
 import type { Customer } from '../src/core/records/customer';
 import { activeContest, drawsSum, maskedMobile } from '../src/loyalty/contests/contest-rules';
-import { priceValue } from '../src/products/prices/prices';
 import type { Call, SignedCall } from './call';
 import { contestsAt } from './data/contests';
 import { groups } from './data/groups';

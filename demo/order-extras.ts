@@ -2,12 +2,12 @@ import { clamp, sumBy } from 'es-toolkit';
 import { offeredExtras } from '../src/cart/extras/extras-rules';
 import { optionsAt } from '../src/checkout/price/day-window';
 import { bagsByAmount, countedExtra, isApplicable, takenExtras } from '../src/checkout/price/order-extras';
+import { priceValue } from '../src/core/euro';
 import type { CartCustomOption, CartCustomerOption, FinalPriceRequest } from '../src/core/records/cart';
 import type { CartProduct } from '../src/core/records/product';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
 import { withSavedChoices } from '../src/ordering/stores/saved-options';
-import { priceValue } from '../src/products/prices/prices';
 
 type Sent = Pick<FinalPriceRequest, 'cartCustomOptions' | 'pickup' | 'dinein' | 'selectedPaymentMethodID'>;
 

@@ -1,6 +1,7 @@
 import { partition, sumBy } from 'es-toolkit';
 import { judgeExtras } from '../src/cart/extras/extras-rules';
 import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '../src/checkout/price/delivery-cost';
+import { priceValue } from '../src/core/euro';
 import { orderType } from '../src/core/order-type';
 import type { Address } from '../src/core/records/address';
 import type { Answer } from '../src/core/records/answer';
@@ -17,7 +18,6 @@ import { showsNoPrices } from '../src/core/store/selectors';
 import { bringsProduct } from '../src/loyalty/coupons/coupon-kinds';
 import { placesWithoutPoints, pointsFactor } from '../src/loyalty/points/points-rules';
 import { pointsFor } from '../src/products/prices/points';
-import { priceValue } from '../src/products/prices/prices';
 import { servingStores } from './addresses';
 import type { Call } from './call';
 import { catalogFile, membersPromotions } from './catalog';

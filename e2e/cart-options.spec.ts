@@ -136,6 +136,20 @@ test.describe('a coffee at two minutes to six', () => {
     await page.keyboard.press('Space');
     await expect(extras(page)).toContainText('You have to select');
   });
+
+  test.describe('on the smallest phone', () => {
+    test.use({ viewport: { width: 375, height: 553 } });
+
+    test('leaves the button free for whoever has chosen a straw', async ({ page }) => {
+      await page.goto('/#/cart');
+      await expect(total(page)).toHaveText('3.00€');
+      await button(page, 'CHECKOUT').click();
+      await expect(page.getByText('*A straw?: You have to select')).toBeVisible();
+      const word = await page.locator('ion-toast .toast-wrapper').boundingBox();
+      const checkout = await button(page, 'CHECKOUT').boundingBox();
+      expect(word!.y + word!.height).toBeLessThan(checkout!.y);
+    });
+  });
 });
 
 test.describe('bags and wrappers', () => {

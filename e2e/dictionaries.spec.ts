@@ -1,6 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
 import { difference } from 'es-toolkit';
+import { languages } from '../demo/data/words';
 import { gateways } from '../src/checkout/payment/gateways';
 
 type Section = { [name: string]: string | Section };
@@ -15,7 +16,8 @@ const dictionary = (file: string): Section => JSON.parse(readFileSync(`${folder}
 const english = dictionary('en.json');
 const keys = new Set(texts(english));
 
-test('the dictionaries share one key tree', () => {
+test('each language has a dictionary, with the same key tree', () => {
+  expect(readdirSync(folder).sort()).toEqual(languages.map(language => `${language}.json`).sort());
   for (const file of readdirSync(folder)) expect(texts(dictionary(file)).sort(), file).toEqual([...keys].sort());
 });
 

@@ -113,6 +113,21 @@ test.describe('where every order wants an invoice', () => {
 test.describe('while the cart is open', () => {
   test.use({ saved: cartOf('pondic-grill'), viewport: { width: 1280, height: 800 } });
 
+  for (const [name, operation] of [
+    ['a price', 'calculateFinalPriceForCustomer'],
+    ['the customer’s record', 'get-customer-data'],
+  ])
+    test(`an invoice can be asked for, however late ${name} comes`, async ({ page, demo }) => {
+      const arrive = demo.next(operation, { delay: Infinity, times: Infinity });
+      await page.goto('/#/cart');
+      await expect.poll(() => demo.asked(operation).length).toBeGreaterThan(0);
+      // By now, nobody waits any more to hear who is there.
+      await page.clock.runFor(6000);
+      await invoice(page).getByRole('checkbox').click();
+      if (operation === 'get-customer-data') arrive();
+      await expect(entries(page)).toHaveCount(2);
+    });
+
   test('what is typed stays when the window gets narrow, and the order has the company once it is saved', async ({
     page,
   }) => {

@@ -117,6 +117,29 @@ test.describe('a customer', () => {
     expect(demo.state.reservations).toHaveLength(1);
   });
 
+  test('whose table was lost on the way keeps it in place of one at another restaurant', async ({ page, demo }) => {
+    await openTables(page);
+    await button(page, 'Kolonaki').click();
+    await takeHours(page, 'Between the barrels', '19:00 - 22:00');
+    await people(page).fill('2');
+    demo.next('quenvo-handle-reservation', { lose: 'silently', times: 2 });
+    const mend = demo.next('quenvo-fetch-reservations', { fail: 'connection', times: Infinity });
+    await button(page, 'CONTINUE').click();
+    await runUntil(page, page.getByText('There is a connection issue'));
+    await button(page, 'OK').click();
+    mend();
+
+    await button(page, 'Koukaki').click();
+    await takeHours(page, 'By the window', '20:00 - 23:00');
+    await button(page, 'CONTINUE').click();
+    await payAhead(page, '20');
+    await expect(page.getByText('Kolonaki Cellar: Tuesday 3 March, 19:00')).toBeVisible();
+    await button(page, 'No').click();
+    await expect(reservation(page)).toContainText('Between the barrels');
+    await expect(page.getByRole('dialog'), 'nothing is to be paid for it').toHaveCount(0);
+    expect(demo.state.reservations).toHaveLength(1);
+  });
+
   test('can pay for a table whose store has not said until when it is theirs', async ({ page, demo }) => {
     const date = demo.now() + 3_600_000;
     const store_id = 'pondic-grill';

@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { sumBy } from 'es-toolkit';
+import { priceValue } from '../core/euro';
 import type { PreviousOrder } from '../core/records/catalog';
 import { injectState } from '../core/store/state';
 import { amountOf, totalOf } from '../products/cart-lines/line-notes';
-import { fixed, priceValue } from '../products/prices/prices';
+import { fixed } from '../products/prices/prices';
 import { injectDialogs } from '../ui/dialogs';
 import { StripComponent } from '../ui/strip';
 import { EuroPipe } from '../ui/texts/euro';

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { MenuKey } from '../app/start/menu-key';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { OfferedMethods } from '../ordering/delivery-method/offered-methods';
@@ -8,6 +9,14 @@ import { LoginPopupsService } from '../realtime/login-popups';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { catalogSearch } from './popups';
+
+interface Tab {
+  /** Tells which is the tab of the page on show; one that opens no page has none. */
+  key?: MenuKey;
+  label: string;
+  icon: string;
+  open: () => void;
+}
 
 /** The short way around the app on narrow windows, for groups that want it. */
 @Component({
@@ -17,7 +26,7 @@ import { catalogSearch } from './popups';
   template: `
     @if (shown()) {
       <nav [attr.aria-label]="'ui.tabs' | translate" [class]="current()">
-        @for (tab of tabs(); track tab.key) {
+        @for (tab of tabs(); track tab.label) {
           <button
             type="button"
             [attr.aria-label]="tab.label | translate"
@@ -50,13 +59,12 @@ export class MenuFooterTabsComponent {
     this.current() === 'catalog' && this.width() > 330 ? [...this.ways, this.search] : this.ways,
   );
 
-  private readonly search = {
-    key: 'search',
+  private readonly search: Tab = {
     label: 'catalog.search-modal.title',
     icon: 'assets/icons/search.svg',
     open: () => void this.dialogs.open(catalogSearch),
   };
-  private readonly ways = [
+  private readonly ways: Tab[] = [
     {
       key: 'homepage',
       label: 'pages.homepage',
@@ -87,7 +95,7 @@ export class MenuFooterTabsComponent {
     },
   ];
 
-  private pageChange(key: string) {
+  private pageChange(key: MenuKey) {
     void this.router.navigateByUrl(`/${key}`, { replaceUrl: true });
   }
 

@@ -1,11 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { AppLanguage } from '../core/records/texts';
 import { injectState } from '../core/store/state';
 import { phone } from '../platform/phone';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
+
+/** What ends the sentence with the shop's name. */
+const marks: Record<AppLanguage, string> = { el: '!', en: '?', de: '?' };
 
 /** Invites the customer to rate the app where the phone has it from; answers "yes" when they would. */
 @Component({
@@ -40,7 +44,7 @@ export class AppRatingModalComponent {
 
   private readonly language = injectState().language;
   protected readonly shop = computed(() => {
-    const mark = { el: '!', en: '?', de: '?' }[this.language()];
+    const mark = marks[this.language() as AppLanguage];
     return mark ? (phone() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
   });
   protected readonly texts = 'orders.order-rating-modal';

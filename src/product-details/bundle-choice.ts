@@ -1,20 +1,21 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { euro } from '../core/euro';
+import { euro, priceValue } from '../core/euro';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, ProductOption } from '../core/records/product';
 import { isOffered, isOfferedFor, isOrderable, onlyForKey } from '../products/availability/availability';
 import type { CatalogContext } from '../products/catalog-context';
 import { isLocked } from '../products/options/choices';
-import { firstFor, fixed, priceValue } from '../products/prices/prices';
+import { firstFor, fixed } from '../products/prices/prices';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { choiceBadges } from '../products/row/badges';
 import { DescriptionComponent } from '../products/row/description';
 import { PictureComponent } from '../ui/picture';
+import { Spinner } from '../ui/spinner';
 
 /** A product that can take a place in a bundle. */
 @Component({
   selector: 'app-bundle-radio-choice',
-  imports: [BadgeListComponent, DescriptionComponent, PictureComponent],
+  imports: [BadgeListComponent, DescriptionComponent, PictureComponent, Spinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
     '[class.unavailable]': '!available()',
@@ -26,6 +27,9 @@ import { PictureComponent } from '../ui/picture';
     <div class="text">
       <h4>
         <button type="button" [disabled]="!enabled()">{{ product().name }}</button>
+        @if (loading()) {
+          <ion-spinner />
+        }
       </h4>
       <app-description
         noReadMoreButton
@@ -103,6 +107,12 @@ import { PictureComponent } from '../ui/picture';
       font-size: var(--type-xs);
     }
 
+    ion-spinner {
+      height: 1lh;
+      margin: 0 var(--space-2);
+      vertical-align: top;
+    }
+
     b {
       color: var(--accent-text);
       font-variant-numeric: tabular-nums;
@@ -141,6 +151,7 @@ export class BundleChoiceComponent {
   readonly choice = input.required<OptionChoice>();
   readonly context = input.required<CatalogContext>();
   readonly withoutPrice = input(false, { transform: booleanAttribute });
+  readonly loading = input(false);
 
   readonly picked = output();
 

@@ -14,7 +14,7 @@ import { BundleParts } from './bundle-parts';
 import { partGroups } from './part-groups';
 import { ProductComposer } from './product-composer';
 
-/** The products that can take a place in the open bundle, with what they cost there. Closes with the picked choice. */
+/** The products that can take a place in the open bundle, with what they cost there. Closes once one has. */
 @Component({
   selector: 'app-bundle-choices',
   imports: [BundleChoiceComponent, EmptyComponent, PopupShellComponent, Spinner],
@@ -31,6 +31,7 @@ import { ProductComposer } from './product-composer';
             [choice]="choice"
             [context]="context()"
             [withoutPrice]="zeroPrices()"
+            [loading]="loading() && choice.choice_id === picked()"
             (picked)="pick(choice)"
           />
         }
@@ -57,7 +58,7 @@ import { ProductComposer } from './product-composer';
   `,
 })
 export class BundleChoicesComponent implements OnInit {
-  readonly popup = injectPopup<OptionChoice>();
+  readonly popup = injectPopup();
   readonly option_id = input.required<string>();
 
   protected readonly context = injectCatalogContext();
@@ -67,6 +68,8 @@ export class BundleChoicesComponent implements OnInit {
   private readonly catalog = this.state.select(selectWholeCatalog);
   protected readonly zeroPrices = this.state.select(selectZeroPrices);
 
+  protected readonly loading = computed(() => this.parts.loading().includes(this.option_id()));
+  protected readonly picked = signal('');
   protected readonly offered = signal<ProductOption | undefined>(undefined);
   protected readonly option = computed(() => this.composer.option(this.option_id()));
   protected readonly groups = computed(() => {
@@ -90,8 +93,10 @@ export class BundleChoicesComponent implements OnInit {
     else this.popup.close();
   }
 
-  /** What goes into the bundle is composed anew. */
-  protected pick(choice: OptionChoice) {
-    this.popup.close({ ...choice, bundled_product: null });
+  /** What goes into the bundle is composed anew. Whoever only had a look at it finds the others again. */
+  protected async pick(choice: OptionChoice) {
+    const option = this.option();
+    this.picked.set(choice.choice_id);
+    if (option && (await this.parts.take(option, { ...choice, bundled_product: null }))) this.popup.close();
   }
 }

@@ -89,28 +89,31 @@ export class BundleParts {
     return answer?.bundle_option;
   }
 
-  /** What leaves nothing open is in the bundle at once. */
   async choose(option: ProductOption) {
-    if (this.loading().includes(option.option_id)) return;
-    const { choices = [], bundle_options: rules } = option;
-    const choice =
-      choices.length > 1
-        ? await this.dialogs.open(bundleChoices, { option_id: option.option_id })
-        : choices.find(isOffered);
-    const loaded = choice && (await this.load(option, choice));
-    if (!loaded) return;
+    const { option_id, choices = [] } = option;
+    if (choices.length > 1) return void (await this.dialogs.open(bundleChoices, { option_id }));
+    const choice = choices.find(isOffered);
+    if (choice) await this.take(option, choice);
+  }
+
+  /** What leaves nothing open is in the bundle at once. Answers whether the customer has decided on it. */
+  async take(option: ProductOption, choice: OptionChoice): Promise<boolean> {
+    if (this.loading().includes(option.option_id)) return false;
+    const loaded = await this.load(option, choice);
+    if (!loaded) return false;
     const { part, context } = loaded;
-    const instant = part.num_of_options === 1 || rules?.selectBundledProductInstant;
+    const instant = part.num_of_options === 1 || option.bundle_options?.selectBundledProductInstant;
     const lines = this.state.now(({ cart }) => cart.products);
-    if (instant && isReady(part, context, lines)) this.put(option, choice, part);
-    else await this.compose(option, choice);
+    if (!instant || !isReady(part, context, lines)) return this.compose(option, choice);
+    this.put(option, choice, part);
+    return true;
   }
 
   /** Only what comes back from there is in the bundle. */
-  async compose(option: ProductOption, choice: OptionChoice): Promise<void> {
+  async compose(option: ProductOption, choice: OptionChoice): Promise<boolean> {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
-    if (!product || !product_id) return;
+    if (!product || !product_id) return false;
     // A kind of its own, or opening it would close the details of the bundle below.
     const popup = { ...productDetails, kind: `${productDetails.kind}-${option.option_id}` };
     const part = await this.dialogs.open(
@@ -124,6 +127,7 @@ export class BundleParts {
       { shape: 'page', size: [600, 800], cssClass: 'productDetailsModal' },
     );
     if (part) this.put(option, choice, part);
+    return !!part;
   }
 
   /** From the quantity of this moment: a second tap may come before the screen shows the first. */

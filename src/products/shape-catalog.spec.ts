@@ -95,8 +95,14 @@ describe('prices', () => {
   });
 
   it('are gone where none are to be seen', () => {
-    const shaped = first([category('soups', [soup])], { zeroPrices: true, customerPricelist });
-    expect(shaped).toMatchObject({ price: null, price_takeaway: null });
+    const reduced = { ...soup, initial_price: '12.00€', initial_price_takeaway: '11.00€' };
+    const shaped = first([category('soups', [reduced])], { zeroPrices: true, customerPricelist });
+    expect(shaped).toMatchObject({
+      price: null,
+      price_takeaway: null,
+      showOptionInDescriptionObject: { choices: [{ title: 'Large' }] },
+    });
+    expect(JSON.stringify(shaped)).not.toContain('€');
   });
 });
 

@@ -1,7 +1,7 @@
 import type { Category, CustomerPricelistEntry } from '../core/records/catalog';
 import type { GroupApp } from '../core/records/group';
 import type { PointsRule } from '../core/records/loyalty';
-import type { DescriptionChoices, Prices, Product } from '../core/records/product';
+import type { DescriptionChoices, Product } from '../core/records/product';
 import type { Store } from '../core/records/store';
 import { markOpenCategories } from './availability/availability';
 import { isPreorderCategory, opensPreorder, startsLater } from './availability/preorder';
@@ -38,16 +38,19 @@ export function productShaper(catalog: Category[], audience: Audience) {
       ...prices,
       // Points follow the prices of the hour and of the customer.
       ...points({ ...product, ...prices }, rule),
-      ...previews(product, rule),
+      ...previews(product, rule, audience.zeroPrices),
       ...orderability(product, category, store, orderedAhead),
       subCategoryId: subCategoryIn(category, product),
     };
   };
 }
 
-const noPrices = { price: null, price_takeaway: null, price_dinein: null, price_alt_dinein: null, specialPrice: null };
+const noPrices = {
+  ...{ price: null, price_takeaway: null, price_dinein: null, price_alt_dinein: null, specialPrice: null },
+  ...{ initial_price: null, initial_price_takeaway: null, initial_price_dinein: null, initial_price_alt_dinein: null },
+};
 
-function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Prices {
+function pricesNow(product: Product, { store, customerPricelist, zeroPrices, now }: Audience): Partial<Product> {
   if (zeroPrices) return noPrices;
   return {
     // These bear the store's own sign, as those of its files do; a customer's own prices are always in euros.
@@ -74,11 +77,13 @@ export const previewFields = [
 ] as const;
 
 /** The choices that a row shows with their prices. */
-function previews(product: Product, rule?: PointsRule): Partial<Product> {
+function previews(product: Product, rule?: PointsRule, zeroPrices?: boolean): Partial<Product> {
   const earning = product.promo || product.gift ? undefined : rule;
   const preview = (list: DescriptionChoices): DescriptionChoices => ({
     ...list,
-    choices: list.choices?.map(({ title, price }) => ({ title, price, points: pointsFor(price, earning) })),
+    choices: list.choices?.map(({ title, price }) =>
+      zeroPrices ? { title } : { title, price, points: pointsFor(price, earning) },
+    ),
   });
   return Object.fromEntries(
     previewFields.flatMap(field => {

@@ -114,6 +114,14 @@ describe("the customer's channel", () => {
     expect(now().auth.qv_token).toBe('newer');
   });
 
+  it('keeps no orders of a customer whom another window has signed out meanwhile', () => {
+    say({ event: 'renew_token', qv_token: 'newer' });
+    localStorage.removeItem('qv_token');
+    say({ event: 'renew_token', qv_token: 'newest', orders: [order('1')], kiosk_orders: [order('2')] });
+    const { auth, pendingOrders } = now();
+    expect([auth.customerOrders, auth.kioskCustomerOrders, pendingOrders.pendingOrders]).toEqual([null, null, []]);
+  });
+
   it('knows better than a list that was asked for before', async () => {
     const lists = TestBed.inject(CustomerLists);
     const booking = { res_id: '7', store_id: 'harbour', order_id: '1' } as const;

@@ -76,6 +76,8 @@ export class CustomerEvents {
     this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
+    // Another window has signed out meanwhile.
+    if (!this.state.user()) return;
     // Another token brings the customer anew, the same one doesn't: their code for the kiosk may have run out.
     const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();

@@ -39,8 +39,9 @@ describe('the lists of a customer', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[string, [after: number, kind: ChannelKind][], number]>([
-    ['stay when the first channel opens', [[1, 'customer']], 0],
+  it.each<[string, [after: number, kind: ChannelKind][], number, held?: boolean]>([
+    ['stay when the first channel opens', [[1, 'customer']], 0, true],
+    ['are renewed even then if they could not be had', [[1, 'customer']], 1],
     ['are renewed when that took long', [[30, 'customer']], 1],
     [
       'are renewed with the next one',
@@ -52,10 +53,10 @@ describe('the lists of a customer', () => {
     ],
     ['are renewed once for a line that comes and goes', Array(5).fill([1, 'customer']), 1],
     ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
-  ])('%s', async (_, openings, times) => {
+  ])('%s', async (_, openings, times, held = false) => {
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
     // Also what could not be had at the start is wanted.
-    getUserOrders.mockRejectedValueOnce(new Error('down'));
+    if (!held) getUserOrders.mockRejectedValueOnce(new Error('down'));
     await lists.loadOrders();
     getUserOrders.mockClear();
     await wait(0);

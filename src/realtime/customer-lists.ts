@@ -35,7 +35,7 @@ export class CustomerLists {
   follow() {
     const reopened = this.state
       .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(switchMap(customer => (customer ? this.reopened() : EMPTY)));
+      .pipe(switchMap(customer => (customer ? this.reopened(customer) : EMPTY)));
     merge(reopened, resumed)
       .pipe(
         debounceTime(2000),
@@ -66,12 +66,13 @@ export class CustomerLists {
     return firstValueFrom(this.state.watch(selectCurrentStore).pipe(filter(store => !!store)));
   }
 
-  /** The first channel of a customer opens while all of it is being loaded, unless it could not be had for long. */
-  private reopened() {
+  /** The first channel of a customer opens while all of it is being loaded, unless that has failed or it took long. */
+  private reopened(customer_id: string) {
     const start = Date.now();
+    const lacksList = () => [...this.missedBy.values()].includes(customer_id);
     return this.channel.opened.pipe(
       filter(kind => kind === 'customer'),
-      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000),
+      filter((_, earlier) => earlier > 0 || Date.now() > start + 10_000 || lacksList()),
     );
   }
 

@@ -3,9 +3,9 @@ import { topCover } from './focused';
 /** How much of the screen's height a toast takes, in pixels. */
 const room = 90;
 
-/** Where a toast covers nothing that is to be filled in: it may speak of that. */
+/** Where a toast covers nothing that is to be filled in, nor the button that stays in reach: it may speak of them. */
 export function clearOfFields() {
-  const fields = [...(topCover() ?? document).querySelectorAll('input, textarea, ion-select')]
+  const fields = [...(topCover() ?? document).querySelectorAll('input, textarea, ion-select, [appOverPage]')]
     .map(field => field.getBoundingClientRect())
     .filter(({ width, height }) => width && height);
   if (!fields.length) return 'middle';

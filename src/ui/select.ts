@@ -41,6 +41,11 @@ export interface Option<T> {
       display: block;
     }
 
+    // The dictionaries write "select" small.
+    ion-select::part(label)::first-letter {
+      text-transform: uppercase;
+    }
+
     .missing {
       --placeholder-color: var(--ion-color-danger);
     }

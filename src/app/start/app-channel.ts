@@ -1,6 +1,4 @@
-/** Bundles of the app for everybody, and those in development, which also talk to the development stage. */
-export const production = 'TravoV7';
-export const development = 'mastertravov7';
+import { development, production } from '../../core/channels';
 
 const former: Partial<Record<string, string>> = {
   Production: production,

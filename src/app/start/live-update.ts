@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { TimeoutError, retry, withTimeout } from 'es-toolkit';
 import { exhaustMap, filter, interval } from 'rxjs';
+import { development, production } from '../../core/channels';
 import { DeviceStore } from '../../core/data/device-store';
 import { SetChangeChannelTimestamp, SetDeveloperMode } from '../../core/store/app';
 import { SetLumoUpdateErrorFlag } from '../../core/store/auth';
@@ -9,7 +10,7 @@ import { downloadUpdate, findUpdate, restartOnUpdate, unpackUpdate } from '../..
 import { phone } from '../../platform/phone';
 import { injectDialogs } from '../../ui/dialogs';
 import { updateScreen } from '../popups';
-import { channelOf, development, production } from './app-channel';
+import { channelOf } from './app-channel';
 
 /** Phones replace the app's pages without a new phone app: each channel has its newest bundle of them. */
 @Injectable({ providedIn: 'root' })

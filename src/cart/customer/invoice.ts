@@ -3,11 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/store/checkout';
 import { injectVerdict } from '../../core/store/inject-verdict';
-import { selectCurrentStore, selectPricing } from '../../core/store/selectors';
+import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { invoiceForm, invoiceList } from '../../ordering/popups';
 import { isCompleteCompany } from '../../realtime/invoice-entries';
 import { InvoiceIdentity } from '../../realtime/invoice-identity';
+import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 
@@ -31,13 +32,13 @@ const texts = 'cart.cart-components';
           <input
             type="checkbox"
             [checked]="!!chosen()"
-            [disabled]="waiting() || turnedAway() || pricing() || (chosen() && bound())"
+            [disabled]="turnedAway() || (chosen() && bound())"
             (click)="$event.preventDefault(); toggle()"
           />
         </label>
       }
       @if (chosen(); as company) {
-        <button type="button" [disabled]="pricing()" (click)="chooseCompany()">
+        <button type="button" (click)="chooseCompany()">
           <span>
             <b>{{ company.vatNumber }}</b>
             {{ company.company_name }}
@@ -92,10 +93,10 @@ export class InvoiceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly identity = inject(InvoiceIdentity);
+  private readonly logins = inject(LoginPopupsService);
   protected readonly texts = texts;
 
   protected readonly chosen = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
-  protected readonly pricing = this.state.select(selectPricing);
   private readonly byCompany = computed(() => !!this.state.currentStore()?.vatBasedCustomerProductsActive);
   /** The account of a table lists none: the guest before may have left theirs there. */
   private readonly companies = computed(() => {
@@ -107,8 +108,6 @@ export class InvoiceComponent {
   protected readonly shown = computed(
     () => !!this.state.currentStore()?.customerInvoice && (!this.byCompany() || !!this.companies().length),
   );
-  /** Nobody is turned away before it is known who they are. */
-  protected readonly waiting = computed(() => this.state.visitor() === 'unknown');
   /** A guest has asked for an invoice. */
   protected readonly turnedAway = linkedSignal({ source: this.state.user, computation: () => false });
 
@@ -141,15 +140,24 @@ export class InvoiceComponent {
 
   protected toggle() {
     if (this.chosen()) return this.state.dispatch(new ClearSelectedInvoice());
-    const [only, ...others] = this.companies();
-    if (only && !others.length && isCompleteCompany(only)) return this.identity.choose(only);
-    return this.chooseCompany();
+    this.asCustomer(() => {
+      const [only, ...others] = this.companies();
+      if (only && !others.length && isCompleteCompany(only)) this.identity.choose(only);
+      else this.chooseCompany();
+    });
   }
 
   protected chooseCompany() {
-    if (!this.state.user()) this.turnedAway.set(true);
-    else if (this.companies().length) void this.dialogs.open(invoiceList);
-    else void this.dialogs.open(invoiceForm, { invoiceForEdit: this.chosen() ?? undefined });
+    this.asCustomer(() => {
+      if (this.companies().length) void this.dialogs.open(invoiceList);
+      else void this.dialogs.open(invoiceForm, { invoiceForEdit: this.chosen() ?? undefined });
+    });
+  }
+
+  /** Only a guest is turned away: a customer may still be on the way to being recognised. */
+  private asCustomer(wish: () => void) {
+    if (this.state.visitor() === 'guest') this.turnedAway.set(true);
+    else this.logins.asCustomer(wish);
   }
 
   /** Where every order wants an invoice, whoever has one company need not say for which. */

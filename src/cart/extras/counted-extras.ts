@@ -1,5 +1,5 @@
+import { priceValue } from '../../core/euro';
 import type { CartCustomerOption } from '../../core/records/cart';
-import { priceValue } from '../../products/prices/prices';
 
 type Say = (key: string) => string;
 

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chosenOf } from '../../checkout/price/order-extras';
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount } from '../../core/records/scalars';
 import { injectState } from '../../core/store/state';
-import { priceValue } from '../../products/prices/prices';
 import { injectDialogs } from '../../ui/dialogs';
 import { QuantityComponent } from '../../ui/quantity';
 import { EuroPipe } from '../../ui/texts/euro';

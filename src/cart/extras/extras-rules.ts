@@ -1,9 +1,8 @@
 import { round, sortBy } from 'es-toolkit';
 import { chosenOf, isApplicable, isCounted } from '../../checkout/price/order-extras';
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice } from '../../core/records/cart';
 import type { Amount, Time } from '../../core/records/scalars';
-import { priceValue } from '../../products/prices/prices';
 
 type OrderKind = Parameters<typeof isApplicable>[1];
 

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chargeLevel, levelStep } from '../../checkout/price/delivery-cost';
+import { priceValue } from '../../core/euro';
 import type { ValidStore } from '../../core/records/delivery';
 import type { Amount } from '../../core/records/scalars';
 import { settings } from '../../core/settings';
@@ -9,7 +10,6 @@ import { injectState } from '../../core/store/state';
 import { areaCostText, placeOf, placeOfStore } from '../../ordering/address/areas';
 import { openDirections } from '../../platform/browser';
 import type { Point } from '../../platform/position';
-import { priceValue } from '../../products/prices/prices';
 import { AnimationComponent } from '../../ui/animation';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';

@@ -1,7 +1,7 @@
+import { priceValue } from '../../core/euro';
 import type { Coupon } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import { takesOff } from '../../loyalty/coupons/coupon-kinds';
-import { priceValue } from '../../products/prices/prices';
 
 /** What is left of each ticked coupon that is worth more than this order could use, with two decimals. */
 export const couponShortfalls = (coupons: Coupon[] | null, applied: Amount | undefined): string[] =>

@@ -1,9 +1,9 @@
 import { round } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { Address, DeliveryTerms } from '../../core/records/address';
 import type { CartPrices } from '../../core/records/cart';
 import type { ValidStore } from '../../core/records/delivery';
 import type { CartProduct } from '../../core/records/product';
-import { priceValue } from '../../products/prices/prices';
 import { toTenths } from '../../ui/to-tenths';
 
 /** How an order reaches the customer, as far as that costs something. */

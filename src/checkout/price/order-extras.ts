@@ -1,11 +1,11 @@
 import { omitBy, pick, round, sumBy } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { CartCustomOption, CartCustomOptionChoice, CartCustomerOption } from '../../core/records/cart';
 import type { PaymentGatewayId } from '../../core/records/payment';
 import type { CartProduct } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { bagCount, wrapperCount } from '../../products/prices/packaging';
-import { priceValue } from '../../products/prices/prices';
 import { isPaidOnline } from '../payment/gateways';
 import type { Delivery, Totals } from './delivery-cost';
 

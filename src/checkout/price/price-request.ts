@@ -1,11 +1,11 @@
 import { pick } from 'es-toolkit';
 import { baseLanguage } from '../../core/base-language';
+import { priceValue } from '../../core/euro';
 import type { CartPrices, FinalPriceRequest } from '../../core/records/cart';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import type { AppState } from '../../core/store/root';
 import { selectCurrentStore, selectLanguage, selectPlatform } from '../../core/store/selectors';
-import { priceValue } from '../../products/prices/prices';
 import { type Delivery, type DeliveryCharge, deliveryCharge } from './delivery-cost';
 import { bagsByAmount, extrasToSend, selectBagsByAmount } from './order-extras';
 

@@ -136,7 +136,7 @@ describe('the data service', () => {
       ['customer', { user: { customer_id: '1' } }, true],
       [
         'customer',
-        { user: { customer_id: '1', addresses: '', cards: {} }, loyaltyapp: false },
+        { user: { customer_id: '1', addresses: '', cards: {}, invoiceData: {} }, loyaltyapp: false },
         { user: { customer_id: '1' } },
       ],
       ['customer', { user: {} }, false],

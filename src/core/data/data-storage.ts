@@ -19,7 +19,7 @@ import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
-import { keepPromise, usableGroup, usableStore } from './promises';
+import { type Bringing, type Promised, keepPromise, usableGroup, usableStore } from './promises';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
@@ -81,7 +81,7 @@ import { withoutGaps } from './shapes';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** What the answer promises, where the name doesn't tell. */
-  promise?: string;
+  promise?: Promised;
 }
 /** What an operation sends: nothing, or one record under the server's names. */
 type Sent<Q> = [Q] extends [void] ? [] : [query: Q];
@@ -146,7 +146,7 @@ export class DataStorageService {
     'quenvo-loyaltyapp-check-store-schedule',
     twice,
   );
-  readonly fetchStaticPages = this.open<{ static_pages: StaticPages }, GroupStore>(
+  readonly fetchStaticPages = this.open<{ static_pages?: StaticPages }, GroupStore>(
     'quenvo-get-static-pages',
     json,
     twice,
@@ -154,7 +154,11 @@ export class DataStorageService {
 
   // The customer
   readonly getCustomerData = this.own<CustomerInfoResponse, CustomerPartsRequest>('get-customer-data', long, twice);
-  readonly updateCustomerData = this.own<Data<Customer>, CustomerChangeRequest>('updateCustomerData', long, twice);
+  readonly updateCustomerData = this.own<Partial<Data<Customer>>, CustomerChangeRequest>(
+    'updateCustomerData',
+    long,
+    twice,
+  );
   readonly startImageUpload = this.own<Data<{ signedUrl: string }>, ImageUploadRequest>(
     'quenvo-customer-upload-profile-image',
     json,
@@ -224,7 +228,7 @@ export class DataStorageService {
   readonly signInAtTable = this.open<{ token: string }, TableSignInRequest>('quenvo-fetch-dinein-table-data', twice);
   readonly getPreorderDays = this.open<PreorderResponse, PreorderDaysRequest>('quenvo-get-preorder-days', twice);
   /** The answer has no `success`: where it has a `finalUrl`, that is the link to follow. */
-  readonly resolveShortLink = this.open<{ finalUrl: string }, { bitlyUrl: string }>('quenvo-check-short-url', endless);
+  readonly resolveShortLink = this.open<{ finalUrl?: string }, { bitlyUrl: string }>('quenvo-check-short-url', endless);
 
   // Products and prices
   readonly searchCatalog = this.open<{ products: Pick<Product, 'product_id'>[] }, SearchRequest>(
@@ -271,7 +275,7 @@ export class DataStorageService {
     twice,
   );
   readonly usePoints = this.own<object, UsedRewardRequest>('usepoints');
-  readonly useCouponRule = this.own<{ coupon_timestamp: Time }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
+  readonly useCouponRule = this.own<{ coupon_timestamp?: Time }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
   /** The app itself asks for none of these: it is kept, as are the actions that only others send. */
   readonly fetchUserLoyaltyProducts = this.own<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
@@ -318,7 +322,7 @@ export class DataStorageService {
     'quenvo-affiliate-fetch-receivers-coupons',
   );
   /** The answer proper stands one level down. */
-  readonly createSendersCoupon = this.own<{ response: Answer }, SendersCouponRequest>(
+  readonly createSendersCoupon = this.own<{ response?: Answer }, SendersCouponRequest>(
     'quenvo-affiliate-sender-create-coupon',
   );
 
@@ -332,19 +336,19 @@ export class DataStorageService {
   readonly fetchReservations = this.own<{ reservations: Reservation[] }, ReservationsRequest>(
     'quenvo-fetch-reservations',
   );
-  readonly createReservation = this.own<{ reservation: Reservation }, NewReservationRequest>(
+  readonly createReservation = this.own<{ reservation?: Reservation }, NewReservationRequest>(
     'quenvo-handle-reservation',
   );
   readonly changeReservation = ({ res_id, store_id }: Reservation, type: string) =>
     this.ask('quenvo-handle-reservation', { res_id, store_id, type });
 
   /** An operation that acts for the signed-in customer. */
-  private own<A = object, Q = void>(name: string, ...limits: Options[]) {
+  private own<A = object, Q = void>(name: Bringing<A>, ...limits: Options[]) {
     return (...[query]: Sent<Q>) => this.ask<A>(name, query, ...limits);
   }
 
   /** What was asked for one customer is no answer for the next. */
-  private async ask<A = object>(name: string, query: unknown, ...limits: Options[]) {
+  private async ask<A = object>(name: Bringing<A>, query: unknown, ...limits: Options[]) {
     const session = this.session();
     const reply = this.post<A>(name, query, Object.assign({ token: this.token() }, ...limits));
     await reply.catch(() => undefined);
@@ -360,7 +364,7 @@ export class DataStorageService {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  private open<A, Q>(name: string, ...limits: Options[]) {
+  private open<A, Q>(name: Bringing<A>, ...limits: Options[]) {
     return (query: Q) => this.post<A>(name, query, Object.assign({}, ...limits));
   }
 
@@ -369,7 +373,11 @@ export class DataStorageService {
     return options.promise ? keepPromise<T>(options.promise, answer) : (withoutGaps(answer) as T);
   }
 
-  private async post<A>(name: string, body: unknown = {}, options: RequestOptions & Options = {}): Promise<Reply<A>> {
+  private async post<A>(
+    name: Bringing<A>,
+    body: unknown = {},
+    options: RequestOptions & Options = {},
+  ): Promise<Reply<A>> {
     const stage = this.state.now(state => state.developerMode.developerMode) ? 'qvv5dev' : 'qvv5';
     const url = `${settings().apiBaseUrl}/${stage}/${name}`;
     try {

@@ -21,7 +21,12 @@ import {
 
 const maybeList = optional(list);
 
-const customer: Shape<Customer> = { customer_id: when(Boolean), addresses: maybeList, cards: maybeList };
+const customer: Shape<Customer> = {
+  customer_id: when(Boolean),
+  addresses: maybeList,
+  cards: maybeList,
+  invoiceData: maybeList,
+};
 
 const areas = { deliveryAreas: ifGiven(list) };
 /** Stores may be left out where no area reaches the address. Who names neither has not said that nobody delivers. */
@@ -89,6 +94,10 @@ const promises = {
   staff: { tables: list },
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
+
+export type Promised = keyof typeof promises;
+/** The name of an operation that answers `A`: what it always brings has to be promised above. */
+export type Bringing<A> = object extends A ? string : Promised;
 
 const listOrText = when(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));

@@ -66,7 +66,7 @@ export function fit<T extends object>(value: T, shape: Shape<T>) {
 const isWeek = (field: string) => /schedule$/i.test(field);
 
 /** Nobody who reads these expects null: they are missing where there is nothing in them. */
-const missing = new Set(['options', 'choices', 'bundle_options', 'invoiceData', 'coupons', 'checkboxPromotions']);
+const missing = new Set(['options', 'choices', 'bundle_options', 'coupons']);
 
 /**
  * A value from outside without the nulls in its lists and in their place. Its records are changed in place: nobody else

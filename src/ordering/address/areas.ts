@@ -1,7 +1,7 @@
 import { chunk, sortBy } from 'es-toolkit';
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { DeliveryArea, DeliveryTerms } from '../../core/records/address';
-import type { Amount, Numeric } from '../../core/records/scalars';
+import type { Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import type { Point } from '../../platform/position';
 import { toTenths } from '../../ui/to-tenths';
@@ -50,11 +50,9 @@ export const areaShapes = (stores: Store[] | null): AreaShape[] =>
     return boundaryCoordinates1 ? [shape(boundaryCoordinates1)] : [];
   });
 
-const amount = (value?: Amount) => parseFloat(`${value ?? 0}`.replace(',', '.')) || 0;
-
 /** The terms under which the customer starts cheapest. */
 export const cheapest = <A extends Pick<DeliveryArea, 'minOrder' | 'deliveryCost'>>(areas: A[]): A[] =>
-  sortBy(areas, [area => amount(area.minOrder), area => amount(area.deliveryCost)]).slice(0, 1);
+  sortBy(areas, [area => priceValue(area.minOrder), area => priceValue(area.deliveryCost)]).slice(0, 1);
 
 /** Of the areas that serve a place, those worth a card: the cheapest of each store, all when one keeps its own hours. */
 export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null): DeliveryArea[] {
@@ -68,12 +66,13 @@ export function areaCostText(area: DeliveryTerms, say: (key: string) => string, 
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   // Rounded as in the cart, which charges it.
-  if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(amount(deliveryCost)));
+  if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
   const meters = say('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [
-    amount(charge_after_distance) && `${say('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
-    amount(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
+    priceValue(charge_after_distance) &&
+      `${say('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
+    priceValue(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
     area.distance_charge_type === 'levels' && `(${say('delivery-areas.charge-levels-active')})`,
   ];
   return [

@@ -58,6 +58,8 @@ export class DeliveryMethod {
   private readonly analytics = inject(AnalyticsService);
   /** A method was chosen, be it the same again, or given up. */
   readonly chosen = new Subject<void>();
+  /** The method in use is the only one that a store offers. */
+  private isOnlyOne = false;
 
   /** Delivery to an address that the server has checked, by one of these stores and in one of these areas. */
   chooseDelivery(...where: [Address, ValidStore[], DeliveryArea[]?]) {
@@ -69,9 +71,10 @@ export class DeliveryMethod {
     this.use(byDelivery(...where));
   }
 
-  /** Without a choice of the customer's: what they have chosen, here or in another window, stays saved. */
-  use(change: Change) {
-    this.set({ ...unchosen, ...change });
+  /** Take-away at a store that offers nothing else, and only there. */
+  useTakeaway() {
+    this.use({ orderPickup: true, dineIn: false });
+    this.isOnlyOne = true;
   }
 
   /** Take-away; with a plate number it is brought to the car. */
@@ -118,8 +121,9 @@ export class DeliveryMethod {
   /** Takes up the saved choice again, as far as this store offers it. Answers what was in use and is so no more. */
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();
-    // Without cookies, or after a sign-out that keeps the choice, only the state knows it.
-    const { method, saved } = restoredMethod(this.device.read('deliveryMethodAddress') ?? before, store, before);
+    // Where the device can keep nothing, only the state knows the choice.
+    const choice = this.device.read('deliveryMethodAddress') ?? (this.isOnlyOne ? unchosen : before);
+    const { method, saved } = restoredMethod(choice, store, before);
     this.set(method);
     if (saved) this.device.write('deliveryMethodAddress', saved);
     if (before.selectedDineInTable && !method.selectedDineInTable) return 'table';
@@ -140,6 +144,12 @@ export class DeliveryMethod {
     this.use(change);
     this.save({ ...unchosen, ...change });
     this.chosen.next();
+  }
+
+  /** Without a choice of the customer's: what they have chosen, here or in another window, stays saved. */
+  private use(change: Change) {
+    this.isOnlyOne = false;
+    this.set({ ...unchosen, ...change });
   }
 
   private set(change: Change) {

@@ -18,9 +18,11 @@ function open() {
   TestBed.inject(SavedCart).restore();
   return state;
 }
-const hear = (cart: CartProduct[]) => {
-  localStorage['cart'] = JSON.stringify(cart);
-  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', newValue: localStorage['cart'] }));
+const hear = (cart: CartProduct[] | null) => {
+  const oldValue = localStorage['cart'];
+  if (cart) localStorage['cart'] = JSON.stringify(cart);
+  else localStorage.removeItem('cart');
+  window.dispatchEvent(new StorageEvent('storage', { key: 'cart', oldValue, newValue: localStorage['cart'] }));
 };
 
 beforeEach(() => {
@@ -81,6 +83,15 @@ it('leaves the cart of another store alone when only a price comes here', async 
   state.dispatch(new SetCartProducts(pies(2)));
   await settled();
   expect(JSON.parse(localStorage['cart'])).toEqual(pies(2));
+});
+
+it('is on the device again once the cart of another store is ordered', async () => {
+  localStorage['cart'] = JSON.stringify(pies(1));
+  open();
+  await settled();
+  hear(hotdogs);
+  hear(null);
+  expect(JSON.parse(localStorage['cart'])).toEqual(pies(1));
 });
 
 it('leaves what a coupon has brought to the window in which it is ticked', async () => {

@@ -75,10 +75,12 @@ export class SavedCart {
 
   /** What is added, changed or ordered in one window is so in the others at this store. */
   private adopt(lines: CartProduct[] | null, before: CartProduct[] | null) {
+    const shown = this.state.now(({ cart }) => cart.products) ?? [];
     if (!lines && this.isOfThisStore(before)) this.state.dispatch(...this.state.now(emptyCart));
+    // The other store's has been ordered: this one takes the place that it has left.
+    else if (!lines && before && shown.length) this.device.write('cart', shown);
     if (!this.isOfThisStore(lines)) return;
     this.wishes = wishesOf(lines);
-    const shown = this.state.now(({ cart }) => cart.products) ?? [];
     // Each window has its own prices, which would go back and forth for ever.
     if (!isEqual(this.wishes, wishesOf(shown)))
       this.state.dispatch(new SetCartProducts([...lines.filter(isWished), ...shown.filter(line => !isWished(line))]));

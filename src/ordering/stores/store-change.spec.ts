@@ -119,7 +119,7 @@ describe('a change of store', () => {
     expect(dialogs.shown).toEqual(['popups.pre-order-popup.store-does-not-have-preorder-enalbed']);
   });
 
-  it('chooses take-away where a store offers nothing else', async () => {
+  it('takes take-away where a store offers nothing else, and only there', async () => {
     await open();
     state.dispatch(
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
@@ -127,6 +127,9 @@ describe('a change of store', () => {
     );
     await settled();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    await settled();
+    expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: null, dineIn: null });
   });
 
   it('drops a method that the store stops offering', async () => {

@@ -118,8 +118,7 @@ export class StoreChange {
   private takeTheOnlyMethod(store: Store) {
     const { disableOrderDelivery, dinein, disableOrderPickup, carTakeawayActive } = store;
     const onlyTakeaway = disableOrderDelivery && !dinein && !disableOrderPickup && !carTakeawayActive;
-    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup))
-      this.method.use({ orderPickup: true, dineIn: false });
+    if (onlyTakeaway && !this.state.now(state => state.deliveryMethodAddress.orderPickup)) this.method.useTakeaway();
   }
 
   private dropPreorder() {

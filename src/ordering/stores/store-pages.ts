@@ -20,7 +20,7 @@ export class StorePages {
     try {
       const answer = await this.data.fetchStaticPages({ store_id, group: this.state.group()?.group ?? '' });
       if (!answer.success || store_id !== this.state.currentStore()?.store_id) return undefined;
-      this.state.dispatch(new SetStaticPages(answer.static_pages));
+      this.state.dispatch(new SetStaticPages(answer.static_pages ?? null));
       return answer.static_pages;
     } catch {
       void this.dialogs.toast('errorMessages.problem_reaching_server');

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct, Product } from '../../core/records/product';
 import type { Time } from '../../core/records/scalars';
@@ -16,7 +17,7 @@ import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
-import { pickPrice, priceValue } from '../prices/prices';
+import { pickPrice } from '../prices/prices';
 import { fitsCartMaximum, nextCartId, stepDown, stepUp } from './cart-lines';
 import { toCartLine } from './to-cart-line';
 

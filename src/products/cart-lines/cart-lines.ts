@@ -1,4 +1,4 @@
-import { sumBy } from 'es-toolkit';
+import { round, sumBy } from 'es-toolkit';
 import type { CartProduct, Product } from '../../core/records/product';
 
 type Lines = readonly CartProduct[] | null | undefined;
@@ -30,25 +30,28 @@ export function cartIndex(lines: Lines): CartIndex {
 
 const mostOfALine = 50;
 
-/** The quantity after a press on plus, the same where it can't grow. Steps end before their limit, pieces at it. */
+/** The quantity after a press on plus, the same where it can't grow. */
 export function stepUp(line: Product): number {
-  const { quantity = 1, quantity_step, max_quantity } = line;
+  const { quantity = 1 } = line;
   if (quantity >= mostOfALine) return quantity;
-  if (!isMeasured(line)) return quantity + 1;
-  const next = rounded(quantity + Number(quantity_step));
-  return next < (Number(max_quantity) || mostOfALine) ? next : quantity;
+  return isMeasured(line) ? nextMeasure(line, 'increase') : quantity + 1;
 }
 
 /** The quantity after a press on minus: the same where it can't shrink, 0 where nothing would be left. */
 export function stepDown(line: Product): number {
-  const { quantity = 1, quantity_step, min_quantity } = line;
-  if (!isMeasured(line)) return Math.max(quantity - 1, 0);
-  const next = rounded(quantity - Number(quantity_step));
-  if (next <= 0) return 0;
-  return next >= (Number(min_quantity) || 0) ? next : quantity;
+  return isMeasured(line) ? nextMeasure(line, 'decrease') : Math.max((line.quantity ?? 1) - 1, 0);
 }
 
-const rounded = (quantity: number) => Number(quantity.toFixed(2));
+/** One step more or less of what is sold by weight, the same at its limits: it always stays below the upper one. */
+export function nextMeasure(line: Product, direction: 'increase' | 'decrease'): number {
+  const { quantity = 1, quantity_step, max_quantity, min_quantity } = line;
+  const step = Number(quantity_step);
+  const next = round(direction === 'increase' ? quantity + step : quantity - step, 2);
+  if (next <= 0) return 0;
+  const fits =
+    direction === 'increase' ? next < (Number(max_quantity) || mostOfALine) : next >= (Number(min_quantity) || 0);
+  return fits ? next : quantity;
+}
 
 /** Whether the cart may hold this line beside the product's others; a line with the same key is replaced by it. */
 export function fitsCartMaximum(lines: Lines, line: Product): boolean {

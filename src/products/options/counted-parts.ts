@@ -1,7 +1,6 @@
-import { round } from 'es-toolkit';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isOrderable } from '../availability/availability';
-import { isMeasured } from '../cart-lines/cart-lines';
+import { isMeasured, nextMeasure } from '../cart-lines/cart-lines';
 import type { BundlePlace } from './bundles';
 
 /*
@@ -40,15 +39,11 @@ export function countPart(option: ProductOption, part: Product, wanted: number):
 /** A part after a press on plus or minus; the same where it can't change. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
   const pack = packOf(option, part);
-  const { quantity = 1, max_quantity, min_quantity } = part;
-  const size = Number(pack?.productQuantityMultiplier) || (isMeasured(part) && Number(part.quantity_step)) || 1;
-  const next = round(direction === 'increase' ? quantity + size : quantity - size, 2);
-  const endless = !!pack || !isMeasured(part);
-  const fits =
-    direction === 'increase'
-      ? endless || next < (Number(max_quantity) || 50)
-      : next === 0 || next >= (endless ? 0 : Number(min_quantity) || 0);
-  return countPart(option, part, fits && next >= 0 ? next : quantity);
+  if (!pack && isMeasured(part)) return countPart(option, part, nextMeasure(part, direction));
+  const { quantity = 1 } = part;
+  const size = Number(pack?.productQuantityMultiplier) || 1;
+  const next = direction === 'increase' ? quantity + size : quantity - size;
+  return countPart(option, part, next < 0 ? quantity : next);
 }
 
 /** The number to show: that of the packs, where a part comes in them. */

@@ -1,7 +1,8 @@
 import { sortBy } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { isSet, pickPrice, priceValue } from '../prices/prices';
+import { isSet, pickPrice } from '../prices/prices';
 import { isChosen, wholeNumber } from './choices';
 
 /** Gives the option's free units to its chosen choices: the cheapest first, unless the option has another order. */

@@ -1,9 +1,9 @@
 import { sumBy, uniq } from 'es-toolkit';
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Numeric } from '../../core/records/scalars';
-import { fixed, pickPrice, priceValue } from '../prices/prices';
+import { fixed, pickPrice } from '../prices/prices';
 import { type Say, obstacleTo } from './choices';
 
 const checkboxTexts = 'product-details.options.checkbox-options';

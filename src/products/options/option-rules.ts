@@ -1,8 +1,8 @@
 import { round, sumBy } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pointsFor } from '../prices/points';
-import { priceValue } from '../prices/prices';
 import { freePlace } from './bundles';
 import { changeBundled } from './change-choices';
 import { chosenIn, chosenUnits, isShown, untickUnoffered } from './choices';

@@ -1,8 +1,8 @@
 import { difference, partition } from 'es-toolkit';
-import { euro } from '../../core/euro';
+import { euro, priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, ProductOption } from '../../core/records/product';
-import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
+import { fixed, isSet, pickPrice } from '../prices/prices';
 import type { Say } from './choices';
 
 export interface CommentContext {

@@ -1,8 +1,9 @@
 import { minBy, sumBy } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import type { Store } from '../../core/records/store';
-import { fixed, isSet, pickPrice, priceValue } from '../prices/prices';
+import { fixed, isSet, pickPrice } from '../prices/prices';
 import type { BundlePlace } from './bundles';
 import { chosenIn } from './choices';
 import { holds } from './dependencies';

@@ -1,9 +1,9 @@
 import { partition, round, sumBy } from 'es-toolkit';
+import { priceValue } from '../../core/euro';
 import type { CartCustomOption } from '../../core/records/cart';
 import type { Bags, Product } from '../../core/records/product';
 import { isMeasured } from '../cart-lines/cart-lines';
 import { chosenIn } from '../options/choices';
-import { priceValue } from './prices';
 
 /** Something that is packed, and how many pieces of it there are. */
 interface Packed {

@@ -1,8 +1,9 @@
+import { priceValue } from '../../core/euro';
 import type { GroupApp } from '../../core/records/group';
 import type { PointsRule } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
-import { isSet, priceValue } from './prices';
+import { isSet } from './prices';
 
 /** What an order earns, where the store says so beside its products. */
 export function shownPointsRule(group?: GroupApp | null, store?: Store | null): PointsRule | undefined {

@@ -1,7 +1,8 @@
+import { priceValue } from '../../core/euro';
 import { orderType } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { Product } from '../../core/records/product';
-import { customerPrices, pickPrice, priceValue, priceView, scheduledPrices } from './prices';
+import { customerPrices, pickPrice, priceView, scheduledPrices } from './prices';
 
 const product = (fields: Partial<Product>): Product => ({ product_id: 'soup', ...fields });
 

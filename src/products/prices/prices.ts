@@ -1,3 +1,4 @@
+import { priceValue } from '../../core/euro';
 import type { CustomerPricelistEntry } from '../../core/records/catalog';
 import type { OrderType } from '../../core/records/delivery';
 import type { Prices, Product } from '../../core/records/product';
@@ -29,10 +30,6 @@ export const isSet = (price: Price): price is Amount => !!price;
 /** What a product or a choice costs with a delivery method. */
 export const pickPrice = (record: Prices, kind: OrderType | null): Price =>
   firstFor(kind, level => record[`price${level}`]) ?? record.price;
-
-/** Reads "4.50€" and "4,50" as well as 4.5; what cannot be read is 0. */
-export const priceValue = (price: Price): number =>
-  typeof price === 'number' ? price : parseFloat((price ?? '').replace('€', '').replace(',', '.')) || 0;
 
 /** An amount as decimal text; a store that names no decimals has two. */
 export const fixed = (amount: Price, decimals?: Numeric | null): string =>

@@ -13,12 +13,20 @@ import { answerDialogs } from '../../test-dialogs';
 import { ReservationSubmission } from './submission';
 
 const wanted = {
+  store_id: 'grill',
   table_id: 'window',
   availablePeriod: { start: 1000, end: 2000 },
   seats: 2,
   prepay_amount: 20,
 } as ReservationRequest;
-const own = { res_id: '1', table_id: 'window', date: 1000, numberofseats: 2, res_status: 'pendingPayment' };
+const own = {
+  res_id: '1',
+  store_id: 'grill',
+  table_id: 'window',
+  date: 1000,
+  numberofseats: 2,
+  res_status: 'pendingPayment',
+};
 const made = { success: true, reservation: own };
 const taken = { success: false, comment_id: 'slot_taken' };
 const lost = async () => Promise.reject(new Error('no connection'));
@@ -67,6 +75,22 @@ describe('a reservation of a table', () => {
     await vi.advanceTimersByTimeAsync(20_000);
     expect(await next).toEqual(answer);
     expect(createReservation).toHaveBeenCalledTimes(requests);
+  });
+
+  it('is none at another restaurant, though both are without a table and at the same time', async () => {
+    const anywhere = { ...wanted, table_id: undefined };
+    const there = { success: true, reservation: { ...own, store_id: 'cellar', table_id: 'no_table' } };
+    const reservations = [{ ...own, table_id: 'no_table' }];
+    let list = lost;
+    const { createReservation, submission } = start([lost, lost, async () => there], () => list(), { role: 'confirm' });
+    void submission.send(anywhere);
+    await vi.dynamicImportSettled();
+    await vi.advanceTimersByTimeAsync(20_000);
+    list = (async () => ({ success: true, reservations })) as typeof lost;
+    const next = submission.send({ ...anywhere, store_id: 'cellar' });
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(await next).toEqual(there);
+    expect(createReservation).toHaveBeenCalledTimes(3);
   });
 });
 

@@ -8,13 +8,15 @@ import { DeviceStore } from '../../core/data/device-store';
 import type { Reply } from '../../core/data/responses';
 import { isTooLate } from '../../core/data/too-late';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
+import { SetReservationStoreId } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { dateDetails } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
+import { storeName } from '../../ui/texts/store-name';
 import { isOff } from '../is-off';
 
-type Made = Reply<{ reservation: Reservation }>;
+type Made = Reply<{ reservation?: Reservation }>;
 
 /** What the customer hears where the server gives no reason: why nothing was reserved, and that nobody answered. */
 const reasons = {
@@ -24,8 +26,9 @@ const reasons = {
 
 /** One that is paid already came of another request. */
 const isMadeFor =
-  ({ table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) =>
+  ({ store_id, table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) =>
   (one: Reservation) =>
+    one.store_id === store_id &&
     one.table_id === table_id &&
     Number(one.numberofseats) === seats &&
     Number(one.date) === Number(availablePeriod.start) &&
@@ -58,8 +61,11 @@ export class ReservationSubmission {
     // Whoever has signed out meanwhile asks for nothing any more.
     if (customer_id !== this.state.user()?.customer_id) return answer;
     if (answer?.success) this.device.remove('tableUnderWay');
-    if (earlier && !isMadeFor(reservation)(earlier.reservation) && (await this.wantsAnother(earlier.reservation)))
-      return this.send(request);
+    if (earlier && !isMadeFor(reservation)(earlier.reservation)) {
+      if (await this.wantsAnother(earlier.reservation)) return this.send(request);
+      // There they find it.
+      this.state.dispatch(new SetReservationStoreId(earlier.reservation.store_id));
+    }
     if (answer?.success) return answer;
 
     const [refused, lost] = reasons[request.prepay_amount ? 'prepaid' : 'free'];
@@ -70,9 +76,11 @@ export class ReservationSubmission {
 
   private wantsAnother({ date, store_id }: Reservation): Promise<boolean> {
     const store = this.state.now(({ stores }) => stores.stores?.find(one => one.store_id === store_id));
-    const when = dateDetails(date, this.state.language(), timeZoneOf(store));
+    const language = this.state.language();
+    const where = storeName(store ?? {}, language);
+    const when = dateDetails(date, language, timeZoneOf(store));
     const question = this.texts.instant('reservations.another-table');
-    return this.dialogs.confirm(`${when}. ${question}`, { header: 'reservations.table-is-yours', no: 'no' });
+    return this.dialogs.confirm(`${where}: ${when}. ${question}`, { header: 'reservations.table-is-yours', no: 'no' });
   }
 
   /**
@@ -114,17 +122,10 @@ export class ReservationSubmission {
     return able;
   }
 
-  /** Whether it was paid comes over the channel. */
+  /** Unless it costs nothing. Whether it was paid comes over the channel. */
   async pay({ res_id, store_id, prepay_amount }: Reservation, again = false) {
-    const gateway = this.gateway(store_id);
+    const [gateway, amount] = [this.gateway(store_id), Number(prepay_amount)];
     const order = { order_id: res_id, store_id };
-    if (gateway)
-      await this.gateways.pay({
-        gateway,
-        purpose: 'reservation',
-        order,
-        amount: Number(prepay_amount),
-        again,
-      });
+    if (gateway && amount) await this.gateways.pay({ gateway, purpose: 'reservation', order, amount, again });
   }
 }

@@ -1,6 +1,6 @@
 /** Builds the app so that a browser gets every page in few files, and those of the first one from the start. */
 import { execSync } from 'node:child_process';
-import { readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { rolldown } from 'rolldown';
 
@@ -27,6 +27,14 @@ const { values: flags } = parseArgs({
   options: { 'base-href': { type: 'string' }, 'source-map': { type: 'boolean' } },
 });
 const withMaps = flags['source-map'];
+
+// With a comma too many in it, no customer could open the app.
+const settings = 'public/settings.json';
+try {
+  if (existsSync(settings)) JSON.parse(readFileSync(settings, 'utf8'));
+} catch ({ message }) {
+  throw new Error(`${settings} is no JSON: ${message}`);
+}
 
 execSync(['ng build --stats-json', ...process.argv.slice(2)].join(' '), { stdio: 'inherit' });
 // Goes with each copy of the libraries, in phones too.

@@ -72,11 +72,11 @@ export class Customer {
   /** Until nothing is asked for any more, and nothing shows that it waits. The time that the app lets pass is skipped. */
   async rest() {
     const spinner = this.page.getByRole('progressbar', { name: 'Loading' }).or(this.page.locator('ion-loading'));
-    for (let calm = 0, tries = 0; calm < 3; tries++) {
+    for (let calm = 0; calm < 3;) {
+      await expect(spinner, 'a sign of waiting goes').toHaveCount(0);
       await expect.poll(() => this.asked.size, { intervals: [50] }).toBe(0);
       await this.page.clock.runFor(500);
       calm = this.asked.size || (await spinner.count()) ? 0 : calm + 1;
-      expect(tries, 'a sign of waiting goes').toBeLessThan(60);
     }
   }
 

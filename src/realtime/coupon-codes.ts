@@ -266,14 +266,14 @@ export class CouponCodes {
 
   /** Mostly it does: then nobody is told to wait. For a partner's code there is no answer. */
   private async comesAtOnce(code: string | undefined): Promise<boolean> {
-    const asked = () => this.wanted.find(one => one.code === code);
+    const isWanted = () => this.wanted.some(one => one.code === code);
     if (!code) return false;
-    if (asked()?.sent) {
+    if (isWanted()) {
       this.checking.set(true);
       await firstValueFrom(merge(this.heard, timer(3000)));
       this.checking.set(false);
     }
-    return !asked();
+    return !isWanted();
   }
 
   /** One code of a kind in five seconds; the next one follows then. */

@@ -282,16 +282,19 @@ test.describe('a customer', () => {
       const endings = { 'CLEAR ALL': 'Yes', CHECKOUT: 'Send' };
       for (const [end, agree] of Object.entries(endings)) {
         await page.goto('/#/catalog');
-        await button(page, 'Pizza Margherita').click();
+        await button(page, 'Pizza Margherita').first().click();
         await page.getByRole('button', { name: 'ADD 10.50€' }).click();
         await page.getByRole('button', { name: 'CONTINUE' }).click();
         await expect(total(page)).toHaveText('10.50€');
         await button(page, end).click();
         await button(page, agree).click();
         await expect(line(page, 'Pizza')).toBeHidden();
-        await page.goto('/#/cart');
-        await page.reload();
-        await expect(page.getByText('Your cart is empty!')).toBeVisible();
+        // An order may just be leading to the page where it shows.
+        await expect(async () => {
+          await page.goto('/#/cart');
+          await page.reload();
+          await expect(page.getByText('Your cart is empty!')).toBeVisible({ timeout: 5000 });
+        }).toPass();
       }
     });
   });

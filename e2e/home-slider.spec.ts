@@ -29,10 +29,8 @@ test.describe('with a cart and an address', () => {
   test.use({ saved });
 
   test('an offer of another store asks before it costs them', async ({ page }) => {
-    const addressChecked = page.waitForResponse('**/quenvo-check-formatted-address');
     await page.goto('/');
     await expect(button(page, 'CONTINUE ORDER Delivery: Elias Street 20')).toBeVisible();
-    await addressChecked;
     await offer(page, 2).click();
     const chooser = page.locator('app-select-store-popup');
     await chooser.getByRole('button', { name: 'Koukaki' }).click();

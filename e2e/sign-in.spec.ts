@@ -78,6 +78,8 @@ test('the right code takes the place of a wrong one as it is typed', async ({ pa
   await code.fill(sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
+  // A phone's keyboard comes back with a tap.
+  await code.click();
   await page.keyboard.type(sent);
   await page.keyboard.press('Enter');
   await expect(signedIn(page)).toBeVisible();

@@ -41,7 +41,10 @@ export interface Option<T> {
       display: block;
     }
 
-    // The dictionaries write "select" small.
+    ion-select::part(label) {
+      display: block;
+    }
+
     ion-select::part(label)::first-letter {
       text-transform: uppercase;
     }

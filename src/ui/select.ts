@@ -41,12 +41,13 @@ export interface Option<T> {
       display: block;
     }
 
+    // The dictionaries write "select" small. Only a block has a first letter.
     ion-select::part(label) {
       display: block;
-    }
 
-    ion-select::part(label)::first-letter {
-      text-transform: uppercase;
+      &::first-letter {
+        text-transform: uppercase;
+      }
     }
 
     .missing {

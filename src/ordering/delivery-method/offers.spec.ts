@@ -30,6 +30,7 @@ describe('who begins an order', () => {
     const group = { group: 'pondic', design_settings: { infoShowDeliveryButton: true } };
     expect(onlyWay(offersOf([tables], group))).toBeNull();
     expect(offersOf([delivers], group).deliveryInfo).toBe(false);
+    expect(offersOf(null, group).deliveryInfo, 'while nobody knows').toBe(false);
   });
 });
 

@@ -18,7 +18,7 @@ export function offersOf(stores: Store[] | null, group?: GroupApp | null, { with
   const takeaway = some(store => !store.disableOrderPickup);
   return {
     delivery,
-    deliveryInfo: !delivery && !!group?.design_settings?.infoShowDeliveryButton,
+    deliveryInfo: !!stores && !delivery && !!group?.design_settings?.infoShowDeliveryButton,
     takeaway,
     carTakeaway: takeaway && some(store => store.carTakeawayActive),
     dineIn: some(store => store.dinein),

@@ -84,7 +84,11 @@ test('the right code takes the place of a wrong one as it is typed', async ({ pa
   await page.goto('/');
   const code = await askForCode(page);
   const sent = demo.code(mobile);
-  await code.fill(sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10));
+  const wrong = sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10);
+  await code.pressSequentially('12');
+  // A phone offers the whole code out of a message, and writes it where the cursor stands.
+  await page.keyboard.insertText(wrong);
+  await expect(code).toHaveValue(wrong);
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   // A phone's keyboard comes back with a tap.

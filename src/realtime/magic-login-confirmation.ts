@@ -26,6 +26,8 @@ import { AnalyticsService } from './analytics';
 import { LoginFrameComponent } from './login-frame';
 import { LoginPopupsService } from './login-popups';
 
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+
 const parts = [FocusedDirective, IonButton, Spinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe];
 
 /**
@@ -76,10 +78,11 @@ export class MagicLoginConfirmationComponent {
     });
   }
 
-  /** What comes after a wrong code is another one, though a tap into the field has moved the cursor. */
+  /** A whole code at once, and whatever comes after a wrong one, is another code, wherever the cursor stands. */
   protected type(field: HTMLInputElement, event: Event) {
-    const typed = (this.problem() && (event as InputEvent).data) || field.value;
-    this.code.set(typed.replace(/\D/g, '').slice(0, 6));
+    const added = digitsOf((event as InputEvent).data ?? '');
+    const isAnother = added && (this.problem() || added.length >= 6);
+    this.code.set((isAnother ? added : digitsOf(field.value)).slice(0, 6));
     field.value = this.code();
     this.problem.set('');
   }

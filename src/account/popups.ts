@@ -21,6 +21,6 @@ export const ratingDetails = popup(
 
 export const editPicture = popup(
   'app-edit-profile-image-modal',
-  () => import('./edit-picture').then(file => file.EditProfileImageModalComponent),
+  () => import('./edit-profile-image').then(file => file.EditProfileImageModalComponent),
   { size: [1000, 800] },
 );

@@ -10,7 +10,7 @@ import { ListWaitComponent } from '../realtime/list-wait';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { ratingDetails } from './popups';
-import { RatingsItemComponent } from './rating-card';
+import { RatingsItemComponent } from './ratings-item';
 
 /** What the customer has thought of their orders. */
 @Component({

@@ -13,7 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCartTotal, selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { PointSystemComponent } from '../loyalty/points/points-card';
+import { PointSystemComponent } from '../loyalty/points/point-system';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
 import { invoiceList } from '../ordering/popups';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';

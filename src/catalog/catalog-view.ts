@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CompleteOrderButtonComponent } from './complete-order-button';
-import { VerticalHyperCategoriesComponent } from './hyper-category-menu';
 import type { CatalogView } from './layout';
 import { CatalogNav } from './nav';
 import { ProductListComponent } from './product-list';
@@ -10,6 +9,7 @@ import { CatalogSearchComponentComponent } from './search-button';
 import { SideCartPlaceComponent } from './side-cart-place';
 import { SideImageComponent } from './side-image';
 import { VerticalCategoriesComponent } from './vertical-categories';
+import { VerticalHyperCategoriesComponent } from './vertical-hyper-categories';
 
 /** The list with what stands beside it: menu and cart in a wide window, the cart in a middling one, on phones nothing. */
 @Component({

@@ -8,19 +8,19 @@ export const unavailableProducts = popup(
 
 export const hyperCategoryChooser = popup(
   'hypercategories-selection-modal',
-  () => import('./hyper-category-chooser').then(file => file.HyperCategoriesSelectionModalComponent),
+  () => import('./hyper-categories-selection-modal').then(file => file.HyperCategoriesSelectionModalComponent),
   { shape: 'page', size: [500, 640], dim: 0.8, forAnybody: true },
 );
 
 /** The lines of an earlier order of the current store, to be ticked; answers "added" once they are in the cart. */
 export const orderAgain = popup(
   'previousOrderModal',
-  () => import('../orders/order-again').then(file => file.PreviousOrderModalComponent),
+  () => import('../orders/previous-order').then(file => file.PreviousOrderModalComponent),
   { shape: 'page', size: [500, 640], dim: 0.65 },
 );
 
 export const activeCoupons = popup(
   'active-coupons-promo-modal',
-  () => import('./active-coupons-popup').then(file => file.ActiveCouponsPromoModalComponent),
+  () => import('./active-coupons-promo').then(file => file.ActiveCouponsPromoModalComponent),
   { size: [440, 560] },
 );

@@ -7,7 +7,7 @@ import { injectState } from '../core/store/state';
 import { LanguageSelectionComponent } from '../frame/language-selection';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
-import { PointSystemComponent } from '../loyalty/points/points-card';
+import { PointSystemComponent } from '../loyalty/points/point-system';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';

@@ -22,7 +22,7 @@ export const customerDetails = popup(
 /** The customer's own card, to show at the till. */
 export const memberCard = popup(
   'qrcard-modal',
-  () => import('./stamps/member-card').then(file => file.QrcardModalComponent),
+  () => import('./stamps/qrcard').then(file => file.QrcardModalComponent),
   { shape: 'page', size: [440, 760] },
 );
 
@@ -60,7 +60,7 @@ export const hallOfFame = popup(
 /** Answers with the `store_id` of the store that the customer wants to be the current one. */
 export const closestStore = popup(
   'select-store-modal',
-  () => import('./stamps/closest-store').then(file => file.SelectStoreModalComponent),
+  () => import('./stamps/select-store').then(file => file.SelectStoreModalComponent),
   { shape: 'page', size: [600, 800] },
 );
 

@@ -28,19 +28,19 @@ export const areaInfo = popup(
 /** Asks whether to deliver to an address of one's own or to a meeting point. */
 export const fixedPointsPrompt = popup(
   'fixedPointsAddressPrompt',
-  () => import('./fixed-points/points-prompt').then(file => file.FixedPointsAddressConfirmationPopupComponent),
+  () => import('./fixed-points/address-confirmation').then(file => file.FixedPointsAddressConfirmationPopupComponent),
   { shape: 'window' },
 );
 
 export const fixedPointsMap = popup(
   'app-selected-fixed-points-address-modal',
-  () => import('./fixed-points/points-map').then(file => file.SelectedFixedPointsAddressModalComponent),
+  () => import('./fixed-points/selected-address').then(file => file.SelectedFixedPointsAddressModalComponent),
   { shape: 'page' },
 );
 
 export const fixedPointsList = popup(
   'fixed-points-address-selection-modal',
-  () => import('./fixed-points/points-list').then(file => file.FixedPointsAddressSelectionModalComponent),
+  () => import('./fixed-points/address-selection').then(file => file.FixedPointsAddressSelectionModalComponent),
   { size: [350, 350] },
 );
 
@@ -83,7 +83,7 @@ export const invoiceList = popup(
 
 /** Adds a company by its VAT number, or changes one that is given. */
 export const invoiceForm = popup('invoiceAddEditModalCss', () =>
-  import('./invoices/invoice-form').then(file => file.InvoiceAddEditModalComponent),
+  import('./invoices/invoice-add-edit').then(file => file.InvoiceAddEditModalComponent),
 );
 
 /** Asks for the table; a link or a scanned code may have named it. */

@@ -29,7 +29,7 @@ export const thanks = popup('fullscreen-image-popup-lottie', async () => Fullscr
 /** Answers with the customer's answers once the review is sent. */
 export const orderReview = popup(
   'app-order-rating-modal',
-  () => import('./order-review').then(file => file.OrderRatingModalComponent),
+  () => import('./order-rating').then(file => file.OrderRatingModalComponent),
   { shape: 'page', size: [500, 700] },
 );
 

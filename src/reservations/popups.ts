@@ -33,7 +33,7 @@ export const bookingDetails = popup(
 /** The customer picks a coupon before a service. */
 export const couponPicker = popup(
   'app-reservation-coupons-selection-modal',
-  () => import('./booking/coupon-picker').then(file => file.ReservationCouponsSelectionModalComponent),
+  () => import('./booking/coupons-selection').then(file => file.ReservationCouponsSelectionModalComponent),
   { shape: 'screen', backdropDismiss: true },
 );
 
@@ -48,6 +48,6 @@ export const groupInfo = popup('app-group-info', () => import('./group-info').th
 /** What has become of the customer's points. */
 export const pointsAnalysis = popup(
   'reservationPointsProfileModal',
-  () => import('./points-analysis').then(file => file.ReservationPointsProfileModalComponent),
+  () => import('./points-profile').then(file => file.ReservationPointsProfileModalComponent),
   { size: [450, 700] },
 );

@@ -8,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { ListWaitComponent } from '../../realtime/list-wait';
 import { EmptyComponent } from '../../ui/empty';
-import { LoyaltyContestItemComponent } from './contest-card';
+import { LoyaltyContestItemComponent } from './contest-item';
 import { ContestLists, injectContestLists } from './contest-lists';
 import { drawsSum } from './contest-rules';
 import { injectFullName } from './full-name';

@@ -25,7 +25,7 @@ import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
 import { AvatarComponent } from '../avatar';
-import { LoyaltyContestItemComponent } from '../contests/contest-card';
+import { LoyaltyContestItemComponent } from '../contests/contest-item';
 import { activeContest, drawsSum } from '../contests/contest-rules';
 import { injectFullName } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';

@@ -29,7 +29,7 @@ import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 import { catalogAddress } from '../addresses';
 import { couponPicker, staffModal } from '../popups';
-import { ReservationCatalogCouponsComponent } from './service-coupons-button';
+import { ReservationCatalogCouponsComponent } from './catalog-coupons';
 import { ReservationProductsListComponent } from './service-list';
 
 /** The services of the current store. One that comes into the cart is booked at once, or given up. */

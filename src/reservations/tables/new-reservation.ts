@@ -32,7 +32,7 @@ import { type Stay, prepayFor, requestForTable, requestWithoutTable } from './re
 import { RestaurantComponent } from './restaurant';
 import type { Guests } from './send-reservation-info';
 import { ReservationSubmission } from './submission';
-import { ReservationTableComponent } from './table-card';
+import { ReservationTableComponent } from './table';
 
 /** When, where and for how many: then a table, or none. Whatever is refused, all that was chosen stays. */
 @Component({

@@ -47,7 +47,7 @@ import { instoreCoupons } from './stamps';
       <app-instore-coupons [coupons]="coupons()" />
     </app-popup-shell>
   `,
-  styleUrl: './member-card.scss',
+  styleUrl: './qrcard.scss',
 })
 export class QrcardModalComponent {
   readonly popup = injectPopup();

@@ -18,8 +18,8 @@ import { PopupShellComponent } from '../ui/popup-shell';
   selector: 'app-edit-profile-image-modal',
   imports: [IconComponent, ImageCropperComponent, IonButton, IonProgressBar, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './edit-picture.html',
-  styleUrl: './edit-picture.scss',
+  templateUrl: './edit-profile-image.html',
+  styleUrl: './edit-profile-image.scss',
 })
 export class EditProfileImageModalComponent {
   readonly popup = injectPopup();

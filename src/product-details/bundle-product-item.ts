@@ -36,8 +36,8 @@ import { ProductComposer } from './product-composer';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.square]': 'square()' },
-  templateUrl: './bundle-part.html',
-  styleUrl: './bundle-part.scss',
+  templateUrl: './bundle-product-item.html',
+  styleUrl: './bundle-product-item.scss',
 })
 export class BundleProductItemComponent {
   readonly option = input.required<ProductOption>();

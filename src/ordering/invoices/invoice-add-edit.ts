@@ -52,8 +52,8 @@ const labels = {
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './invoice-form.html',
-  styleUrl: './invoice-form.scss',
+  templateUrl: './invoice-add-edit.html',
+  styleUrl: './invoice-add-edit.scss',
 })
 export class InvoiceAddEditModalComponent {
   /** None for a new company. */

@@ -57,8 +57,8 @@ const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
   ],
   providers: [ProductLoader],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './order-again.html',
-  styleUrl: './order-again.scss',
+  templateUrl: './previous-order.html',
+  styleUrl: './previous-order.scss',
 })
 export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();

@@ -32,8 +32,8 @@ const colours = { upcoming: 'warning', running: 'success', ended: 'danger' };
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './contest-card.html',
-  styleUrl: './contest-card.scss',
+  templateUrl: './contest-item.html',
+  styleUrl: './contest-item.scss',
 })
 export class LoyaltyContestItemComponent {
   readonly contest = input.required<Contest>();

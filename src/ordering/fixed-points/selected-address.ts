@@ -56,7 +56,7 @@ import { fixedPointsList } from '../popups';
       </ion-button>
     </app-popup-shell>
   `,
-  styleUrl: './points-map.scss',
+  styleUrl: './selected-address.scss',
 })
 export class SelectedFixedPointsAddressModalComponent {
   readonly popup = injectPopup<string>();

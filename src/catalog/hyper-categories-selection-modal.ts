@@ -16,8 +16,8 @@ import { CatalogNav, entryOf } from './nav';
   imports: [CategoryIconComponent, FocusedDirective, IconComponent, PopupShellComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'closeBeside($event)' },
-  templateUrl: './hyper-category-chooser.html',
-  styleUrl: './hyper-category-chooser.scss',
+  templateUrl: './hyper-categories-selection-modal.html',
+  styleUrl: './hyper-categories-selection-modal.scss',
 })
 export class HyperCategoriesSelectionModalComponent {
   readonly popup = injectPopup();

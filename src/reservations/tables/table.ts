@@ -16,8 +16,8 @@ import { endOf } from './slots';
   imports: [EuroPipe, IconComponent, IonButton, PictureComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'article' },
-  templateUrl: './table-card.html',
-  styleUrl: './table-card.scss',
+  templateUrl: './table.html',
+  styleUrl: './table.scss',
 })
 export class ReservationTableComponent {
   readonly table = input.required<ReservationTable>();

@@ -40,8 +40,8 @@ const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): Poi
     WeekHoursComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  templateUrl: './closest-store.html',
-  styleUrl: './closest-store.scss',
+  templateUrl: './select-store.html',
+  styleUrl: './select-store.scss',
 })
 export class SelectStoreModalComponent {
   readonly popup = injectPopup<string>();

@@ -75,6 +75,28 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
+test('a part can be changed while the menu is being priced', async ({ page, demo }) => {
+  const menu = await openMenu(page);
+  await place(menu, 'The main').click();
+  await popup(page, 'The main').getByRole('button', { name: 'Kebab pitta' }).click();
+  const kebab = popup(page, 'Kebab pitta');
+  await add(kebab).click();
+  await place(menu, 'The drink').click();
+  await popup(page, 'The drink').getByRole('button', { name: 'Cola 330 ml' }).click();
+  await expect(part(menu, 'Cola')).toBeVisible();
+
+  demo.next('calculateFinalPrice', { delay: Infinity, times: Infinity });
+  const asked = demo.asked('calculateFinalPrice').length;
+  await add(menu).click();
+  await line(page, 'Menu for one').getByRole('button', { name: 'Menu for one' }).click();
+  await expect.poll(() => demo.asked('calculateFinalPrice').length).toBeGreaterThan(asked);
+  await part(menu, 'Kebab').getByRole('button', { name: 'EDIT' }).click();
+  await kebab.getByRole('checkbox', { name: 'Feta' }).check();
+  await add(kebab).click();
+  await add(menu).click();
+  await expect(line(page, 'Menu for one')).toContainText('Feta');
+});
+
 test('a menu may hold menus, and opens what is not complete in it', async ({ page }) => {
   const menu = await openMenu(page, 'Menu for two');
   const inner = popup(page, 'Menu for one');

@@ -373,6 +373,21 @@ test.describe('a customer', () => {
     demo.changeOrder(order, { status: 'complete' });
     await expect(page.getByText('You already have a pending order!')).toBeHidden();
   });
+
+  test('hears of an open order before the next one, however late the list comes', async ({ page, demo }) => {
+    demo.addOrder(eleni, { status: 'pending' });
+    demo.next('renew_token', { delay: Infinity });
+    const arrive = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+    await page.goto('/#/cart');
+    await expect(total(page)).toBeVisible();
+    const priced = page.waitForResponse(/calculateFinalPrice/);
+    await checkout(page);
+    await priced;
+    await page.clock.runFor(1000);
+    arrive();
+    await expect(page.getByRole('alertdialog')).toContainText('You already have a pending order!');
+    await expect(lastLook(page)).toBeHidden();
+  });
 });
 
 test.describe('at a table', () => {

@@ -31,8 +31,11 @@ const threeEuros: Partial<Coupon> = { description: '3€ off', discountType: 'fi
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const coupon = (page: Page, name: string) => page.locator('app-coupon-row').getByRole('checkbox', { name });
-/** Boxes rest while a price is under way, so a tap may come to nothing. */
-const tick = (page: Page, name: string) => expect(() => coupon(page, name).check()).toPass();
+async function tick(page: Page, name: string) {
+  await coupon(page, name).click();
+  await expect(coupon(page, name)).toBeChecked();
+}
+const price = 'calculateFinalPriceForCustomer';
 const total = (page: Page) => page.locator('app-cart-prices .total dd');
 const line = (page: Page, name: string) => page.locator('app-cart-list-product-item', { hasText: name });
 
@@ -63,6 +66,21 @@ test.describe('a customer with coupons', () => {
     await expect(page.locator('app-send-order-popup')).toBeHidden();
     await coupon(page, '3€ off').click();
     await expect(coupon(page, '3€ off')).not.toBeChecked();
+  });
+
+  test('ticks one while the price is on its way that makes it valid', async ({ page, demo }) => {
+    give(demo, { ...threeEuros, appliesToOrderGreaterThan: 15 });
+    await page.goto('/#/cart');
+    await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
+    await expect(total(page)).toHaveText('10.50€');
+    const asked = demo.asked(price).length;
+    const arrive = demo.next(price, { delay: Infinity });
+    await line(page, 'Margherita').getByRole('button', { name: 'More', exact: true }).click();
+    await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+    await tick(page, '3€ off');
+    arrive();
+    await expect(total(page)).toHaveText('18.00€');
+    await expect(coupon(page, '3€ off')).toBeChecked();
   });
 
   test('learns at once what speaks against one', async ({ page, demo }) => {

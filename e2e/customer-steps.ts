@@ -15,7 +15,11 @@ const isKnown = ({ mobile }: Customer) => !!mobile;
 /** Windows at different stores have carts of their own. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
 const atGrill = ({ store }: Customer) => store === 'Koukaki';
-const unpaid = ({ ownOrders }: Customer) => ownOrders.find(({ status }) => status === 'pendingPayment');
+/** Tomorrow it is too late. */
+const unpaid = ({ ownOrders, demo }: Customer) =>
+  ownOrders.find(
+    ({ status, timestamp }) => status === 'pendingPayment' && demo.now() - Number(timestamp) < 30 * 60_000,
+  );
 const lastPaid = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) => status !== 'pendingPayment');
 
 /** Each begins in the cart, with nothing above it. */

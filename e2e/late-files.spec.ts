@@ -73,6 +73,21 @@ test('an app whose later files are all refused once wakes up by itself and works
   await tap(tab('PRICELIST'), page.getByText('Pizza Margherita').first());
 });
 
+test.describe('a customer', () => {
+  test.use({ signedInAs: '6900000000' });
+
+  test('waits a few seconds only for a session that doesn’t load', async ({ page }) => {
+    const session = '**/rooms-*.js';
+    const refused = page.waitForRequest(session);
+    await page.route(session, route => route.abort());
+    await page.goto('/');
+    await refused;
+    await runUntil(page, page.getByText(started));
+    await page.unroute(session);
+    await runUntil(page, page.getByText('Welcome Eleni!'));
+  });
+});
+
 test('an app whose very first file is refused tries again by itself', async ({ page }) => {
   await page.route('**/main-*.js', route => route.abort(), { times: 1 });
   await page.goto('/');

@@ -9,7 +9,7 @@ const linked = (name: string): GroupApp => ({ ...groups[name].app, branch_key: '
 inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }) => {
   const link = { event: 'promo_link', coupon_rule_id: 'welcome' };
   const linkScriptUrl = `${demo.url}/links.js`;
-  demo.next('groupapp.json', { answer: linked('pondic') });
+  demo.next('groupapp.json', { answer: linked('pondic'), times: Infinity });
   await page.route('**/settings.json', async route => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), linkScriptUrl } });
@@ -20,7 +20,12 @@ inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }
     }),
   );
 
+  // Of a coupon without a description there is nothing to say, not even whose code it is.
+  demo.next('qv_check_coupon_rule_id', { answer: { success: true } });
   await page.goto('/');
+  await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
+  await expect(page.getByText('Invitation code')).toBeHidden();
+  await page.reload();
   await expect(page.getByText('20% off your next order')).toBeVisible();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).last().click();
   // Nobody has the code of a message sooner, and the same link is followed once in that time.

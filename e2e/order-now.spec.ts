@@ -35,6 +35,7 @@ test('whoever is quicker than the stores is asked how they want it, as everybody
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/');
   await button(page, 'PRICELIST').click();
+  await expect(page.locator('app-order-now-popup').getByRole('progressbar')).toBeVisible();
   arrive();
   await expect(page.locator('app-order-now-popup').getByText('Take away', { exact: true })).toBeVisible();
 });

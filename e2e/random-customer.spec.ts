@@ -45,8 +45,9 @@ for (const seed of range(first, first + Number(WALKS)))
       await page.goto('/#/catalog/pondic-grill');
       while (done.length < (isSlow ? 8 : 12)) {
         const possible = Object.keys(steps).filter(name => steps[name]!.when(customer));
-        // An order takes something in the cart: both come up more often than the rest.
-        done.push(customer.pick([...possible, ...possible.filter(name => /^(adds|orders|pays)/.test(name))]));
+        // Most come to order: that, and what it takes, comes up more often than the rest.
+        const usual = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
+        done.push(customer.pick([...possible, ...usual, ...usual, ...usual]));
         await customer.toCart();
         await steps[done.at(-1)!]!.do(customer);
         await customer.toCart();

@@ -215,6 +215,36 @@ test.describe('a guest who signs in at the cart, and says at once where the bell
     });
 });
 
+test.describe('a guest whose phone loads the page anew all the time', () => {
+  const address = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
+  test.use({
+    saved: {
+      store_id: 'pondic-grill',
+      deliveryMethodAddress: JSON.stringify({ orderPickup: false, dineIn: false, selectedAddress: address }),
+      orderComments: '"Door code 4711"',
+      cart: JSON.stringify([{ cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' }]),
+    },
+  });
+
+  test('signs in twice, as they aren’t recognised in time, and keeps their order', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await login(page).click();
+    const recognise = demo.next('get-customer-data', { delay: Infinity, times: Infinity });
+    await signIn(page, demo, mobile);
+    await expect.poll(() => token(page)).not.toBeNull();
+    const first = await token(page);
+    await page.reload();
+    await runUntil(page, page.locator('app-login-button button:enabled'));
+    await login(page).click();
+    await signIn(page, demo, mobile);
+    await expect.poll(() => token(page)).not.toBe(first);
+    recognise();
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+    await expect(page.locator('app-delivery-method-address')).toContainText('12 Elias Street');
+    await expect(page.getByLabel('Order comments')).toHaveValue('Door code 4711');
+  });
+});
+
 test.describe('a customer whose record can’t be had', () => {
   const unheard = { delay: Infinity, times: Infinity };
   const newOrder = (page: Page) => page.getByRole('button', { name: 'NEW ORDER' });

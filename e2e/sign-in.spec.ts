@@ -20,6 +20,15 @@ async function askForCode(page: Page, typed = mobile) {
   return codeField(page);
 }
 
+/** Until all has come that opens by itself. */
+async function reload(page: Page) {
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeEnabled();
+  await page.clock.runFor(1000);
+  await page.waitForLoadState('networkidle');
+  await page.clock.runFor(1000);
+}
+
 test('a guest signs in with number and code, and still is after a reload', async ({ page, demo }) => {
   await page.goto('/');
   const code = await askForCode(page, '690 000 0000');
@@ -78,6 +87,8 @@ test('the right code takes the place of a wrong one as it is typed', async ({ pa
   await code.fill(sent.slice(0, 5) + ((Number(sent[5]) + 1) % 10));
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
+  // A phone's keyboard comes back with a tap.
+  await code.click();
   await page.keyboard.type(sent);
   await page.keyboard.press('Enter');
   await expect(signedIn(page)).toBeVisible();
@@ -94,6 +105,41 @@ test('a new code can be asked for', async ({ page, demo }) => {
   await code.press('Enter');
   await expect(signedIn(page)).toBeVisible();
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
+});
+
+test('a phone that loads the page anew while somebody looks up the code asks for it again', async ({ page, demo }) => {
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await page.goto('/');
+  await askForCode(page);
+  await reload(page);
+  await reload(page);
+  await codeField(page);
+  await expect(page.getByText(mobile)).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(code).toBeHidden();
+  await reload(page);
+  await expect(code).toBeHidden();
+
+  await askForCode(page);
+  await page.clock.runFor(5 * 60_000);
+  await reload(page);
+  await expect(code).toBeHidden();
+
+  await askForCode(page);
+  await reload(page);
+  await code.fill(demo.code(mobile));
+  await code.press('Enter');
+  await expect(signedIn(page)).toBeVisible();
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain(mobile);
+});
+
+test('a code that only the lost page could have had confirmed is not asked for', async ({ page, demo }) => {
+  await playFirebase(page, '123456');
+  demo.next('create_one_time_password', { answer: sendItYourself });
+  await page.goto('/');
+  await askForCode(page);
+  await reload(page);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 for (const recaptchaVerifierCheckbox of [false, true]) {

@@ -51,13 +51,18 @@ test('a slow start shows that it is under way, then the page', async ({ page, de
   await expect(page.getByRole('progressbar')).toBeHidden();
 });
 
-test('a group without a theme wears the common one', async ({ page, demo }) => {
+test('a group without a theme wears the common one, or the app’s own look', async ({ page, demo }) => {
   demo.group('talvero');
   await page.goto('/');
   await expect(page.getByText(started)).toBeVisible();
   expect(demo.asked('sorvel.json')).toHaveLength(1);
   const accent = () => document.documentElement.style.getPropertyValue('--ion-color-primary');
   expect(await page.evaluate(accent)).toBe('#2c5d8f');
+
+  demo.next('sorvel.json', { fail: 404, times: Infinity });
+  await page.reload();
+  await expect(page.getByText(started)).toBeVisible();
+  expect(await page.evaluate(accent)).toBe('');
 });
 
 test('an update brings its words and prices, however long browsers may keep the old ones', async ({

@@ -343,7 +343,9 @@ test.describe('a customer', () => {
 
   test('hears that no table of an area is for so many', async ({ page }) => {
     await openTables(page);
-    await page.getByRole('region', { name: 'Reservation area' }).locator('ion-select').click();
+    const area = page.getByRole('region', { name: 'Reservation area' }).locator('ion-select');
+    await expect(area.locator('[part=label]')).toHaveText('Select', { useInnerText: true });
+    await area.click();
     await page.getByRole('radio', { name: 'No category' }).click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'select' }).click();
     await expect(table(page, 'At the bar')).toBeVisible();

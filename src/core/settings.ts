@@ -41,7 +41,7 @@ const defaults = {
 
   /** Web script of the deep links. */
   linkScriptUrl: '',
-  /** Web script of the push messages, version 15. Its worker file lies beside `index.html`. */
+  /** Web script of the push messages, version 15. Its worker file stands in `public/`, as `settings.json` does. */
   pushScriptUrl: '',
   /** Scripts of the advertising pixels that groups may name. */
   facebookPixelUrl: '',

@@ -71,6 +71,11 @@ export class PhoneVerification {
     return (await this.confirmCode?.(code)) ?? null;
   }
 
+  /** A code was sent that only this page can have confirmed. */
+  get confirms() {
+    return !!this.confirmCode;
+  }
+
   /** The next code is sent by our server, which checks it without the outside service. */
   forget() {
     this.confirmCode = undefined;

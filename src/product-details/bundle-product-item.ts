@@ -2,8 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { TranslatePipe } from '@ngx-translate/core';
 import { isSquareInLists, productPicture } from '../core/pictures';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
-import { selectPricing } from '../core/store/selectors';
-import { injectState } from '../core/store/state';
 import { isOrderable } from '../products/availability/availability';
 import { injectLineContext } from '../products/cart-lines/line-context';
 import { isOutOfReach, notesOf, problemsOf, totalOf } from '../products/cart-lines/line-notes';
@@ -48,9 +46,7 @@ export class BundleProductItemComponent {
   protected readonly texts = 'product-details.bundle-option.bundle-product-item';
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
-  private readonly state = injectState();
   private readonly around = injectCatalogContext();
-  protected readonly pricing = this.state.select(selectPricing);
 
   /** Any amount of points will do: the notes only ask whether the order earns some at all. */
   protected readonly context = injectLineContext(() => 1);

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BundleOptions, ProductOption, SelectedProduct } from '../core/records/product';
-import { selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { isOfferedFor, isOrderable } from '../products/availability/availability';
 import { isMeasured } from '../products/cart-lines/cart-lines';
@@ -41,13 +40,12 @@ export class DetailsFooterComponent {
 
   protected readonly composer = inject(ProductComposer);
   private readonly state = injectState();
-  private readonly pricing = this.state.select(selectPricing);
 
   protected readonly available = computed(
     () => isOrderable(this.product()) && isOfferedFor(this.product(), this.composer.kind()),
   );
   protected readonly blocked = computed(
-    () => !this.available() || this.waiting() || this.pricing() || !!this.product().notValidDeliveryArea,
+    () => !this.available() || this.waiting() || !!this.product().notValidDeliveryArea,
   );
   /** How many is for the customer to say; in a bundle only where it allows that. */
   protected readonly countable = computed(() => {

@@ -154,6 +154,17 @@ describe('the channel', () => {
     expect(sockets).toHaveLength(3);
   });
 
+  it('tries anew when a connection does not come about', async () => {
+    last().up();
+    last().down();
+    await pass(1.1);
+    await pass(17);
+    expect(sockets).toHaveLength(3);
+    last().up();
+    await pass(30);
+    expect(sockets).toHaveLength(3);
+  });
+
   it('waits for the kind of connection that a message wants', async () => {
     last().up();
     const renewal = channel.send({ type: 'renew_token', languageCode: 'en', token: 'abc' }, 'customer');

@@ -132,6 +132,10 @@ export class Channel {
     };
     socket.onmessage = ({ data }) => this.receive(kind, data);
     this.socket = socket;
+    // A browser may go on trying for minutes, long after the network is back.
+    timer(15_000)
+      .pipe(takeUntil(merge(this.opened, this.ended)), takeUntilDestroyed(this.owner))
+      .subscribe(() => this.end());
   }
 
   /** Nothing that the old connection may still say or do reaches the next one. */

@@ -1,11 +1,12 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
+import { WindowStore } from '../core/data/device-store';
 import type { NewCustomer } from '../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { type Dialogs, injectDialogs } from '../ui/dialogs';
+import { type Dialogs, type PopupLook, injectDialogs } from '../ui/dialogs';
 import { AnalyticsService } from './analytics';
 import { mobileNumber, oneTimeCode } from './popups';
 
@@ -19,6 +20,7 @@ export class LoginPopupsService {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
+  private readonly window = inject(WindowStore);
   /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
   readonly problem = signal('');
   private asking = 0;
@@ -69,8 +71,8 @@ export class LoginPopupsService {
     void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), known));
   }
 
-  askCode(newCustomer: NewCustomer) {
-    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }));
+  askCode(newCustomer: NewCustomer, look?: PopupLook) {
+    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }, look));
   }
 
   /** Whichever of them is open. */
@@ -139,7 +141,9 @@ export class LoginPopupsService {
     await popup;
     this.asking--;
     // One popup gives way to the next.
-    if (!this.asking && this.state.visitor() === 'guest') this.wish = undefined;
+    if (this.asking) return;
+    this.window.remove('codeSent');
+    if (this.state.visitor() === 'guest') this.wish = undefined;
   }
 
   private refuse() {

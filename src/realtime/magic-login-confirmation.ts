@@ -68,7 +68,7 @@ export class MagicLoginConfirmationComponent {
 
   constructor() {
     this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
-    // The next digits take the place of those that were wrong.
+    // Shows that the next digits take the place of those that were wrong.
     afterRenderEffect(() => {
       if (!this.problem()) return;
       this.field().nativeElement.focus();
@@ -76,8 +76,10 @@ export class MagicLoginConfirmationComponent {
     });
   }
 
-  protected type(field: HTMLInputElement) {
-    this.code.set(field.value.replace(/\D/g, '').slice(0, 6));
+  /** What comes after a wrong code is another one, though a tap into the field has moved the cursor. */
+  protected type(field: HTMLInputElement, event: Event) {
+    const typed = (this.problem() && (event as InputEvent).data) || field.value;
+    this.code.set(typed.replace(/\D/g, '').slice(0, 6));
     field.value = this.code();
     this.problem.set('');
   }

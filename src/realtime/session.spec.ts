@@ -9,13 +9,14 @@ import { RequestError } from '../core/data/request';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import type { Customer } from '../core/records/customer';
 import { useSettings } from '../core/settings';
-import { SetLogoutFlagTimestamp, SetQvToken } from '../core/store/auth';
+import { SetLoginState, SetLogoutFlagTimestamp, SetQvToken } from '../core/store/auth';
 import { SetOrderPickup } from '../core/store/delivery';
 import { AddUpdateUserLoyaltyProductsFromSocket } from '../core/store/loyalty';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { Channel } from './channel';
 import { Session } from './session';
+import { limitWait } from './wait-limit';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
 const down = new RequestError(0, '');
@@ -135,6 +136,7 @@ describe('the session', () => {
   it('lets nobody wait for long to hear who they are, however often they ask', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
     try {
+      TestBed.runInInjectionContext(limitWait);
       const visitor = state.visitor;
       let arrive!: (customer: Partial<Customer>) => void;
       answers['anna'] = new Promise(resolve => (arrive = resolve));
@@ -157,6 +159,13 @@ describe('the session', () => {
     } finally {
       vi.useRealTimers();
     }
+  });
+
+  it('takes no page away that has waited in vain for it to start', async () => {
+    answers['anna'] = new Promise(() => {});
+    state.dispatch(new SetLoginState('login_completed'));
+    await start('anna');
+    expect([state.visitor(), asked]).toEqual(['no-record', ['anna']]);
   });
 
   it('ends once a server refuses the token of whatever was asked', async () => {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
-import { EMPTY, debounceTime, filter, merge, switchMap, throttleTime, timer } from 'rxjs';
+import { debounceTime, filter, merge, throttleTime } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
@@ -15,7 +15,7 @@ import {
   SetUserLoyaltyProducts,
   SetUserRanking,
 } from '../core/store/loyalty';
-import { type Visitor, selectVisitor } from '../core/store/selectors';
+import type { Visitor } from '../core/store/selectors';
 import { forgetCustomer } from '../core/store/sign-out';
 import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
@@ -24,9 +24,6 @@ import { AnalyticsService } from './analytics';
 import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
 import { UntilAnswered } from './until-answered';
-
-/** For how long pages wait to hear who is there, whatever keeps the answer, in milliseconds. */
-const patience = 5000;
 
 /**
  * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
@@ -49,8 +46,6 @@ export class Session {
   private readonly question = new UntilAnswered(isWanted => this.askForCustomer(isWanted));
   /** When the server was last asked for the customer, in milliseconds. */
   private asked = 0;
-  /** The number whose code has brought the token, as far as this window knows. */
-  private mobile?: string;
   /** The device keeps the token, so the session ends when it is no longer there. */
   private onDevice = false;
 
@@ -64,11 +59,6 @@ export class Session {
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
       .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
-
-    this.state
-      .watch(state => selectVisitor(state) === 'unknown')
-      .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
-      .subscribe(() => this.giveUpWaiting());
 
     this.channel.alive.subscribe(() => this.question.hurry());
     merge(
@@ -94,15 +84,15 @@ export class Session {
    */
   acceptToken(token: string | undefined, mobile?: string) {
     if (!token || token === 'null') return;
-    if (this.token() && (!mobile || mobile !== this.mobile)) {
+    if (this.token() && (!mobile || mobile !== this.device.read('tokenMobile'))) {
       this.clearDevice();
       this.clearState(false, 'login_loading');
     }
-    this.mobile = mobile;
     // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
     this.device.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
+    this.device.write('tokenMobile', mobile ?? '');
   }
 
   /** Another window may have signed out while the new token was on its way, or changed the one that it was got for. */
@@ -197,9 +187,11 @@ export class Session {
     const saved = this.device.read('qv_token');
     const token = this.token() ?? saved;
     this.onDevice = Boolean(token) && token === saved;
-    if (this.state.user()) this.setLoginState('login_completed');
-    else if (token) this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
-    else this.setLoginState('no_login');
+    if (this.state.user()) return this.setLoginState('login_completed');
+    if (!token) return this.setLoginState('no_login');
+    // A page that has waited in vain for the session to start doesn't wait once more.
+    if (this.state.visitor() !== 'no-record') this.state.dispatch(new SetLoginState('login_loading'));
+    this.state.dispatch(new SetQvToken(token));
   }
 
   private setCustomer(
@@ -230,7 +222,6 @@ export class Session {
   private followDevice(former: string | null): boolean {
     const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
     if (!newest || newest === former) return false;
-    this.mobile = undefined;
     this.state.dispatch(new SetQvToken(newest));
     void this.loadCustomer();
     return true;
@@ -258,7 +249,6 @@ export class Session {
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
-    this.mobile = undefined;
     this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 

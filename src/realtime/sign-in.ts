@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
+import { WindowStore } from '../core/data/device-store';
 import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../core/records/channel';
 import type { NewCustomer } from '../core/records/customer';
 import { ClearBranchLinkData } from '../core/store/app';
@@ -17,6 +18,9 @@ import { Session } from './session';
 
 const texts = 'popups.magic-login-popup';
 
+/** For how long the server takes a code that it has sent, in milliseconds. */
+const codeLife = 5 * 60_000;
+
 type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
 type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
 
@@ -30,6 +34,7 @@ export class SignIn {
   private readonly session = inject(Session);
   private readonly popups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
+  private readonly window = inject(WindowStore);
   private endLoading = () => {};
   /** When the server was asked for a code that has not come yet, in milliseconds. */
   private codeAsked = 0;
@@ -63,6 +68,7 @@ export class SignIn {
       if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
       answers[event.event]?.(event as never);
     });
+    this.askCodeAgain();
   }
 
   /**
@@ -171,7 +177,19 @@ export class SignIn {
     this.ready();
     this.popups.close();
     const newCustomer = this.state.now(state => state.auth.newCustomer);
-    if (newCustomer) this.popups.askCode(newCustomer);
+    if (!newCustomer) return;
+    this.popups.askCode(newCustomer);
+    const { mobile } = newCustomer;
+    if (this.verification.confirms) this.window.remove('codeSent');
+    else this.window.write('codeSent', { mobile, until: Date.now() + codeLife });
+  }
+
+  /** Phones may load the page anew while its customer looks up the code in their messages. */
+  private askCodeAgain() {
+    const sent = this.window.read('codeSent');
+    if (!sent) return;
+    const unasked = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
+    this.popups.askCode({ mobile: sent.mobile, gateway: 'sms' }, { unasked });
   }
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {

@@ -41,9 +41,13 @@ export interface Option<T> {
       display: block;
     }
 
-    // The dictionaries write "select" small.
-    ion-select::part(label)::first-letter {
-      text-transform: uppercase;
+    // The dictionaries write "select" small. Only a block has a first letter.
+    ion-select::part(label) {
+      display: block;
+
+      &::first-letter {
+        text-transform: uppercase;
+      }
     }
 
     .missing {

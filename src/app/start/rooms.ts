@@ -1,6 +1,7 @@
 import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectionContext } from '@angular/core';
 import { Subject, switchMap, timer } from 'rxjs';
 import { SideMenu } from '../../frame/side-menu';
+import { limitWait } from '../../realtime/wait-limit';
 import { untilLoaded } from '../../ui/late';
 import { RequestFailures } from './request-failures';
 
@@ -39,6 +40,7 @@ export class Rooms {
   }
 
   private load() {
+    runInInjectionContext(this.injector, limitWait);
     for (const room of rooms) {
       this.untilLoaded(room).subscribe(({ start }) => runInInjectionContext(this.injector, start));
     }

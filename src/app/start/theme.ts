@@ -38,7 +38,8 @@ export class Theme {
       if (!isPlainObject(theme) || !Object.keys(theme).length) throw new Error(`The theme "${name}" is empty`);
       this.apply(theme, name, locked);
     } catch (error) {
-      if (name !== fallback && isMissing(error)) return this.fetch(fallback, false);
+      // Without that one, too, the app keeps its own look.
+      if (isMissing(error)) return name === fallback ? this.apply({}, name, false) : this.fetch(fallback, false);
       console.error(error);
       this.state.dispatch(restartNeeded('groupApp'));
     }

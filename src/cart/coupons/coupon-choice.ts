@@ -8,10 +8,10 @@ import {
 } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import { usableCoupon } from '../../checkout/coupons/usable-coupon';
+import { FinalPrice } from '../../checkout/price/final-price';
 import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectVerdict } from '../../core/store/inject-verdict';
-import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CouponRowComponent } from '../../loyalty/coupons/coupon-row';
 import { hasCouponHours } from '../../loyalty/coupons/coupon-schedule';
@@ -62,7 +62,7 @@ export function injectCouponVerdict() {
       <p>{{ texts() + '.cart-products-cant-get-coupon' | translate }}</p>
     }
     @for (coupon of coupons(); track coupon.timestamp) {
-      <app-coupon-row [coupon]="coupon" [disabled]="pricing()" (tick)="toggle(coupon)" />
+      <app-coupon-row [coupon]="coupon" (tick)="toggle(coupon)" />
     }
   `,
   styles: `
@@ -99,17 +99,20 @@ export class CouponChoiceComponent {
   private readonly dialogs = injectDialogs();
   private readonly alerts = inject(CartAlertsService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly price = inject(FinalPrice);
 
   protected readonly order = this.state.select(selectCouponOrder);
-  protected readonly pricing = this.state.select(selectPricing);
   protected readonly hasHours = computed(() => hasCouponHours(this.state.currentStore()));
   protected readonly texts = computed(() =>
     this.state.bookings() ? 'reservation-app.cart-active-coupons' : 'cart.cart-components.cart-active-coupons',
   );
 
-  /** What speaks against it is told at once; taking the tick away always works. */
+  /**
+   * What speaks against it is told at once, unless the order has changed since that was found out: then its new price
+   * tells. Taking the tick away always works.
+   */
   protected toggle(coupon: Coupon) {
-    const problem = !coupon.couponCheckbox && couponProblem(coupon, this.order());
+    const problem = !coupon.couponCheckbox && !this.price.pending() && couponProblem(coupon, this.order());
     if (problem) return this.alerts.explainCoupon(problem);
     if (!coupon.couponCheckbox) this.analytics.report('selected_coupon', { coupon_description: coupon.description });
     this.state.dispatch(...this.state.now(tickCoupon(coupon, !coupon.couponCheckbox)));

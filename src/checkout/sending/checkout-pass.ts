@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
+import { delay } from 'es-toolkit';
 import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
@@ -93,8 +94,6 @@ export class CheckoutPass {
     const visitor = await this.session.recognise();
     if (this.owner.destroyed) return;
     if (visitor === 'no-record') return void this.dialogs.unreachable();
-    // Should the answer to the order get lost, it is known by not having been there before.
-    if (visitor === 'customer' && !this.state.now(earlierOrders)) void this.lists.loadOrders();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
     let told = false;
     const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
@@ -118,8 +117,17 @@ export class CheckoutPass {
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),
       this.preorders.recheckSlot({ quietly: true }),
+      this.knowOrders(),
     ]);
     return priced && served && (!this.price.pending() || this.price.renew());
+  }
+
+  /**
+   * The customer may have an order already. And should the answer to this one get lost, it is known by not having been
+   * there before.
+   */
+  private async knowOrders() {
+    if (this.state.user() && !this.state.now(earlierOrders)) await Promise.race([this.lists.loadOrders(), delay(5000)]);
   }
 
   /** Asks every section on the page, and decides once. */

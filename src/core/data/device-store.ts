@@ -52,6 +52,8 @@ const account = {
   currentDrawAcceptedTerms: time,
   noOldMemberNumberConfirmed: time,
   winnerModalSeen: time,
+  /** The number whose code has brought the token; empty where it came otherwise. */
+  tokenMobile: plain(),
   /** Written by former versions only. */
   customerInvoice: record<unknown>(),
   /** Goes last: by that, other windows hear of a sign-out, and nothing else of the customer may be there by then. */
@@ -79,6 +81,8 @@ const formats = {
   cart: records<CartProduct>(),
   /** Of one window alone. */
   tickedCoupons: records<Coupon>(),
+  /** Of one window alone: where the code has gone that its customer is looking up, and until when it is good. */
+  codeSent: record<{ mobile: string; until: number }>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
   /** All whose end isn't known. Each names its customer, and is dropped by whoever sends it. */
   orderUnderWay: records<OrderUnderWay>(),

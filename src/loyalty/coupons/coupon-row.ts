@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Coupon } from '../../core/records/loyalty';
@@ -22,7 +22,6 @@ const item = 'discount-coupons.coupons-item';
 })
 export class CouponRowComponent {
   readonly coupon = input.required<Coupon>();
-  readonly disabled = input(false, { transform: booleanAttribute });
 
   readonly tick = output();
 

@@ -9,6 +9,7 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { nameDialog } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { offersOf } from '../delivery-method/offers';
 import { type NotedButton, noteFor } from './button-note';
@@ -57,7 +58,7 @@ const tiles: Tile[] = [
 /** How would you like it? One large button for each way that a store of the group offers. */
 @Component({
   selector: 'app-order-now-popup',
-  imports: [AnimationComponent, IconComponent, TranslatePipe],
+  imports: [AnimationComponent, IconComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(click)': 'popup.close()' },
   template: `
@@ -81,6 +82,9 @@ const tiles: Tile[] = [
           }
         </button>
       }
+      @if (!stores()) {
+        <ion-spinner />
+      }
     </div>
   `,
   styleUrls: ['../../ui/tiles.scss', './order-now-popup.scss'],
@@ -92,6 +96,8 @@ export class OrderNowPopupComponent {
   private readonly orderNow = inject(OrderNowModalPopupsService);
   private readonly groupText = injectGroupText();
 
+  /** The tab of orders can be tapped before they have come. */
+  protected readonly stores = this.state.select(({ stores }) => stores.stores);
   /** Where a courier goes is known by the areas alone, so a store without them does not deliver. */
   private readonly offers = this.state.select(({ stores, groupApp }) =>
     offersOf(stores.stores, groupApp.groupApp, { withAreas: true }),

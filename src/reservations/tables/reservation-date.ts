@@ -47,7 +47,7 @@ const notice = 50 * 60_000;
         {{ 'reservations.to' | translate }}
         <time>{{ end() | date: 'HH:mm' }}</time>
       </button>
-      <ion-button slot="footer" [class.select]="!withoutTable()" [disabled]="!start() || !end()" (click)="confirm()">
+      <ion-button slot="footer" [class.capital]="!withoutTable()" [disabled]="!start() || !end()" (click)="confirm()">
         {{ (withoutTable() ? 'reservations.create-reservation' : 'select') | translate }}
       </ion-button>
     </app-popup-shell>
@@ -73,11 +73,6 @@ const notice = 50 * 60_000;
         opacity: 0.5;
         cursor: default;
       }
-    }
-
-    // The dictionaries write "select" small.
-    .select {
-      text-transform: capitalize;
     }
 
     b {

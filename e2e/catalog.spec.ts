@@ -200,7 +200,7 @@ test.describe('on a phone', () => {
   });
 });
 
-phoneTest('a phone tells of the swipe that changes the category', async ({ page, phone }) => {
+phoneTest('a phone tells of the swipe that changes the category', async ({ page, phone, demo }) => {
   await page.goto('/#/catalog');
   const hint = page.getByText('You can swipe to change category');
   await expect(hint).toBeVisible();
@@ -213,9 +213,15 @@ phoneTest('a phone tells of the swipe that changes the category', async ({ page,
   const finger = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x, y: 500 })) });
+  // As quick as a finger, however busy the machine is.
+  await page.clock.pauseAt(demo.now() + 60_000);
   await touch('touchStart', 300);
-  for (const x of [280, 240, 200]) await touch('touchMove', x);
+  for (const x of [280, 240, 200]) {
+    await page.clock.runFor(20);
+    await touch('touchMove', x);
+  }
   await touch('touchEnd');
+  await page.clock.resume();
   await expect(bar).toHaveText('Set menus & deals');
 
   await page.reload();

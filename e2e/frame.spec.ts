@@ -76,20 +76,18 @@ test('a guest at a table is led away from what is not theirs once it is known wh
   await expect(page).toHaveURL(/catalog/);
 });
 
-test('who taps twice to see the menu has it open', async ({ page, demo }) => {
+test('who taps twice to see the menu has it open', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
-  // Both taps come at once, however busy the machine is.
-  await page.clock.setFixedTime(demo.now());
+  // The second tap comes as soon as the menu is there, however busy the machine is.
   const closes = page.evaluate(
     () =>
       new Promise(done =>
         document.addEventListener('click', ({ clientX, clientY }) => {
-          const look = () =>
-            document.querySelector('app-side-menu.above')
-              ? done(!!document.elementFromPoint(clientX, clientY)?.closest('app-side-menu'))
-              : requestAnimationFrame(look);
-          look();
+          const tapAgain = () =>
+            document.querySelector('app-side-menu.above') &&
+            done(!!document.elementFromPoint(clientX, clientY)?.closest('app-side-menu'));
+          new MutationObserver(tapAgain).observe(document.body, { subtree: true, attributeFilter: ['class'] });
         }),
       ),
   );

@@ -30,8 +30,8 @@ test.describe('a customer', () => {
     await expect(about).toHaveCount(0);
     const first = await code(page).textContent();
 
-    // In steps that leave the channel alive: whoever is connected anew gets another code, too.
-    await runUntil(page, button(page, 'Renew QR'), 4000);
+    // In steps that leave a slow channel alive: whoever is connected anew gets another code, too.
+    await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(code(page)).toBeHidden();
     demo.at(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();

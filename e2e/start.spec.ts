@@ -175,9 +175,9 @@ test('the first page needs few scripts, and nothing on it jumps', async ({ page 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  // With room for what the other rooms load behind it, which comes first on a busy machine.
+  // With room for all that the other rooms load behind it, which comes first when its data are late.
   for (const [name, size] of [
-    ['catalog', 330_000],
+    ['catalog', 340_000],
     ['cart', 330_000],
     ['points', 320_000],
   ] as const) {

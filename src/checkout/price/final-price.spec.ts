@@ -15,6 +15,7 @@ import { SetLoginState, SetUser } from '../../core/store/auth';
 import * as cart from '../../core/store/cart';
 import { SetDineIn, SetOrderPickup, SetValidStores } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
+import { selectCartTotal } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
 import { FinalPrice } from './final-price';
@@ -126,6 +127,15 @@ describe('the price of the order', () => {
     expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', '2.00', false]);
   });
 
+  it('does not take what delivery costs for the total of the first product', async () => {
+    await (await change(new SetValidStores([]))).answer({ grand_total: '2.50' });
+    state.dispatch(new cart.SetCartProducts([line('a')]));
+    expect(state.now(selectCartTotal)).toBe('');
+    await quiet();
+    await asked.at(-1)!.answer({ grand_total: '13.00' });
+    expect(state.now(selectCartTotal)).toBe('13.00€');
+  });
+
   it('does not bring back an order that was sent meanwhile', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     state.dispatch(new cart.ClearCart());
@@ -163,7 +173,7 @@ describe('the price of the order', () => {
       subtotalOfOmittedProductsFromMinOrder: '0.00',
       subtotalOfOmittedCartCustomOptionsFromMinOrder: '0.00',
     };
-    const first = await change(new SetValidStores([terms]));
+    const first = await change(new SetValidStores([terms]), new cart.SetCartProducts([line('a')]));
     expect(first.request).toMatchObject({ deliveryCost: '2.50', freeDeliveryCostOverAmount: false });
     await first.answer({ ...totals, grand_total: '22.51' });
     expect([prices()?.grand_total, busy()]).toEqual([undefined, true]);

@@ -1,5 +1,5 @@
 import type { Action } from '@ngrx/store';
-import { isEmptyObject, pick } from 'es-toolkit';
+import { isEmptyObject, omit, pick } from 'es-toolkit';
 import { usableGroup, usableStore } from '../../core/data/promises';
 import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetGroupApp, SetStores } from '../../core/store/app';
@@ -62,7 +62,10 @@ export const changesOf = (answer: FinalPriceResponse, prices: CartPrices, state:
         state.recommendedProducts.recommended_products || [],
       ),
     ),
-    new cart.SetCartPrices(prices),
+    new cart.SetCartPrices(
+      // The first product would stand beside what delivery costs alone, as if that were its price.
+      (answer.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total']),
+    ),
     ...newConfiguration(answer, state),
   ].filter(action => !!action);
 

@@ -1,4 +1,5 @@
 import type { Fault } from '../demo/server/faults';
+import type { Order } from '../src/core/records/order';
 import { type Customer, customers, look, menus, piecesOf, savedCart } from './customer';
 import { expect, runUntil, signIn } from './fixture';
 
@@ -150,10 +151,10 @@ export const steps: Record<string, Step> = {
   'pays for an order later': {
     when: unpaid,
     async do(customer) {
-      const { grand_total = '' } = unpaid(customer)!;
-      await customer.page.goto('/#/orders');
-      await customer.press('ONLINE PAYMENT', 'Card Viva');
-      await payOnline(customer, `${grand_total}`);
+      const due = unpaid(customer)!;
+      await pressOnCard(customer, due, 'ONLINE PAYMENT');
+      await customer.press('Card Viva');
+      await payOnline(customer, `${due.grand_total}`);
     },
   },
   'orders the same again': {
@@ -161,14 +162,17 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const last = lastPaid(customer)!;
       customer.demo.changeOrder(last, { status: 'complete' });
-      await customer.page.goto('/#/orders');
-      const card = customer.page.getByRole('article').filter({ hasText: `#${last.order_id}` });
-      await customer.button('Order again', card).click();
+      await pressOnCard(customer, last, 'Order again');
       await customer.press('ADD TO CART', 'Continue to cart');
       customer.add(piecesOf(last.products!));
     },
   },
 };
+
+async function pressOnCard(customer: Customer, { order_id }: Order, name: string) {
+  await customer.page.goto('/#/orders');
+  await customer.button(name, customer.page.getByRole('article').filter({ hasText: `#${order_id}` })).click();
+}
 
 async function openWindow({ page }: Customer) {
   const window = await page.context().newPage();

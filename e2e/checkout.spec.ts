@@ -333,7 +333,10 @@ test.describe('a bank that wants to know who pays', () => {
     const [word, field] = [await page.locator('ion-toast .toast-wrapper').boundingBox(), await email.boundingBox()];
     expect(word!.y + word!.height).toBeLessThan(field!.y);
     await email.fill('eleni@example.com');
+    const save = demo.next('updateCustomerData', { delay: Infinity });
     await button(page, 'OK').click();
+    await expect(page.getByText('Loading...')).toBeVisible();
+    save();
 
     const same = page.getByText('The billing address is the same');
     await same.click();

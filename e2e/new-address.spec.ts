@@ -285,3 +285,18 @@ onPhone.describe('on a phone', () => {
     await expect(popup.getByPlaceholder('Type your address here')).toBeVisible();
   });
 });
+
+test('the cart shows that an address is on its way', async ({ page, demo }) => {
+  await page.goto('/#/cart');
+  const card = page.locator('app-delivery-method-address');
+  await card.getByRole('button', { name: 'DELIVERY METHOD' }).click();
+  await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+  await page.getByPlaceholder('Type your address here').fill('12 Elias Street, Koukaki');
+  await page.keyboard.press('Enter');
+  const answer = demo.next('quenvo-check-formatted-address', { delay: Infinity });
+  await page.getByRole('button', { name: 'Save address' }).click();
+  await expect(card.locator('ion-spinner')).toBeVisible();
+  answer();
+  await expect(card).toContainText('Elias Street 12');
+  await expect(card.locator('ion-spinner')).toBeHidden();
+});

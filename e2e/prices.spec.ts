@@ -203,3 +203,23 @@ test.describe('an order is priced by the menu', () => {
     }
   });
 });
+
+test.describe('beside the menu', () => {
+  const method = { orderPickup: false, dineIn: false, selectedAddress: koukaki };
+  test.use({
+    viewport: { width: 1440, height: 900 },
+    saved: { store_id: 'pondic-grill', deliveryMethodAddress: JSON.stringify(method) },
+  });
+
+  test('the first product does not cost what delivery does', async ({ page, demo }) => {
+    await page.goto('/#/catalog');
+    await expect(page.getByText('in order to reach the minimum order')).toBeVisible();
+    const mend = demo.next(requests, { fail: 500, times: Infinity });
+    await page.getByRole('button', { name: 'Pizza Margherita' }).first().click();
+    await page.getByRole('button', { name: 'ADD 10.50€' }).click();
+    await page.getByRole('button', { name: 'OK' }).click();
+    const onwards = page.locator('app-side-cart > footer');
+    await expect(onwards).toHaveText(/^1\s+CONTINUE$/);
+    mend();
+  });
+});

@@ -20,7 +20,8 @@ import { PaymentListComponent } from './payment-list';
   host: { id: 'payments-methods' },
   template: `
     @if (bookings()) {
-      <button type="button" [disabled]="payment.options().length < 2" (click)="choosePayment()">
+      @let several = payment.options().length > 1;
+      <button type="button" [disabled]="!several" (click)="choosePayment()">
         <app-icon src="assets/icons/card.svg" />
         {{ chosen() | translate }}
         @if (bank(); as sign) {
@@ -30,6 +31,9 @@ import { PaymentListComponent } from './payment-list';
             [width]="sign.width[0]"
             [class.invert]="sign.inverted"
           />
+        }
+        @if (several) {
+          <app-icon src="assets/icons/chevron-right.svg" />
         }
       </button>
     } @else if (!state.currentStore()?.hidePaymentGateways) {

@@ -139,7 +139,10 @@ export class PaymentGatewaysService {
     });
     const email = findEmail(values?.['email']);
     if (role !== 'confirm' || !email) return false;
-    return (await this.customer.save(() => ({ email }))) || this.knowsEmail();
+    const done = this.dialogs.loading();
+    const saved = await this.customer.save(() => ({ email }));
+    done();
+    return saved || this.knowsEmail();
   }
 
   private accepts(text: string): boolean {

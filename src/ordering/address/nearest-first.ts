@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  OnInit,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { delay, isEqual } from 'es-toolkit';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs } from '../../ui/dialogs';
@@ -40,6 +50,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
   protected readonly reordering = signal(false);
 
   private readonly dialogs = injectDialogs();
+  private readonly injector = inject(Injector);
 
   ngOnInit() {
     if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
@@ -55,6 +66,8 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     this.measuring.set(true);
     await this.measure()(alerts);
     this.measuring.set(false);
+    // The places learn their distances when the list around this is drawn anew.
+    await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));
     if (isEqual(before, this.places())) return;
     this.reordering.set(true);
     await delay(1700);

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -31,7 +32,7 @@ const labels = {
 /** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
 @Component({
   selector: 'app-delivery-method-address',
-  imports: [IconComponent, IonButton, OrderTimeComponent, Spinner, TranslatePipe],
+  imports: [IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.card]': 'cartMode()' },
   templateUrl: './delivery-method-address.html',
@@ -70,8 +71,10 @@ export class DeliveryMethodAddressComponent {
       return 'delivery-method-address.you-must-select-an-address';
     return undefined;
   });
+  /** Has just been chosen, and takes the place of what shows here once its stores are known. */
+  protected readonly checking = computed(() => !!this.choice().selectedAddressLoading);
   /** As long as an address is being checked, nothing is wrong with it. */
-  protected readonly valid = computed(() => !this.problem() || !!this.choice().checkSelectedAddress);
+  protected readonly valid = computed(() => !this.problem() || this.checking() || !!this.choice().checkSelectedAddress);
 
   protected readonly several = computed(() => !onlyWay({ ...this.offered.offers(), deliveryInfo: false }));
   protected readonly informs = computed(() => {

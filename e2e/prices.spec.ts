@@ -218,8 +218,7 @@ test.describe('beside the menu', () => {
     await page.getByRole('button', { name: 'Pizza Margherita' }).first().click();
     await page.getByRole('button', { name: 'ADD 10.50€' }).click();
     await page.getByRole('button', { name: 'OK' }).click();
-    const onwards = page.locator('app-side-cart > footer');
-    await expect(onwards).toHaveText(/^1\s+CONTINUE$/);
+    await expect(page.locator('app-side-cart > footer')).toHaveText('1 CONTINUE');
     mend();
   });
 });

@@ -11,7 +11,6 @@ import {
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FinalPrice } from '../checkout/price/final-price';
 import { selectCartTotal, selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PointSystemComponent } from '../loyalty/points/point-system';
@@ -61,7 +60,6 @@ export class SideCartComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly price = inject(FinalPrice);
   protected readonly groupText = injectGroupText();
   protected readonly grown = injectCartGrowth();
 
@@ -69,9 +67,7 @@ export class SideCartComponent {
   protected readonly count = computed(() => cartCount(this.lines()));
   protected readonly empty = computed(() => !this.lines()?.length);
   protected readonly busy = this.state.select(selectPricing);
-  private readonly lastTotal = this.state.select(selectCartTotal);
-  /** None before this cart has got its price: that of an empty one is what delivery costs. */
-  protected readonly total = computed(() => (this.price.pending() ? '' : this.lastTotal()));
+  protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 
   /** What an empty cart looks like is up to the group. */

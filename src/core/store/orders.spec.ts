@@ -32,6 +32,12 @@ describe('orders reported by the server', () => {
       order('1', 1000, { status: 'complete' }),
       [second, { ...first, status: 'complete' }],
     ],
+    [
+      'change nothing that is newer',
+      [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
+      order('1', 1000, { updated_timestamp: 2000 }),
+      [order('1', 1000, { status: 'complete', updated_timestamp: 3000 })],
+    ],
     ['join by time, newest first', [second, first], order('3', 1500), [second, order('3', 1500), first]],
     [
       'stand beside an order of another store with the same number',

@@ -22,9 +22,14 @@ const orders = slice({
   alphaPopupOpen: false,
 });
 export const ordersReducer = orders.reducer;
+/** An answer may have been on its way while the store reported something newer. */
+const isNewer = (known: Order, { order_id, store_id, updated_timestamp }: Order) =>
+  known.order_id === order_id &&
+  known.store_id === store_id &&
+  Number(known.updated_timestamp) > Number(updated_timestamp);
 export const SetOrdersArray = orders.set('[ORDERS] Set Orders Array', 'ordersArray');
 export const AddUpdateOrdersFromSocket = orders.on<Order>('[ORDERS] Add Update Orders From Socket', (state, order) =>
-  state.ordersArray
+  state.ordersArray && !state.ordersArray.some(known => isNewer(known, order))
     ? { ...state, ordersArray: mergeNewestFirst(state.ordersArray, order, 'order_id', 'store_id') }
     : state,
 );

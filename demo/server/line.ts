@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 /**
- * The way back to the browser. On a phone network each answer of an operation takes half a second to one and a half; the
- * same seed makes the same ones late.
+ * The way back to the browser. On a phone network each answer takes half a second to one and a half, be it a file's or an
+ * operation's; the same seed makes the same ones late.
  */
 export class Line {
   private seed?: string;
@@ -15,7 +15,7 @@ export class Line {
     this.answers.clear();
   }
 
-  /** What an operation has answered is on its way for so long. */
+  /** What has been answered is on its way for so long. */
   async carry(name: string) {
     if (!this.seed) return;
     const count = this.answers.get(name) ?? 0;

@@ -49,11 +49,7 @@ async function operate(world: World, name: string, { token, body, origin, answer
     return json({ message: `No operation "${name}"` }, 404);
   }
   const call = world.call(body, customerOf(world.state, token, world.now()));
-  try {
-    return json(await handler({ ...call, origin, answered }));
-  } finally {
-    await world.line.carry(name);
-  }
+  return json(await handler({ ...call, origin, answered }));
 }
 
 async function answer(
@@ -74,7 +70,8 @@ async function answer(
     return json({}, taken ? 200 : 403);
   }
   const body = sent.length ? JSON.parse(sent.toString()) : {};
-  world.note({ name: rest.at(-1) ?? room, path, ...(sent.length && { body }) });
+  const name = rest.at(-1) ?? room;
+  world.note({ name, path, ...(sent.length && { body }) });
 
   // What has arrived is carried out, whether or not somebody still waits for the answer.
   const { state } = world;
@@ -85,7 +82,13 @@ async function answer(
   if (fault.answer !== undefined) return fault.answer === '' ? { ...json(''), body: '' } : json(fault.answer);
 
   const open = own(rooms, room) ?? (() => appFile(root, path));
-  const reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
+  let reply: Reply;
+  try {
+    reply = await open(world, rest, { origin, token: request.headers.authorization, query, body, answered });
+  } finally {
+    // Browsers ask one host for six things at a time: pictures would hold up all else, as they don't on a real one.
+    if (room !== 'images') await world.line.carry(name);
+  }
   if (fault.lose === 'silently') await answered;
   if (fault.lose) return undefined;
   if (fault.damage) return { ...reply, body: reply.body.slice(0, reply.body.length / 2) };

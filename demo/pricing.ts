@@ -191,7 +191,6 @@ export function menuFor(order: OrderPlace, store: Store, call: Asking): { menu: 
     now: new Date(now),
     kind: orderType(pickup, dinein, store, findTable(store.store_id, order.dinein_table_id)),
     categories,
-    catalogUnfiltered: categories,
     menu: categories,
     customerPricelist: customer ? priceList({ ...call, customer, body: order }).products : null,
     customerPromotions: null,

@@ -146,6 +146,17 @@ test('a catalog that cannot be had can be asked for again', async ({ page, demo 
   await expect(heading(page, 'Most loved')).toBeVisible();
 });
 
+test('a menu that was left open overnight shows the dish of the new day', async ({ page, demo }) => {
+  await page.goto('/#/catalog');
+  await page.locator('[data-category=daily]').click();
+  await expect(product(page, 'Stuffed vegetables')).toBeInViewport();
+  demo.at(demo.now() + 24 * 60 * 60_000);
+  await page.clock.setSystemTime(demo.now());
+  await page.clock.runFor(15_000);
+  await expect(product(page, 'Pastitsio')).toBeInViewport();
+  await expect(product(page, 'Stuffed vegetables')).toBeHidden();
+});
+
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 

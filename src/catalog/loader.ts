@@ -8,7 +8,6 @@ import {
   Observable,
   catchError,
   combineLatest,
-  finalize,
   from,
   map,
   of,
@@ -18,7 +17,7 @@ import {
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { DeviceStore } from '../core/data/device-store';
-import type { CatalogFile, Category, FavoriteProduct } from '../core/records/catalog';
+import type { Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
   ClearAllCategories,
@@ -36,6 +35,7 @@ import type { AppState } from '../core/store/root';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { shapeCatalog } from '../products/shape-catalog';
+import { type Menu, StoreMenu } from '../products/store-menu';
 import { injectDialogs } from '../ui/dialogs';
 import { CatalogNav } from './nav';
 import { type Refusal, type Visit, visitOf } from './visit';
@@ -46,12 +46,12 @@ const sourceOf = (state: AppState) => ({
 });
 
 type Source = ReturnType<typeof sourceOf>;
-type Loaded = Pick<Required<CatalogFile>, 'catalog'> & CatalogFile & Source;
+type Loaded = Menu & Source;
 type Visitor = Visit & { favourites?: FavoriteProduct[] };
 
 /**
- * Loads the catalog of the current store, makes of it what this customer may see, and shows it through the state.
- * A page provides one of its own, and the catalog goes with it.
+ * Makes of the current store's menu what this customer may see, and shows it through the state. A page provides one of
+ * its own, and what shows goes with it.
  */
 @Injectable()
 export class CatalogLoader {
@@ -62,6 +62,7 @@ export class CatalogLoader {
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
+  private readonly menu = inject(StoreMenu);
   private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
@@ -82,7 +83,6 @@ export class CatalogLoader {
         visit && typeof visit === 'object' && visit.favouritesOf ? this.favourites(visit) : of(visit),
       ),
     );
-    // What is still on its way when the page is left is abandoned.
     combineLatest([file, visitor])
       .pipe(takeUntilDestroyed())
       .subscribe(([file, visitor]) => this.present(file, visitor));
@@ -101,11 +101,9 @@ export class CatalogLoader {
   private load(source: Source): Observable<Loaded | null> {
     this.clear();
     if (!source.store_id) return NEVER;
-    const abandoned = new AbortController();
-    return from(this.data.getCatalog(source.store_id, source.language, abandoned.signal)).pipe(
-      map(({ success, catalog, ...rest }) => (success && catalog ? { ...rest, ...source, catalog } : this.fail())),
+    return this.menu.watch(source.store_id, source.language).pipe(
+      map(menu => ({ ...menu, ...source })),
       catchError(() => of(this.fail('errorMessages.problem_reaching_server'))),
-      finalize(() => abandoned.abort()),
     );
   }
 
@@ -113,9 +111,11 @@ export class CatalogLoader {
     const { migration_customer_id = null } = visit.favouritesOf ?? {};
     const { store_id } = visit.store;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
-      map(answer =>
-        answer.success ? { ...visit, favourites: answer.products } : this.fail(this.dialogs.reason(answer)),
-      ),
+      map(answer => {
+        if (!answer.success) return this.fail(this.dialogs.reason(answer));
+        this.state.dispatch(new SetFavoriteProducts(answer.products));
+        return { ...visit, favourites: answer.products };
+      }),
       catchError(() => of(this.fail('errorMessages.problem_reaching_server'))),
     );
   }
@@ -135,7 +135,6 @@ export class CatalogLoader {
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];
 
     this.problem.set(categories.length ? null : 'empty');
-    if (favourites) this.state.dispatch(new SetFavoriteProducts(favourites));
     this.state.dispatch(
       new SetCatalogUnfiltered(file.catalog.map(category => omit(category, ['products']))),
       new SetAllCategoriesMarketCardsDesign(
@@ -169,10 +168,10 @@ export class CatalogLoader {
     return this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
-  private fail(reason?: string) {
+  private fail(reason: string) {
     this.clear();
     this.problem.set('unreachable');
-    if (reason) void this.dialogs.toast(reason);
+    void this.dialogs.toast(reason);
     return null;
   }
 

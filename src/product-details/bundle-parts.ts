@@ -160,11 +160,7 @@ export class BundleParts {
     this.loading.update(ids => without(ids, option_id));
     const product = this.composer.product();
     if (!loaded || !product) return undefined;
-    const context: ProductContext = {
-      ...this.composer.context(),
-      menu: loaded.categories,
-      parent: { product, choice },
-    };
+    const context: ProductContext = { ...this.composer.context(), parent: { product, choice } };
     return { part: prepareProduct(loaded.details, context), context };
   }
 }

@@ -13,7 +13,6 @@ const context: ProductContext = {
   store,
   now: new Date('2025-06-02T12:00+03:00'),
   categories: [],
-  catalogUnfiltered: [],
   menu: [],
   customerPricelist: null,
   customerPromotions: null,
@@ -94,7 +93,7 @@ it.each<[string, string[], Record<string, Partial<Category>>, boolean]>([
   }));
   const shaped = shapeCatalog({ success: true, catalog }, { store }).categories;
   const cards = shaped.flatMap(({ products }) => products ?? []);
-  const details = prepareProduct(pizza, { ...context, categories: shaped, catalogUnfiltered: catalog });
+  const details = prepareProduct(pizza, { ...context, categories: shaped, menu: catalog });
   expect([...cards, details].map(isOrderable)).toEqual([...cards, details].map(() => orderable));
 });
 

@@ -18,9 +18,7 @@ import { promotionsFor } from './promotions';
 /** All that bears on a product when it is opened. */
 export interface ProductContext extends ComposeContext, PreorderContext {
   store: Store;
-  /** All of the store's, also those that are closed or not shown; without their products. */
-  catalogUnfiltered: readonly Category[];
-  /** As fetched, for bundles that take their choices from it; without one where no bundle does. */
+  /** All of the store's categories as fetched, also those that are closed or not shown. */
   menu: readonly Category[];
   customerPricelist: CustomerPricelistEntry[] | null;
   customerPromotions: CustomerPromotion[] | null;
@@ -76,8 +74,8 @@ function withQuantity(product: Product, _: ProductContext, line?: Product): Prod
   return { ...product, quantity: isMeasured(product) && !disable_qty ? first : Math.trunc(quantity) };
 }
 
-function withOpenCategories(product: Product, { catalogUnfiltered, categories }: ProductContext): Product {
-  return markOpenCategories(product, catalogUnfiltered, categories.find(holding(product)));
+function withOpenCategories(product: Product, { menu, categories }: ProductContext): Product {
+  return markOpenCategories(product, menu, categories.find(holding(product)));
 }
 
 function withPromotions(product: Product, { customerPromotions }: ProductContext): Product {

@@ -12,13 +12,8 @@ import type { Say } from './options/choices';
 import type { ProductContext } from './prepare-product';
 import { shownPointsRule } from './prices/points';
 
-/** What the state says that bears on a product. Where no catalog has been shown yet, the fetched menu stands in. */
-export function productContext(
-  state: AppState,
-  say: Say,
-  now: Date,
-  fetched: readonly Category[] = [],
-): ProductContext {
+/** The store's menu, and what the state says that bears on a product. Where no catalog shows, the menu stands in. */
+export function productContext(state: AppState, say: Say, now: Date, menu: readonly Category[] = []): ProductContext {
   const { catalog, deliveryMethodAddress: delivery } = state;
   const store = selectCurrentStore(state) ?? { store_id: '' };
   const categories = selectWholeCatalog(state);
@@ -28,9 +23,8 @@ export function productContext(
     store,
     kind: selectMethod(state),
     pointsRule: shownPointsRule(selectGroup(state), store),
-    categories: categories?.length ? categories : fetched,
-    catalogUnfiltered: catalog.catalogUnfiltered?.length ? catalog.catalogUnfiltered : fetched,
-    menu: fetched,
+    categories: categories?.length ? categories : menu,
+    menu,
     customerPricelist: catalog.customerPricelist,
     customerPromotions: state.customerPromotions.customerPromotions,
     zeroPrices: selectZeroPrices(state),

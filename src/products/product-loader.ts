@@ -4,16 +4,15 @@ import { DataStorageService } from '../core/data/data-storage';
 import type { Category } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
 import type { AppState } from '../core/store/root';
-import { selectOwnPrices, selectVisitor, selectWholeCatalog } from '../core/store/selectors';
+import { selectOwnPrices, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
-import { isFilledFromMenu } from './options/bundles';
 import { StoreMenu } from './store-menu';
 
 export interface LoadedProduct {
   details: Product;
-  /** The store's, where no catalog has been shown yet or the product is a bundle that takes its choices from them. */
+  /** The store's whole menu. */
   categories: Category[];
 }
 
@@ -39,11 +38,10 @@ export class ProductLoader {
       this.categories(store_id),
       this.pricesKnown(),
     ]);
-    const menu = details?.options?.some(isFilledFromMenu) ? await this.wholeMenu(store_id) : categories;
     if (this.owner.destroyed) return undefined;
     // Without the menu nobody knows whether the product can be had.
-    if (!menu) void this.dialogs.unreachable();
-    return details && menu && { details, categories: menu };
+    if (!categories) void this.dialogs.unreachable();
+    return details && categories && { details, categories };
   }
 
   private async details(store_id: string, product_id: string): Promise<Product | undefined> {
@@ -75,13 +73,8 @@ export class ProductLoader {
     return { ...product, ...answer?.product };
   }
 
-  /** The whole menu, unless the state holds one; undefined when it can't be had. */
-  async categories(store_id: string): Promise<Category[] | undefined> {
-    if (this.state.now(selectWholeCatalog)?.length) return [];
-    return this.wholeMenu(store_id);
-  }
-
-  private wholeMenu = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
+  /** The whole menu; undefined when it can't be had. */
+  categories = (store_id: string) => this.menu.load(store_id, this.language()).catch(() => undefined);
 
   /** A link may have started the app, so that the stores have yet to come. */
   private currentStore() {

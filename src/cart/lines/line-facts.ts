@@ -1,12 +1,11 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
+import { Injectable, computed, inject } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { isEqual, keyBy } from 'es-toolkit';
-import { distinctUntilChanged } from 'rxjs';
+import { distinctUntilChanged, switchMap } from 'rxjs';
 import { productPicture } from '../../core/pictures';
-import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
-import { selectLanguage, selectWholeCatalog } from '../../core/store/selectors';
+import { selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
@@ -20,9 +19,12 @@ export class LineFacts {
   private readonly loader = inject(ProductLoader);
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
-  private readonly shown = this.state.select(selectWholeCatalog);
-  private readonly fetched = signal<Category[]>([]);
-  private readonly categories = computed(() => this.shown() ?? this.fetched());
+  private readonly categories = toSignal(
+    this.state
+      .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)])
+      .pipe(switchMap(async ([store_id]) => (store_id && (await this.loader.categories(store_id))) || [])),
+    { initialValue: [] },
+  );
   private readonly products = computed(() =>
     keyBy(
       this.categories().flatMap(({ products }) => products?.filter(product => !!product) ?? []),
@@ -38,9 +40,6 @@ export class LineFacts {
   });
 
   constructor() {
-    this.state
-      .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)])
-      .subscribe(async ([store_id]) => this.fetched.set((store_id && (await this.loader.categories(store_id))) || []));
     toObservable(this.preorderOnly)
       .pipe(distinctUntilChanged(isEqual))
       .subscribe(marks => this.state.dispatch(new SetOnlyAvailableForPreorderCartProducts(marks)));

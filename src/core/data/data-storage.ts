@@ -126,12 +126,8 @@ export class DataStorageService {
     (await this.file<Store[]>('staticDataBaseUrl', [group, 'stores'])).map(usableStore);
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
-  readonly getCatalog = (store_id: string, language: string, signal?: AbortSignal) =>
-    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], {
-      ...catalogLimits,
-      signal,
-      promise: 'catalog',
-    });
+  readonly getCatalog = (store_id: string, language: string) =>
+    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, promise: 'catalog' });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
     this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
       promise: 'product',

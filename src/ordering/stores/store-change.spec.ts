@@ -9,7 +9,6 @@ import type { Store } from '../../core/records/store';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
-import { SetCatalog } from '../../core/store/catalog';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
@@ -96,10 +95,9 @@ describe('a change of store', () => {
 
   it('forgets what belongs to the former store, and nothing else', async () => {
     await open(visit);
-    state.dispatch(new SetCatalog([]), new SetCurrentStoreId('station'));
+    state.dispatch(new SetCurrentStoreId('station'));
     await settled();
     expect(now()).toMatchObject({
-      catalog: { catalog: null },
       checkboxPromotions: { checkboxPromotions: null },
       cartCustomOptionsSelections: { cartCustomOptionsSelections: null },
       deliveryMethodAddress: visit.deliveryMethodAddress,

@@ -9,7 +9,6 @@ import {
   ClearCartCustomOptionsSelection,
   SetCheckboxPromotions,
 } from '../../core/store/cart';
-import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
@@ -71,14 +70,7 @@ export class StoreChange {
 
   /** Nothing that was loaded for the former store is shown for this one. */
   private leave() {
-    this.state.dispatch(
-      new SetCatalog(null),
-      new SetCustomerPricelist(null),
-      new SetFavoriteProducts(null),
-      new ClearStaticPages(),
-      new SetCheckStoreInfo(null),
-      new SetCheckStoreOnlineExpiresNow(null),
-    );
+    this.state.dispatch(new ClearStaticPages(), new SetCheckStoreInfo(null), new SetCheckStoreOnlineExpiresNow(null));
   }
 
   private restore(store?: Store) {

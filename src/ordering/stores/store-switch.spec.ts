@@ -5,6 +5,7 @@ import type { CartProduct } from '../../core/records/product';
 import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId } from '../../core/store/app';
 import { SetCartProducts } from '../../core/store/cart';
+import { SetCustomerPricelist } from '../../core/store/catalog';
 import { SetOrderPickup, SetSelectedAddress } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -28,11 +29,14 @@ async function change(has: { cart?: boolean; address?: boolean }, answer: 'confi
     new SetCartProducts(has.cart ? [pie] : null),
     new SetSelectedAddress(has.address ? home : null),
     new SetOrderPickup(false),
+    new SetCustomerPricelist([]),
   );
   const changed = await TestBed.inject(StoreSwitch).change('station', { texts: 'some', address });
-  const { cart, currentStore, deliveryMethodAddress: method } = state.now(all => all);
+  const { cart, catalog, currentStore, deliveryMethodAddress: method } = state.now(all => all);
   const kept = [cart.products?.length && 'cart', method.selectedAddress && 'address'].filter(Boolean);
   expect(currentStore.currentStoreId).toBe(changed ? 'station' : 'harbour');
+  // One store's prices never show at another.
+  expect(catalog.customerPricelist).toEqual(changed ? null : []);
   if (has.address) expect(method.orderPickup).toBe(kept.includes('address') ? false : null);
   const around = /^some\.if-you-change-store-your-|-will-be-deleted-do-you-want-to-continue$/g;
   return { asked: dialogs.shown.map(question => question.replace(around, '')), kept };

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { SetCurrentStoreId } from '../../core/store/app';
+import { SetCatalog, SetCustomerPricelist, SetFavoriteProducts } from '../../core/store/catalog';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
@@ -57,6 +58,10 @@ export class StoreSwitch {
     const goes = this.lostWith(store_id, address);
     if (goes.includes('cart-products')) this.cart.leaveBehind();
     if (goes.includes('address')) this.method.clear();
+    // Another store's menu may show at once, and then not at this one's prices.
+    if (store_id !== this.state.now(({ currentStore }) => currentStore.currentStoreId)) {
+      this.state.dispatch(new SetCatalog(null), new SetCustomerPricelist(null), new SetFavoriteProducts(null));
+    }
     this.state.dispatch(new SetCurrentStoreId(store_id));
     chooseWithIt?.();
     return true;

@@ -1,0 +1,39 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { DataStorageService } from '../core/data/data-storage';
+import { StoreMenu } from './store-menu';
+
+const catalogs = ['Soups', 'Salads'].map(name => [{ category_id: name, name }]);
+
+function menuWith(getCatalog: () => Promise<object>) {
+  TestBed.configureTestingModule({ providers: [{ provide: DataStorageService, useValue: { getCatalog } }] });
+  return TestBed.inject(StoreMenu);
+}
+
+it('is asked for once, whoever wants it meanwhile, and again after a failure', async () => {
+  const getCatalog = vi.fn();
+  getCatalog.mockRejectedValueOnce(new Error()).mockResolvedValue({ success: true, catalog: catalogs[0] });
+  const menu = menuWith(getCatalog);
+  const page = () => firstValueFrom(menu.watch('harbour', 'en'));
+  const product = () => menu.load('harbour', 'en');
+  expect((await Promise.allSettled([product(), page()])).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+  expect(await Promise.all([page(), product()])).toMatchObject([{ catalog: catalogs[0] }, catalogs[0]]);
+  expect(getCatalog).toHaveBeenCalledTimes(2);
+});
+
+it('shows what is known until there is something else, whatever goes wrong', async () => {
+  vi.useFakeTimers();
+  const good = (catalog: object) => ({ success: true, catalog });
+  const answers = [good(catalogs[0]), { success: false }, good([...catalogs[0]]), good(catalogs[1])];
+  const menu = menuWith(async () => answers.shift()!);
+  await menu.load('harbour', 'en');
+  const shown: unknown[] = [];
+  const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
+  expect(shown).toEqual([catalogs[0]]);
+  await vi.advanceTimersByTimeAsync(50 * 60_000);
+  expect({ shown, left: answers.length }).toEqual({ shown: [catalogs[0]], left: 1 });
+  await vi.advanceTimersByTimeAsync(15 * 60_000);
+  expect(shown.at(-1)).toBe(catalogs[1]);
+  page.unsubscribe();
+  vi.useRealTimers();
+});

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { knownMobile } from '../demo/customers';
 import { expect, test } from './fixture';
 
 const product = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).first();
@@ -39,5 +40,34 @@ test.describe('in the market', () => {
     await expect(page.getByText('Your cart is empty')).toBeVisible();
     arrives();
     await expect(line(page)).toContainText('Tomatoes');
+  });
+});
+
+test.describe('a customer', () => {
+  test.use({ signedInAs: knownMobile });
+
+  test('who is about to tap when earlier orders push the menu away adds nothing else', async ({ page, demo }) => {
+    demo.addOrder(knownMobile, { status: 'complete', lines: { 'pizza-margherita': 1 } });
+    const arrive = demo.next('quenvo-fetch-previous-orders-products', { delay: Infinity });
+    await page.goto('/#/catalog');
+    await expect(page.locator('app-previous-orders-slider')).toBeAttached();
+    const wanted = await product(page, 'Pizza Margherita').boundingBox();
+    const underFinger = () =>
+      page.evaluate(([x, y]) => !!document.elementFromPoint(x, y)?.closest('button'), [wanted!.x + 5, wanted!.y + 5]);
+    expect(await underFinger()).toBe(true);
+    const pushed = page.evaluate(
+      ([x, y]) =>
+        new Promise(done => {
+          const look = () => done(document.elementFromPoint(x, y)?.closest('#scrollDiv > *'));
+          new ResizeObserver(([{ contentRect }]) => contentRect.height && requestAnimationFrame(look)).observe(
+            document.querySelector('app-previous-orders-slider')!,
+          );
+        }).then(Boolean),
+      [wanted!.x + 5, wanted!.y + 5],
+    );
+    arrive();
+    expect(await pushed).toBe(false);
+    await page.getByRole('button', { name: /#.*Margherita/ }).click();
+    await expect(page.getByRole('dialog')).toBeVisible();
   });
 });

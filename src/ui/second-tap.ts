@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
 /** How long it takes to see that something has changed, and to hold the next tap back; in milliseconds. */
-const blind = 400;
+export const blind = 400;
 
 /**
  * Whoever taps twice means what was there at the first tap: when something else shows in its place by then, the second tap

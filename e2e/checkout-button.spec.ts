@@ -40,10 +40,10 @@ test('a guest who signs in at checkout presses again, and orders at their own pr
   await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   await expect.poll(() => demo.asked(price).length).toBeGreaterThan(0);
   answer();
-  await expect(checkout(page)).toBeEnabled();
+  await expect(checkout(page)).toBeFocused();
   await expect(send(page)).toBeHidden();
 
-  await checkout(page).click();
+  await page.keyboard.press('Enter');
   await expect(send(page)).toBeVisible();
 });
 

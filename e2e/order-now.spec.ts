@@ -349,6 +349,6 @@ test('whoever is in the cart stays there, and needs no mouse', async ({ page, de
   await expect(button(page, 'Take away')).toBeHidden();
   await button(page, 'DELIVERY METHOD').press('Enter');
   await button(page, 'Take away').press('Enter');
-  await expect(section(page)).toContainText('Take Away');
+  await expect(section(page).getByRole('button', { name: 'Take Away' })).toBeFocused();
   await expect(page).toHaveURL(/cart/);
 });

@@ -89,6 +89,9 @@ test('a pizza follows its choices, and says what is still missing', async ({ pag
   await expect(page.getByText('IS REQUIRED: Which two?')).toBeVisible();
   await expect(block).toHaveCSS('background-color', 'rgb(255, 214, 214)');
   await expect(block).toBeInViewport();
+  await expect(halves.getByRole('checkbox').first()).toBeFocused();
+  await details.getByRole('button', { name: 'Which two?' }).press('Enter');
+  await expect(halves.getByRole('checkbox').first()).toBeFocused();
 
   await halves.getByRole('checkbox', { name: 'Greek' }).check();
   await halves.getByRole('checkbox', { name: 'Margherita' }).check();

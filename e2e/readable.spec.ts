@@ -93,3 +93,27 @@ test('words in the colour of any group can be read, by day and by night', async 
     }
   }
 });
+
+test.describe('enlarged four times', () => {
+  const cart = JSON.stringify([
+    { cart_id: '1', product_id: 'pizza-margherita', quantity: 1, store_id: 'pondic-grill' },
+  ]);
+  test.use({
+    signedInAs: '6900000000',
+    viewport: { width: 320, height: 256 },
+    saved: { store_id: 'pondic-grill', cart },
+  });
+
+  test('nothing in the cart covers what has the focus', async ({ page }) => {
+    await page.goto('/#/cart');
+    await page.getByLabel('First Name').focus();
+    for (let i = 0; i < 15; i++) {
+      const isSeen = await page.evaluate(() => {
+        const { left, top, width, height } = document.activeElement!.getBoundingClientRect();
+        return document.elementFromPoint(left + width / 2, top + height / 2)?.closest('.checkout') === null;
+      });
+      expect(isSeen, `after ${i} steps`).toBe(true);
+      await page.keyboard.press('Tab');
+    }
+  });
+});

@@ -59,7 +59,8 @@ test('a service is booked as soon as it is chosen, and given up with the booking
   await expect(staff(page)).toBeHidden();
 
   // What leaves something to choose shows its details first.
-  await page.getByRole('button', { name: 'For children' }).first().click();
+  await page.locator('app-next-categories').getByRole('button', { name: 'For children' }).press('Enter');
+  await expect(page.locator('app-next-categories').getByRole('button', { name: 'For adults' })).toBeFocused();
   await service(page, 'Cookies').click();
   const details = popup(page);
   await details.getByRole('radio', { name: 'Animals' }).check();

@@ -68,6 +68,8 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   await expect(people(page)).toHaveAccessibleName('Number of people (2 - 4):');
   await people(page).fill('5');
   await expect(button(page, 'CONTINUE')).toBeDisabled();
+  await people(page).press('Tab');
+  await expect(page.getByText('Recommended number of people: 2 - 4')).toBeVisible();
   await people(page).fill('3');
   await page.getByLabel('Is there something to celebrate?').fill('Our first year');
   await button(page, 'CONTINUE').click();

@@ -10,6 +10,7 @@ import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
+import { FocusedDirective, injectPressed } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { OverPageDirective } from '../ui/over-page';
 import { Spinner } from '../ui/spinner';
@@ -27,6 +28,7 @@ import { MinimumOrderComponent } from './price/minimum-order';
     CartMessagesComponent,
     CartPricesComponent,
     EmptyComponent,
+    FocusedDirective,
     IconComponent,
     IonButton,
     LineListComponent,
@@ -45,6 +47,8 @@ export class CartListComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly checkout = inject(CheckoutPass);
+  /** Who had to sign in, or to answer something, presses again. */
+  protected readonly pressed = injectPressed('.checkout ion-button');
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
 

@@ -1,9 +1,19 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, startWith, switchMap, timer } from 'rxjs';
+import { passFocus } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
-import { CatalogNav } from './nav';
+import { CatalogNav, type Neighbour } from './nav';
 
 /** At the end of the list the catalog goes on: on phones to what stands beside, by name; else round and round. */
 @Component({
@@ -19,13 +29,13 @@ import { CatalogNav } from './nav';
         </button>
       } @else {
         @if (nav.neighbours().previous; as previous) {
-          <button type="button" class="previous" (click)="nav.go(previous)">
+          <button type="button" class="previous" (click)="go(previous)">
             <app-icon src="assets/icons/chevron-left.svg" />
             <span>{{ previous.name }}</span>
           </button>
         }
         @if (nav.neighbours().next; as next) {
-          <button type="button" class="next" (click)="nav.go(next)">
+          <button type="button" class="next" (click)="go(next)">
             <span>{{ next.name }}</span>
             <app-icon src="assets/icons/chevron-right.svg" />
           </button>
@@ -96,6 +106,8 @@ import { CatalogNav } from './nav';
 export class NextCategoriesComponent {
   readonly narrow = input(false, { transform: booleanAttribute });
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   protected readonly nav = inject(CatalogNav);
   protected readonly grouped = computed(() => this.nav.groupEntries().length > 1);
 
@@ -110,6 +122,11 @@ export class NextCategoriesComponent {
       ),
     ),
   );
+
+  protected go(neighbour: Neighbour) {
+    this.nav.go(neighbour);
+    passFocus(this.host, this.injector);
+  }
 
   protected goToNext() {
     this.nav.go(this.nav.neighbours().next ?? { ...this.nav.groupEntries()[0], ofGroup: true });

@@ -7,6 +7,7 @@ import { isMeasured } from '../products/cart-lines/cart-lines';
 import { totalOf } from '../products/cart-lines/line-notes';
 import { isShown } from '../products/options/choices';
 import { fixed, pickPrice } from '../products/prices/prices';
+import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
 import { EuroPipe } from '../ui/texts/euro';
 import { isZero, priceKind } from './order-facts';
@@ -14,7 +15,7 @@ import { isZero, priceKind } from './order-facts';
 /** A line of an order as it was ordered, or a product inside its bundle. */
 @Component({
   selector: 'app-order-details-product-item',
-  imports: [forwardRef(() => OrderDetailsProductItemOptionsComponent), TranslatePipe],
+  imports: [FormerPriceComponent, forwardRef(() => OrderDetailsProductItemOptionsComponent), TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let one = product();
@@ -33,7 +34,7 @@ import { isZero, priceKind } from './order-facts';
       } @else {
         @let paid = amount();
         @if (paid.former; as text) {
-          <s>{{ text }}</s>
+          <s [formerPrice]="text"></s>
         }
         @if (paid.current; as text) {
           <b [class.note]="paid.former">{{ text }}</b>

@@ -11,6 +11,7 @@ import { composeProduct } from '../products/options/option-rules';
 import { OptionSummaryComponent } from '../products/options/option-summary';
 import { summaryOf } from '../products/options/summary';
 import { injectDialogs } from '../ui/dialogs';
+import { FormerPriceComponent } from '../ui/former-price';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { QuantityComponent } from '../ui/quantity';
@@ -25,6 +26,7 @@ import { ProductComposer } from './product-composer';
   selector: 'app-bundle-product-item',
   imports: [
     EuroPipe,
+    FormerPriceComponent,
     IconComponent,
     OptionSummaryComponent,
     PictureComponent,

@@ -3,7 +3,9 @@ import {
   ChangeDetectionStrategy,
   Component,
   ElementRef,
+  Injector,
   OnInit,
+  afterNextRender,
   afterRenderEffect,
   computed,
   inject,
@@ -97,6 +99,7 @@ export class ProductDetailsComponent implements OnInit {
   private readonly dialogs = injectDialogs();
   private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly context = injectCatalogContext();
   private readonly groupText = injectGroupText();
 
@@ -234,12 +237,18 @@ export class ProductDetailsComponent implements OnInit {
     void this.lead(this.options().find(isWanted));
   }
 
-  /** Brings an option into view, and its choices where they are not in the page. */
+  /** Leads to the first choice of an option, or opens its choices where they are not in the page. */
   protected async lead(option?: ProductOption) {
     if (!option) return;
     const { option_id, always_open, bundle } = option;
     if (this.stepping()) this.current.set(this.options().indexOf(option));
-    this.host.querySelector(`#${CSS.escape(option_id)}`)?.scrollIntoView();
+    const show = () => {
+      const block = this.host.querySelector(`#${CSS.escape(option_id)}`);
+      block?.scrollIntoView();
+      if (always_open && !bundle) block?.querySelector<HTMLElement>('input:enabled')?.focus({ preventScroll: true });
+    };
+    // Another step has yet to be drawn.
+    afterNextRender(show, { injector: this.injector });
     if (bundle) await this.parts.choose(option);
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;

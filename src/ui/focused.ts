@@ -1,4 +1,5 @@
 import {
+  DestroyRef,
   Directive,
   ElementRef,
   Injector,
@@ -7,6 +8,7 @@ import {
   booleanAttribute,
   inject,
   input,
+  signal,
 } from '@angular/core';
 
 type Control = HTMLElement & { setFocus?(): Promise<void> };
@@ -41,6 +43,20 @@ export function passFocus(host: HTMLElement, injector: Injector, control = 'butt
     host.querySelector<HTMLElement>(control)?.focus({ preventScroll: true });
   };
   afterNextRender(pass, { injector });
+}
+
+/**
+ * For a button that rests or goes while its work is done: true from when its click sets it, until somebody turns to
+ * something else on the page. Then `appFocused` leads back to it, or to what has taken its place.
+ */
+export function injectPressed(button: string) {
+  const pressed = signal(false);
+  const turn = ({ target }: FocusEvent) => {
+    if ((target as Element).matches(`${pageContent} :not(${button}, ${button} *)`)) pressed.set(false);
+  };
+  document.addEventListener('focusin', turn);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('focusin', turn));
+  return pressed;
 }
 
 /**

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { TranslatePipe } from '@ngx-translate/core';
+import { upperFirst } from 'es-toolkit';
 
 export interface Option<T> {
   value: T;
@@ -21,7 +22,7 @@ export interface Option<T> {
       labelPlacement="stacked"
       interface="alert"
       [class.missing]="!value()"
-      [label]="label() | translate"
+      [label]="capital(label() | translate)"
       [placeholder]="'please-select' | translate"
       [okText]="'select' | translate"
       [cancelText]="'cancel' | translate"
@@ -41,21 +42,15 @@ export interface Option<T> {
       display: block;
     }
 
-    // The dictionaries write "select" small. Only a block has a first letter.
-    ion-select::part(label) {
-      display: block;
-
-      &::first-letter {
-        text-transform: uppercase;
-      }
-    }
-
     .missing {
       --placeholder-color: var(--ion-color-danger);
     }
   `,
 })
 export class SelectComponent<T> {
+  /** The dictionaries write "select" small. */
+  protected readonly capital = upperFirst;
+
   readonly label = input.required<string>();
   readonly options = input.required<Option<T>[]>();
   readonly value = model<T | null>(null);

@@ -55,7 +55,16 @@ const a11y: SwiperOptions['a11y'] = {
       --swiper-theme-color: var(--accent-text);
       --swiper-pagination-bullet-inactive-color: var(--text);
       --swiper-pagination-bullet-inactive-opacity: 0.35;
+      --swiper-pagination-bottom: 0;
       height: 100%;
+
+      /* Small to the eye, not to the finger. */
+      &::part(bullet),
+      &::part(bullet-active) {
+        margin: 0;
+        padding: 8px;
+        background-clip: content-box;
+      }
 
       &:not(:defined) {
         display: flex;

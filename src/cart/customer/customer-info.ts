@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { LoginButtonComponent } from '../../realtime/login-button';
 import { injectNameForm } from '../../realtime/name-form';
 import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
-import { pageContent } from '../../ui/focused';
+import { injectPressed } from '../../ui/focused';
 
 const texts = 'cart.cart-components.customer-info';
 
@@ -14,7 +14,7 @@ const texts = 'cart.cart-components.customer-info';
   selector: 'app-customer-info',
   imports: [AutosaveFieldsComponent, LoginButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { id: 'customer-info', '(document:focusin)': 'goOn($event)' },
+  host: { id: 'customer-info' },
   template: `
     @if (state.user()) {
       <app-autosave-fields
@@ -60,7 +60,7 @@ export class CustomerInfoComponent {
   /** A customer is being recognised. */
   protected readonly waits = computed(() => this.state.visitor() === 'unknown');
   /** Who signs in from here goes on with their name: it takes the place of the button that had the focus. */
-  protected readonly signsIn = signal(false);
+  protected readonly signsIn = injectPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${texts}.firstname`, lastName: `${texts}.lastname` });
   protected readonly missing = computed(() => {
     const { firstName, lastName } = this.form.values();
@@ -72,11 +72,6 @@ export class CustomerInfoComponent {
     const title: string = this.translations.instant(`${texts}.customer-delivery-info`);
     return [title, this.state.user()?.mobile].filter(Boolean).join(': ');
   });
-
-  /** Whoever turns to something else on the page is not called back. */
-  protected goOn({ target }: FocusEvent) {
-    if ((target as Element).matches(`${pageContent} :not(app-login-button *)`)) this.signsIn.set(false);
-  }
 
   constructor() {
     injectVerdict('customer-info', () => {

@@ -11,12 +11,10 @@ import { injectState } from '../../core/store/state';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <label>
-      @if (!bookings()) {
-        <b>{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
-      }
+      <b [class.heard]="bookings()">{{ 'cart.cart-components.order-comments.order-comments' | translate }}</b>
       <textarea
         class="writing"
-        [rows]="bookings() ? 3 : 1"
+        rows="3"
         [value]="text() ?? ''"
         [placeholder]="'cart.cart-components.order-comments.write-here' | translate"
         (input)="write($event)"

@@ -17,6 +17,7 @@ import { OptionSummaryComponent } from '../../products/options/option-summary';
 import { summaryOf } from '../../products/options/summary';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
+import { FormerPriceComponent } from '../../ui/former-price';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { QuantityComponent } from '../../ui/quantity';
@@ -25,7 +26,15 @@ import { PointsWordPipe } from '../../ui/texts/points-word';
 /** One line of the cart: what was chosen, what it costs, and whatever keeps it from being ordered. */
 @Component({
   selector: 'app-cart-list-product-item',
-  imports: [IconComponent, OptionSummaryComponent, PictureComponent, QuantityComponent, PointsWordPipe, TranslatePipe],
+  imports: [
+    FormerPriceComponent,
+    IconComponent,
+    OptionSummaryComponent,
+    PictureComponent,
+    QuantityComponent,
+    PointsWordPipe,
+    TranslatePipe,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.wrong]': 'problems().length || outOfReach()' },
   templateUrl: './cart-line.html',

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, translate } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../../checkout/payment/payment-icons';
@@ -11,7 +11,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
   selector: 'app-payment-list',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'radiogroup' },
+  host: { role: 'radiogroup', '[attr.aria-label]': 'name()' },
   template: `
     @for (row of rows(); track row.id) {
       <label [class.off]="row.disabled">
@@ -94,6 +94,7 @@ import type { PaymentGatewayId } from '../../core/records/payment';
 export class PaymentListComponent {
   readonly picked = output<PaymentGatewayId>();
 
+  protected readonly name = translate('cart.cart-components.payment-methods.payment-methods');
   protected readonly payment = inject(PaymentChoice);
   protected readonly bankIcon = bankIcon;
   protected readonly rows = computed(() =>

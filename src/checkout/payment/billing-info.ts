@@ -17,11 +17,11 @@ type Field = 'CardHolderName' | 'billAddress' | 'billAddressNumber' | 'billZip';
 
 const text = 'popups.billing-info.';
 const address = ['billAddress', 'billAddressNumber', 'billZip'] as const;
-const fields: Record<Field, { label: string; missing: string; autocomplete: string; half?: boolean }> = {
+const fields: Record<Field, { label: string; missing: string; autocomplete: string }> = {
   CardHolderName: { label: 'card-holder-name', missing: 'CardHolderName', autocomplete: 'cc-name' },
   billAddress: { label: 'address', missing: 'billAddress', autocomplete: 'billing address-line1' },
-  billAddressNumber: { label: 'address-number', missing: 'billAddressNumber', autocomplete: 'off', half: true },
-  billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code', half: true },
+  billAddressNumber: { label: 'address-number', missing: 'billAddressNumber', autocomplete: 'off' },
+  billZip: { label: 'zip', missing: 'zip', autocomplete: 'billing postal-code' },
 };
 
 /** Asks for the card holder's address, which often is where the order goes. */

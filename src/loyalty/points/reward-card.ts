@@ -67,7 +67,7 @@ import { RewardBarComponent } from './reward-bar';
 
     app-picture {
       width: 100%;
-      max-height: 179px;
+      max-width: 318px;
     }
 
     .icon-button {

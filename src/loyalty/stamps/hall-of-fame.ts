@@ -73,6 +73,7 @@ import { RankComponent } from './rank';
 
     th {
       background: var(--line);
+      overflow-wrap: normal;
       /* Where text is large, the names need the room. */
       font-size: min(var(--type-xs), 4vw);
     }

@@ -14,7 +14,7 @@ import { couponsInOrder } from './stamps';
   imports: [EmptyComponent, ListWaitComponent, LoginButtonComponent, LoyaltyCouponItemComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page title="loyaltySystem.all-coupons" [tabs]="false">
+    <app-page title="loyaltySystem.all-coupons" focusable [tabs]="false">
       @if (state.visitor() === 'guest') {
         <app-empty text="loyaltySystem.login-to-see-coupons" animation="discount-coupon" [width]="300">
           <app-login-button />

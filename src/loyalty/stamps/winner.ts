@@ -24,6 +24,7 @@ import { nameDialog } from '../../ui/popup-shell';
       gap: var(--space-4);
       justify-items: center;
       height: 100%;
+      overflow: auto;
       padding: var(--space-8) var(--space-4);
       color: #fff;
       text-align: center;

@@ -9,6 +9,7 @@ import { openOnMap } from '../../platform/browser';
 import { AnalyticsService } from '../../realtime/analytics';
 import { Session } from '../../realtime/session';
 import { injectDialogs } from '../../ui/dialogs';
+import { FocusedDirective, injectPressed } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectAskCar } from '../order-now/ask-car';
@@ -32,7 +33,7 @@ const labels = {
 /** How the order will be received, and the way to change each part of it. In the cart it also answers the checkout. */
 @Component({
   selector: 'app-delivery-method-address',
-  imports: [IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
+  imports: [FocusedDirective, IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.card]': 'cartMode()' },
   templateUrl: './delivery-method-address.html',
@@ -101,6 +102,9 @@ export class DeliveryMethodAddressComponent {
     });
     return this.tableOnly() ? rows.filter(({ change }) => change === 'table') : rows;
   });
+
+  /** What is chosen takes the place of the button that asks for it. */
+  protected readonly pressed = injectPressed('app-delivery-method-address ion-button');
 
   constructor() {
     injectVerdict('delivery-method-address', () => {

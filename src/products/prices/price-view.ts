@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { FormerPriceComponent } from '../../ui/former-price';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import type { PriceView } from './prices';
 
 @Component({
   selector: 'app-price-view',
-  imports: [PointsWordPipe, TranslatePipe],
+  imports: [FormerPriceComponent, PointsWordPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '[class.unavailable]': 'unavailable()' },
   template: `
@@ -14,7 +15,7 @@ import type { PriceView } from './prices';
       <b>{{ price.override }}</b>
     } @else {
       @if (price.former) {
-        <s>{{ price.former }}</s>
+        <s [formerPrice]="price.former"></s>
       }
       @if (price.current) {
         <span class="current">

@@ -38,6 +38,9 @@ import { BookingStepComponent } from './step';
           >
             <b>{{ dateFormat(offered.day, language(), zone()) }}</b>
             {{ dayName(offered.day, language(), zone()) }}
+            @if (!isFree(offered)) {
+              <span class="heard">{{ 'reservation-app.emptyDate' | translate }}</span>
+            }
           </button>
         }
       </app-strip>
@@ -96,7 +99,9 @@ import { BookingStepComponent } from './step';
       }
 
       &.full {
-        opacity: 0.5;
+        position: relative;
+        color: var(--text-soft);
+        text-decoration: line-through;
       }
 
       &[aria-pressed='true'] b {

@@ -8,6 +8,7 @@ import { injectState } from '../../core/store/state';
 import { storeTime, timeZoneOf } from '../../core/time-zone';
 import { dayInWords, readDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { timeWheel } from './popups';
@@ -21,7 +22,7 @@ const notice = 50 * 60_000;
 /** On which day somebody comes, from when until when. */
 @Component({
   selector: 'app-reservation-date-popup',
-  imports: [DatePipe, IonButton, PopupShellComponent, SelectComponent, TranslatePipe],
+  imports: [DatePipe, IconComponent, IonButton, PopupShellComponent, SelectComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <app-popup-shell title="reservations.reservation-date">
@@ -42,10 +43,12 @@ const notice = 50 * 60_000;
           {{ 'reservations.from' | translate }}
         }
         <time>{{ start() | date: 'HH:mm' }}</time>
+        <app-icon src="assets/icons/chevron-right.svg" />
       </button>
       <button type="button" [disabled]="!start()" (click)="chooseEnd()">
         {{ 'reservations.to' | translate }}
         <time>{{ end() | date: 'HH:mm' }}</time>
+        <app-icon src="assets/icons/chevron-right.svg" />
       </button>
       <ion-button slot="footer" [class.capital]="!withoutTable()" [disabled]="!start() || !end()" (click)="confirm()">
         {{ (withoutTable() ? 'reservations.create-reservation' : 'select') | translate }}
@@ -59,13 +62,14 @@ const notice = 50 * 60_000;
 
     button {
       display: flex;
+      gap: var(--space-2);
       align-items: center;
-      justify-content: space-between;
       width: 100%;
-      min-height: 48px;
-      padding: 0;
-      border: 0;
-      border-bottom: 1px solid var(--line);
+      min-height: 56px;
+      margin-top: var(--space-3);
+      padding: 0 var(--space-4);
+      border: 1px solid color-mix(in srgb, var(--text) 50%, var(--page));
+      border-radius: var(--corner);
       background: none;
       cursor: pointer;
 
@@ -81,6 +85,7 @@ const notice = 50 * 60_000;
     }
 
     time {
+      margin-inline-start: auto;
       font-weight: 600;
       font-variant-numeric: tabular-nums;
     }

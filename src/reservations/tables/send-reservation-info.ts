@@ -8,6 +8,7 @@ import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { StoreDatePipe } from '../../loyalty/store-date';
 import { injectPopup } from '../../ui/dialogs';
+import { InvalidDirective } from '../../ui/invalid';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
@@ -25,7 +26,7 @@ type Shown = 'table_name' | 'dateString' | 'availablePeriod' | 'prepay_amount' |
 /** Sums a reservation up, asks how many people come and whatever the store wants to know. */
 @Component({
   selector: 'app-send-reservation-info-popup',
-  imports: [EuroPipe, IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
+  imports: [EuroPipe, InvalidDirective, IonButton, IonInput, PopupShellComponent, StoreDatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './send-reservation-info.html',
   styleUrl: './send-reservation-info.scss',

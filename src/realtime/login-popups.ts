@@ -121,7 +121,7 @@ export class LoginPopupsService {
 
   /** The first page has its login button before the session is there. */
   private async recognise() {
-    const loaded = await import('./session').catch(() => void this.dialogs.notLoaded());
+    const loaded = await this.dialogs.piece(import('./session'));
     if (loaded) this.injector.get(loaded.Session).recognise();
   }
 

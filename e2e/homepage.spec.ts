@@ -92,7 +92,11 @@ test('a notice that opens by itself waits until the menu is closed', async ({ pa
   await expect(menu).toBeVisible();
   file();
   const notice = page.locator('app-info-message-modal');
-  await page.clock.runFor(3000);
+  // Time to be wanted, to load and to show.
+  for (let i = 0; i < 3; i++) {
+    await page.clock.runFor(1000);
+    await page.waitForLoadState('networkidle');
+  }
   await expect(notice).toBeHidden();
   await menu.getByRole('button', { name: 'Close' }).click();
   await expect(notice).toBeVisible();

@@ -25,6 +25,12 @@ import { RecaptchaWidgetComponent } from './recaptcha-widget';
       />
     </app-popup-shell>
   `,
+  styles: `
+    ion-spinner {
+      display: block;
+      margin: var(--space-5) auto;
+    }
+  `,
 })
 export class FirebaseRecaptchaComponent {
   readonly popup = injectPopup();

@@ -80,6 +80,24 @@ test('a number that can’t be one and a wrong code stay, to be corrected', asyn
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
 });
 
+test('a mistyped number can be corrected, also by whoever has closed the popup of its code', async ({ page, demo }) => {
+  const number = page.getByRole('textbox', { name: 'Mobile' });
+  await page.goto('/');
+  await askForCode(page, '6911111111');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await expect(number).toHaveValue('6911111111');
+  await number.press('Enter');
+  await codeField(page);
+  await page.getByRole('button', { name: 'EDIT' }).click();
+  await expect(number).toHaveValue('6911111111');
+  await number.fill(mobile);
+  await number.press('Enter');
+  await (await codeField(page)).fill(demo.code(mobile));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(signedIn(page)).toBeVisible();
+});
+
 test('the right code takes the place of a wrong one as it is typed', async ({ page, demo }) => {
   await page.goto('/');
   const code = await askForCode(page);

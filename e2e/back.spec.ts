@@ -4,13 +4,15 @@ import { expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
-/** An open popup has its history entry a moment later. */
-const entries = (page: Page, layers: number) =>
-  expect.poll(() => page.evaluate(() => history.state?.layers ?? 0)).toBe(layers);
+/** An open page or popup has its history entry a moment later. */
+const entries = (page: Page, below: number) =>
+  expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 
 test.use({ viewport: { width: 390, height: 844 }, saved: { store_id: 'pondic-cafe' } });
 
-test("the browser's Back closes one popup after the other, and only then leaves the shop", async ({ page }) => {
+test("the browser's Back closes one popup after the other, then goes home, and only then leaves the shop", async ({
+  page,
+}) => {
   await page.goto('about:blank');
   await page.goto('/#/catalog');
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
@@ -19,22 +21,23 @@ test("the browser's Back closes one popup after the other, and only then leaves 
   await details.getByRole('button', { name: 'Extras, two are free' }).click();
   const extras = popup(page, 'Extras, two are free');
   await extras.getByRole('checkbox', { name: 'Extra shot' }).check();
-  await entries(page, 2);
+  await entries(page, 3);
 
   await page.goBack();
   await expect(extras).toBeHidden();
   await expect(details.getByLabel('Comments')).toHaveValue('No straw');
   await expect(details).toContainText('Extra shot');
-  await entries(page, 1);
   await page.goBack();
   await expect(details).toBeHidden();
   await expect(page).toHaveURL(/#\/catalog$/);
 
   // Closed by hand, it leaves nothing behind that Back would have to pass.
   await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
-  await entries(page, 1);
+  await entries(page, 2);
   await details.getByRole('button', { name: 'Close' }).click();
   await expect(details).toBeHidden();
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/homepage$/);
   await page.goBack();
   await expect(page).toHaveURL('about:blank');
 });
@@ -42,6 +45,7 @@ test("the browser's Back closes one popup after the other, and only then leaves 
 test('a page that is reached from the menu stays when Back is pressed above it', async ({ page }) => {
   const menu = page.getByRole('navigation', { name: 'Menu' });
   const open = page.getByRole('button', { name: /^menu$/i });
+  await page.goto('about:blank');
   await page.goto('/');
   await open.click();
   await entries(page, 1);
@@ -55,33 +59,41 @@ test('a page that is reached from the menu stays when Back is pressed above it',
 
   await open.click();
   await expect(menu).toBeVisible();
+  await entries(page, 2);
   await page.goBack();
   await expect(menu).toBeHidden();
   await expect(page, 'its address holds').toHaveURL(/#\/storeSchedule$/);
   await open.click();
-  await expect(menu).toBeVisible();
+  await menu.getByRole('link', { name: 'POINTS' }).click();
+  await expect(page).toHaveURL(/#\/points$/);
   await page.reload();
-  await expect(page).toHaveURL(/#\/storeSchedule$/);
-  await expect(page.getByRole('button', { name: /^menu$/i })).toBeVisible();
+  const points = page.getByRole('heading', { name: 'POINTS', exact: true });
+  await expect(points).toBeVisible();
+
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/homepage$/);
+  await expect(page.getByRole('button', { name: 'NEW ORDER' })).toBeVisible();
+  await page.goForward();
+  await expect(points).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/homepage$/);
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });
 
 test.describe('with something in the cart', () => {
   const cart = [{ cart_id: '1', product_id: 'freddo-espresso', quantity: 1, store_id: 'pondic-cafe', name: 'Freddo' }];
   test.use({ saved: { store_id: 'pondic-cafe', cart: JSON.stringify(cart) } });
 
-  test('Back finds the cart again after a step forward to what lies behind it', async ({ page }) => {
+  test('Back leads from the cart to the catalog and home, also for whoever began there', async ({ page }) => {
     await page.goto('about:blank');
-    await page.goto('/#/catalog');
-    await page.getByRole('button', { name: 'Freddo espresso', exact: true }).first().click();
-    await entries(page, 1);
+    await page.goto('/#/cart');
+    await page.getByRole('button', { name: 'More', exact: true }).click();
+    await entries(page, 2);
     await page.goBack();
-    await expect(popup(page, 'Freddo espresso')).toBeHidden();
-    await page.getByRole('link', { name: /^CHECKOUT/ }).click();
-    await expect(page).toHaveURL(/#\/cart$/);
-    await page.goForward();
     await expect(page).toHaveURL(/#\/catalog$/);
     await page.goBack();
-    await expect(page).toHaveURL(/#\/cart$/);
+    await expect(page).toHaveURL(/#\/homepage$/);
     await page.goBack();
     await expect(page).toHaveURL('about:blank');
   });
@@ -102,7 +114,7 @@ test.describe('who has only just come', () => {
     // What is opened there is closed first.
     const espresso = page.getByRole('button', { name: 'Freddo espresso', exact: true }).first();
     await espresso.click();
-    await entries(page, 1);
+    await entries(page, 2);
     await page.goBack();
     await expect(popup(page, 'Freddo espresso')).toBeHidden();
     await expect(page).toHaveURL(/#\/catalog/);
@@ -118,6 +130,7 @@ test('what closes the shop stays', async ({ page, demo }) => {
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });
   await page.goto('/');
   const pause = page.locator('app-block-store-modal');
+  await pause.click();
   await entries(page, 1);
   await page.goBack();
   await entries(page, 1);

@@ -81,6 +81,27 @@ test.describe('whoever has begun an order', () => {
   });
 });
 
+test('a notice that opens by itself waits until the menu is closed', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const notices = [message('Sunday roast', { view_type: ['modal'] })];
+  demo.next('groupapp.json', { answer: { ...app, quenvo_info_messages: notices } });
+  const file = demo.next('stores.json', { answer: stores, delay: Infinity });
+  await page.goto('/');
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  await button(page, 'MENU').click();
+  await expect(menu).toBeVisible();
+  file();
+  const notice = page.locator('app-info-message-modal');
+  // Time to be wanted, to load and to show.
+  for (let i = 0; i < 3; i++) {
+    await page.clock.runFor(1000);
+    await page.waitForLoadState('networkidle');
+  }
+  await expect(notice).toBeHidden();
+  await menu.getByRole('button', { name: 'Close' }).click();
+  await expect(notice).toBeVisible();
+});
+
 test('a closed notice comes back the next day, one that is left alone goes by itself', async ({ page, demo }) => {
   const notices = [
     message('Sunday roast', { view_type: ['alert'], alert_link: 'https://pondic.example' }),

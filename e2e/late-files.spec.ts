@@ -132,6 +132,23 @@ test('a page that is still on its way shows that it is', async ({ page }) => {
   await expect(sign).toBeHidden();
 });
 
+test('a menu that takes long shows that it comes, and is given up for the next tap', async ({ page }) => {
+  const spared = await scriptsOfFirstPage(page);
+  let arrive = () => {};
+  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  await page.context().route('**/*.js', async route => {
+    if (!spared.has(route.request().url())) await arrived;
+    await route.continue();
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'MENU', exact: true }).click();
+  await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();
+  await page.getByRole('button', { name: started }).click();
+  arrive();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await expect(page.getByRole('navigation', { name: 'Menu' })).toBeHidden();
+});
+
 test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {
   const spared = await scriptsOfFirstPage(page);
   await page

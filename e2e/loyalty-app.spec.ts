@@ -18,6 +18,16 @@ test.beforeEach(({ demo }) => demo.group('zelmira'));
 test.describe('a guest', () => {
   test.use({ saved: { migration_modal_shown: '1' } });
 
+  test('has the offer that they wanted open again once they have signed in', async ({ page, demo }) => {
+    await page.goto('/');
+    const offer = page.locator('app-loyalty-home .offers button').first();
+    await offer.click();
+    const promo = page.locator('app-kiosk-get-promo-modal');
+    await promo.getByRole('button', { name: 'Login' }).click();
+    await signIn(page, demo, eleni);
+    await expect(promo.getByRole('button', { name: 'GET COUPON' })).toBeVisible();
+  });
+
   test('signs in, fills a card at the till and has its gift; nobody else does', async ({ page, demo }) => {
     demo.sell(eleni, 'coffee-card', 7);
     await page.goto('/');

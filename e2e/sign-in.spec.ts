@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { playFirebase, sendItYourself } from './firebase';
+import { playFirebase, sendItYourself, useOutsideService } from './firebase';
 import { expect, test } from './fixture';
 
 const mobile = '6900000000';
@@ -78,6 +78,24 @@ test('a number that can’t be one and a wrong code stay, to be corrected', asyn
   await expect(signedIn(page)).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(demo.asked('create_one_time_password')).toHaveLength(2);
+});
+
+test('a mistyped number can be corrected, also by whoever has closed the popup of its code', async ({ page, demo }) => {
+  const number = page.getByRole('textbox', { name: 'Mobile' });
+  await page.goto('/');
+  await askForCode(page, '6911111111');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await expect(number).toHaveValue('6911111111');
+  await number.press('Enter');
+  await codeField(page);
+  await page.getByRole('button', { name: 'EDIT' }).click();
+  await expect(number).toHaveValue('6911111111');
+  await number.fill(mobile);
+  await number.press('Enter');
+  await (await codeField(page)).fill(demo.code(mobile));
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(signedIn(page)).toBeVisible();
 });
 
 test('the right code takes the place of a wrong one as it is typed', async ({ page, demo }) => {
@@ -192,6 +210,47 @@ test('a box that was ticked for a code that never went out can be ticked again',
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
   await codeField(page);
+});
+
+test.describe('a guest who wants delivery', () => {
+  const wantDelivery = async (page: Page) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'NEW ORDER' }).click();
+    await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+  };
+  const check = (page: Page) => page.locator('app-firebase-recaptcha');
+
+  test('passes the outside check on the way to their address', async ({ page }) => {
+    await playFirebase(page, '123456');
+    let answer = () => {};
+    const answered = new Promise<void>(resolve => (answer = resolve));
+    await page.route(/recaptcha\/api.js/, async route => {
+      await answered;
+      await route.fallback();
+    });
+    await wantDelivery(page);
+    await expect(check(page).getByRole('progressbar')).toBeVisible();
+    answer();
+    await check(page).getByRole('checkbox').click();
+    await expect(page.getByPlaceholder('Type your address here')).toBeVisible();
+  });
+
+  test('hears of it when the check can’t be had', async ({ page }) => {
+    await playFirebase(page, '123456');
+    await page.route(/recaptcha\/api.js/, route => route.abort());
+    await wantDelivery(page);
+    await expect(page.getByText('There is a connection issue')).toBeVisible();
+    await expect(check(page)).toBeHidden();
+  });
+});
+
+test('a group without its key for the outside service lets nobody wait for it', async ({ page }) => {
+  await useOutsideService(page);
+  const missing = page.waitForEvent('console', message => message.text().includes('webFirebase.apiKey'));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await expect(page.getByText('There is a connection issue')).toBeVisible();
+  await missing;
 });
 
 test('a group that takes bookings asks in a sheet, for ten digits', async ({ page, demo }) => {

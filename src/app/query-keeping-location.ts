@@ -14,11 +14,14 @@ export class QueryKeepingLocationStrategy extends HashLocationStrategy {
   }
 
   override pushState(state: object | null, title: string, path: string, query: string) {
-    super.pushState(this.backEntries.mark(state, 'another page'), title, path, query);
+    super.pushState(this.backEntries.mark(state, this.address(path, query), 1), title, path, query);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    const stays = this.path() === path + Location.normalizeQueryParams(query);
-    super.replaceState(this.backEntries.mark(state, stays ? 'this page' : 'another page'), title, path, query);
+    super.replaceState(this.backEntries.mark(state, this.address(path, query)), title, path, query);
+  }
+
+  private address(path: string, query: string) {
+    return this.prepareExternalUrl(path + Location.normalizeQueryParams(query));
   }
 }

@@ -14,7 +14,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
-import { onBackButton } from '../ui/back-button';
+import { needBackEntry, onBackButton } from '../ui/back-button';
 import { IconComponent } from '../ui/icon';
 import { SecondTap } from '../ui/second-tap';
 import { LumoUpdateErrorComponent } from './lumo-update-error';
@@ -77,6 +77,10 @@ export class PageComponent {
       // Keys scroll the new page and screen readers begin with it, not where the former one ended.
       if (this.router.navigated) this.content().nativeElement.focus({ preventScroll: true });
     });
+    // A table's own customer has nowhere else to go.
+    const home = this.state.select(({ auth }) => (auth.user?.only_dinein ? 'catalog' : 'homepage'));
+    needBackEntry(() => this.screen() !== home());
+    needBackEntry(() => !!this.back());
     // Pages with more to undo listen with the usual priority.
     onBackButton(() => this.leave(), 90);
   }

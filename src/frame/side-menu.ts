@@ -1,4 +1,5 @@
 import { Injectable, Type, computed, linkedSignal, signal } from '@angular/core';
+import { fromEvent } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { startControls } from '../ui/controls';
 import { injectDialogs } from '../ui/dialogs';
@@ -36,10 +37,11 @@ export class SideMenu {
 
   async open() {
     this.asked.set(true);
-    await this.load().catch(() => {
-      this.close();
-      void this.dialogs.notLoaded();
-    });
+    // Whoever taps on something else meanwhile no longer wants it.
+    const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
+    await this.dialogs.piece(this.load());
+    otherTaps.unsubscribe();
+    if (!this.loaded()) this.close();
   }
 
   close() {

@@ -14,7 +14,6 @@ export class PositionError extends Error {
 
 /** By the codes of browsers and phones; those of browsers are numbers. */
 const problems: Record<string, PositionProblem> = {
-  1: 'off',
   3: 'off',
   'OS-PLUG-GLOC-0003': 'forbidden',
   'OS-PLUG-GLOC-0007': 'off',

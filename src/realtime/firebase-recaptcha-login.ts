@@ -37,6 +37,7 @@ const parts = [
 export class FirebaseRecaptchaLoginComponent {
   /** A new code is asked for the number. */
   readonly resend = input(false);
+  /** Was typed last, and may have to be corrected. */
   readonly customerMobile = input<string>();
   /** Is sent its code at once. */
   readonly auto_fill_mobile = input<string>();
@@ -53,7 +54,7 @@ export class FirebaseRecaptchaLoginComponent {
   protected readonly checkbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
   protected readonly ready = signal(false);
   protected readonly verified = signal(false);
-  protected readonly mobile = linkedSignal(() => (this.resend() && this.customerMobile()) || '');
+  protected readonly mobile = linkedSignal(() => this.customerMobile() ?? '');
   protected readonly sendable = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
 
   private readonly popup = injectPopup();

@@ -61,14 +61,22 @@ export class LoginPopupsService {
     if (!group?.firebaseVerificationEnabled) return void this.refuse();
     // The number may come out of a session that is just being ended.
     if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
-    void this.promptNumber(this.state.now(state => state.auth.newCustomer?.mobile)).then(({ role }) => {
+    void this.promptNumber(this.typedNumber()).then(({ role }) => {
       if (role === 'cancel') this.wish = undefined;
     });
   }
 
   /** Asks for the number in a popup, where a browser shows that no program is at work. */
-  askNumber(known: { auto_fill_mobile?: string; customerMobile?: string; resend?: boolean } = {}) {
-    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), known));
+  askNumber(known: { auto_fill_mobile?: string; resend?: boolean } = {}) {
+    const customerMobile = this.typedNumber();
+    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), { customerMobile, ...known }));
+  }
+
+  /** Back from the code to the number, which may have been mistyped. */
+  correctNumber() {
+    if (this.state.now(selectPlatform) === 'browser') this.askNumber();
+    else void this.promptNumber(this.typedNumber());
+    this.dialogs.close(oneTimeCode.regular.kind);
   }
 
   askCode(newCustomer: NewCustomer, look?: PopupLook) {
@@ -121,7 +129,7 @@ export class LoginPopupsService {
 
   /** The first page has its login button before the session is there. */
   private async recognise() {
-    const loaded = await import('./session').catch(() => void this.dialogs.notLoaded());
+    const loaded = await this.dialogs.piece(import('./session'));
     if (loaded) this.injector.get(loaded.Session).recognise();
   }
 
@@ -149,6 +157,10 @@ export class LoginPopupsService {
   private refuse() {
     void this.dialogs.toast('popups.magic-login-popup.you-are-in-a-test-version-of-the-app-you-cant-login');
     return false;
+  }
+
+  private typedNumber() {
+    return this.state.now(state => state.auth.newCustomer?.mobile);
   }
 
   /** Groups that take bookings have popups of their own. */

@@ -21,6 +21,7 @@ import { injectState } from '../core/store/state';
 import { PhoneVerification } from '../platform/phone-verification';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { FocusedDirective } from '../ui/focused';
+import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { AnalyticsService } from './analytics';
 import { LoginFrameComponent } from './login-frame';
@@ -28,7 +29,15 @@ import { LoginPopupsService } from './login-popups';
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
-const parts = [FocusedDirective, IonButton, Spinner, LoginFrameComponent, NgTemplateOutlet, TranslatePipe];
+const parts = [
+  FocusedDirective,
+  IconComponent,
+  IonButton,
+  Spinner,
+  LoginFrameComponent,
+  NgTemplateOutlet,
+  TranslatePipe,
+];
 
 /**
  * Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. It stays
@@ -54,7 +63,7 @@ export class MagicLoginConfirmationComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly verification = inject(PhoneVerification);
   private readonly popup = injectPopup();
-  private readonly logins = inject(LoginPopupsService);
+  protected readonly logins = inject(LoginPopupsService);
   protected readonly problem = this.logins.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   /** Who asks for a new code right after entering one wants the new one. */

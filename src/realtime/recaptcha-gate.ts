@@ -14,12 +14,9 @@ export class RecaptchaGate {
   /** Answers whether the guest may go on: once the check is passed, or where the group has none. */
   async pass(): Promise<boolean> {
     if (this.passed()) return true;
-    try {
-      if (!(await this.verification.load())?.drawCheck) return true;
-    } catch {
-      void this.dialogs.notLoaded();
-      return false;
-    }
+    const service = await this.dialogs.piece(this.verification.load());
+    if (service === undefined) return false;
+    if (!service?.drawCheck) return true;
     await this.dialogs.open(recaptchaGate);
     return this.passed();
   }

@@ -11,7 +11,7 @@ import {
 import { injectState } from '../core/store/state';
 import { type CheckLook, type PersonCheck, PhoneVerification } from '../platform/phone-verification';
 
-/** The check that a person is there. Nothing shows where the service has none, or where there is no service. */
+/** The check that a person is there. Nothing shows where the service has none. */
 @Component({
   selector: 'app-recaptcha-widget',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,9 +65,11 @@ export class RecaptchaWidgetComponent {
     };
     try {
       const service = await this.verification.load();
-      const check = await service?.drawCheck?.(place, look, events);
-      if (service && place.isConnected) this.ready.emit(check);
-    } catch {
+      if (!service) throw new Error('The group has no "webFirebase.apiKey", without which nobody can be checked');
+      const check = await service.drawCheck?.(place, look, events);
+      if (place.isConnected) this.ready.emit(check);
+    } catch (error) {
+      console.error(error);
       if (place.isConnected) this.failed.emit();
     }
   }

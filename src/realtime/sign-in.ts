@@ -90,15 +90,15 @@ export class SignIn {
   }
 
   private nextStep(customer: NewCustomer) {
-    if (customer.resend) this.askNumber(customer);
+    if (customer.resend) this.askNumber();
     else if (customer.createOneTimePass) void this.requestCode(customer);
     else if (customer.password) this.sendCode(customer);
   }
 
   /** A browser has to prove once more that it is no robot, which happens beside the number. */
-  private askNumber({ mobile }: NewCustomer) {
+  private askNumber() {
     this.popups.close();
-    this.popups.askNumber({ resend: true, customerMobile: mobile });
+    this.popups.askNumber({ resend: true });
   }
 
   private async requestCode(customer: NewCustomer) {

@@ -1,8 +1,7 @@
-import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, afterRenderEffect, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { maxBy } from 'es-toolkit';
 import { filter, fromEvent } from 'rxjs';
-import { uuid } from '../core/uuid';
 import { phone } from '../platform/phone';
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
@@ -16,6 +15,13 @@ export const onBackButton = (handler: () => void, priority = 100, wanted = () =>
     .pipe(filter(wanted), takeUntilDestroyed())
     .subscribe(({ detail }) => detail.register(priority, handler));
 
+/** As long as this is true, a browser's Back has something to do before it leaves the shop. */
+export function needBackEntry(wanted: () => boolean) {
+  const [entries, layer] = [inject(BackEntries), {}];
+  afterRenderEffect(() => entries.cover(layer, wanted()));
+  inject(DestroyRef).onDestroy(() => entries.cover(layer, false));
+}
+
 /** Has the one answer who listens with the highest priority. */
 function pressBack() {
   const answers: { priority: number; handler: () => void }[] = [];
@@ -24,26 +30,20 @@ function pressBack() {
   maxBy(answers, ({ priority }) => priority)?.handler();
 }
 
-/** What an entry of the history shows: one page, each time that it is opened, and so many layers above it. */
-interface Place {
-  page: string;
-  layers: number;
-}
-
-const placeOf = (state: Partial<Place> | null): Place => ({ page: state?.page ?? uuid(), layers: state?.layers ?? 0 });
-
 /**
- * Makes the browser's Back close what lies above the page, as the back button of a phone does, instead of leaving the
- * shop: each layer has a history entry of its own with the page's address. One that is closed by other means leaves its
- * entry behind, for the next layer, for the page that comes after, or until Back passes it; the app never steps back by
- * itself, which would end a reload or a way to the bank that has just begun. It has to listen before the router does.
+ * Makes the browser's Back do what the back button of a phone does, instead of leaving the shop: every page but the home
+ * page, and each layer above it, has a history entry of its own, whose way back is ours to answer. One that is no longer
+ * needed stays behind for the next page or layer, or until Back passes it; the app never steps back by itself, which would
+ * end a reload or a way to the bank that has just begun. It has to listen before the router does.
  */
 @Injectable({ providedIn: 'root' })
 export class BackEntries {
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly history = this.window.history;
   private readonly layers = new Set<unknown>();
-  private place = placeOf(this.history.state);
+  /** How many entries of the shop lie below the present one, and the address of what shows. */
+  private below: number = this.history.state?.below ?? 0;
+  private address = this.window.location.href;
 
   constructor() {
     fromEvent(this.window.document, 'backbutton').pipe(takeUntilDestroyed()).subscribe(pressBack);
@@ -51,9 +51,17 @@ export class BackEntries {
     fromEvent<PopStateEvent>(this.window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(event => this.arrive(event));
+    // The router would hear of each step a second time, and give up the way that Back has just begun.
+    fromEvent(this.window, 'hashchange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(event => event.stopImmediatePropagation());
+    // Browsers pass over entries that come before the first tap.
+    fromEvent(this.window, 'click', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.addEntries());
   }
 
-  /** Says that something lies above the page, or no longer does. */
+  /** Says that something lies above the home page, or no longer does. */
   cover(layer: unknown, open: boolean) {
     if (phone() || open === this.layers.has(layer)) return;
     if (!open) return void this.layers.delete(layer);
@@ -61,36 +69,33 @@ export class BackEntries {
     this.addEntries();
   }
 
-  /** Marks the present entry, or one that shows another page: that one is no layer's any more. */
-  mark(state: object | null, shows: 'this page' | 'another page' = 'this page') {
-    if (shows === 'another page') {
-      this.place = placeOf(null);
-      this.coverAgain();
-    }
-    return { ...state, ...this.place };
-  }
-
-  /** What stays open, whatever is pressed or shown below it, needs its entry again. */
-  private coverAgain() {
-    setTimeout(() => this.addEntries(), 100);
+  /** Marks the present entry, or a new one above it, which shows this address. */
+  mark(state: object | null, address: string, above = 0) {
+    this.address = address;
+    this.below += above;
+    return { ...state, below: this.below };
   }
 
   private addEntries() {
-    while (this.place.layers < this.layers.size) {
-      this.place = { ...this.place, layers: this.place.layers + 1 };
-      this.history.pushState(this.mark(this.history.state), '');
-    }
+    if (this.window.navigator.userActivation?.hasBeenActive === false) return;
+    while (this.below < this.layers.size)
+      this.history.pushState(this.mark(this.history.state, this.address, 1), '', this.address);
   }
 
   private arrive(event: PopStateEvent) {
-    const left = this.place;
-    // Without a state it is an address that somebody has typed.
-    this.place = placeOf(event.state);
-    // The router hears of no step back through the entries of one page.
-    if (this.place.page !== left.page || this.place.layers >= left.layers) return;
+    const left = this.below;
+    // Without a mark it is an address that somebody has typed.
+    this.below = event.state?.below ?? left + 1;
+    if (this.below >= left) return;
+    // The router hears of no step back: what shows stays until Back is answered.
     event.stopImmediatePropagation();
-    if (!this.layers.size) return this.history.back();
-    pressBack();
-    this.coverAgain();
+    this.history.replaceState(this.mark(event.state, this.address), '', this.address);
+    // A page that is just opening takes its place once it is drawn.
+    setTimeout(() => {
+      if (!this.layers.size) return this.history.back();
+      pressBack();
+      // What stays open, whatever is pressed, needs its entry again.
+      setTimeout(() => this.addEntries(), 100);
+    });
   }
 }

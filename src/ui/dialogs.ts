@@ -240,6 +240,9 @@ export function injectDialogs() {
       restart();
   }
 
+  /** What a tap needs before it can go on: the customer sees that it comes, or hears that it didn't. */
+  const piece = <T>(coming: Promise<T>) => overlays.await(coming).catch(() => void notLoaded());
+
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {
     const { shape = 'card', size, dim, cssClass, stays, forAnybody, unasked, ...rest } = { ...look, ...changes };
@@ -258,7 +261,7 @@ export function injectDialogs() {
       { provide: PLACE, useValue: one },
     ];
     const create = async () => {
-      const component = await (unasked ? load() : overlays.await(load())).catch(() => void notLoaded());
+      const component = await load().catch(() => void notLoaded());
       if (!component) return undefined;
       const modals = await controller(controls.modal);
       if (one.closed) return undefined;
@@ -302,6 +305,7 @@ export function injectDialogs() {
     refusal,
     unreachable,
     notLoaded,
+    piece,
     open,
     close,
     whenClear,

@@ -111,7 +111,7 @@ export class Overlays {
     const disown = owner.onDestroy(() => this.end(one));
     try {
       if (one.unasked) await this.waitFor(one, one.unasked);
-      const overlay = one.closed ? undefined : await create();
+      const overlay = one.closed ? undefined : await (one.unasked ? create() : this.await(create()));
       // While it was loading, the customer may have opened something else.
       if (overlay && one.unasked) await this.waitFor(one, one.unasked, 0);
       if (one.closed) overlay?.remove();
@@ -164,7 +164,9 @@ export class Overlays {
   /** Nothing lies above a popup, or above the page, nor is about to. */
   isClear(place?: Shown): boolean {
     const comes = ({ overlay, waits, passing }: Shown) => (!overlay || isHidden(overlay)) && !waits && !passing;
-    return this.top() === place?.overlay && ![...this.shown.values()].some(comes);
+    // The side menu has the page rest.
+    const isMenuOpen = !!document.querySelector('main[inert]');
+    return !isMenuOpen && this.top() === place?.overlay && ![...this.shown.values()].some(comes);
   }
 
   private async waitFor(one: Shown, isWanted: () => boolean, patience = 500) {

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceStore } from '../core/data/device-store';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from './animation';
-import { onBackButton } from './back-button';
+import { needBackEntry, onBackButton } from './back-button';
 
 type Flag = 'catalog_showed' | 'product_details_showed';
 
@@ -79,11 +79,8 @@ export class SwipeHintComponent {
   protected readonly shown = computed(() => !this.closed() && this.isWanted(this.flag()));
 
   constructor() {
-    onBackButton(
-      () => this.close(),
-      100,
-      () => this.shown(),
-    );
+    onBackButton(() => this.close(), 100, this.shown);
+    needBackEntry(this.shown);
   }
 
   protected close() {

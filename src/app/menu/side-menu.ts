@@ -8,7 +8,7 @@ import { injectState } from '../../core/store/state';
 import { SideMenu } from '../../frame/side-menu';
 import { progressColour } from '../../realtime/reward-progress';
 import { Session } from '../../realtime/session';
-import { BackEntries, onBackButton } from '../../ui/back-button';
+import { needBackEntry, onBackButton } from '../../ui/back-button';
 import { IconComponent } from '../../ui/icon';
 import { SecondTap } from '../../ui/second-tap';
 import { Spinner } from '../../ui/spinner';
@@ -72,9 +72,9 @@ export class SideMenuComponent {
 
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
-    const [entries, taps] = [inject(BackEntries), inject(SecondTap)];
+    needBackEntry(this.menu.above);
+    const taps = inject(SecondTap);
     afterRenderEffect(() => {
-      entries.cover(this, this.menu.above());
       taps.ignore();
       if (this.menu.above()) {
         this.opener = document.activeElement as HTMLElement;

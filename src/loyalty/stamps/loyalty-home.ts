@@ -73,7 +73,7 @@ export class LoyaltyHomeComponent {
   private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
   private readonly ask = injectAsk();
-  private readonly openPromo = injectPromo();
+  private readonly openPromo = injectPromo(async () => (await this.ask(this.askOffers('customer')))?.coupon_rules);
   private readonly askFullName = injectFullName();
   protected readonly popups = { campaignInformation, createCoupon, migratePoints };
 

@@ -28,7 +28,7 @@ export class OfferedMethods {
 
   /** The first page needs its button, not yet all that lies behind it. */
   private async begin(way: DeliveryMode) {
-    const loaded = await import('../order-now/order-now').catch(() => void this.dialogs.notLoaded());
+    const loaded = await this.dialogs.piece(import('../order-now/order-now'));
     if (loaded) await this.injector.get(loaded.OrderNowModalPopupsService).begin(way);
   }
 

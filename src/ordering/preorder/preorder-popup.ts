@@ -134,7 +134,7 @@ export class PreorderPopupComponent implements OnInit {
     const button = this.fromCartButtons();
     const later = this.saved() || this.showNotValidDateToast() || this.fromProductDetails();
     this.segment.set(button ?? (later ? 'preOrder' : 'orderNow'));
-    if (this.showNotValidDateToast()) setTimeout(() => void this.dialogs.alert(slotGone), 1000);
+    if (this.showNotValidDateToast()) void this.dialogs.alert(slotGone);
     void this.fetch();
   }
 

@@ -17,6 +17,9 @@ const config: CapacitorConfig = {
   appId,
   appName,
   webDir: 'dist/app',
+  // Each group's projects stand beside those of the others.
+  android: { path: `phones/${appId}/android` },
+  ios: { path: `phones/${appId}/ios` },
   experimental: {
     ios: {
       spm: {

@@ -63,7 +63,7 @@ const oneWriter = ['src/**/!(*.spec).ts', ...Object.values(writers)].map(file =>
 });
 
 export default ts.config(
-  { ignores: ['dist', '.angular', 'android', 'ios', 'public'] },
+  { ignores: ['dist', '.angular', 'phones', 'public'] },
   {
     files: ['**/*.ts'],
     extends: [...ts.configs.recommended],

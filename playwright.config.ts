@@ -1,9 +1,11 @@
 import { defineConfig } from '@playwright/test';
-import { chromium } from './tools/chromium';
+import { chromium, onPath } from './tools/chromium';
 
 // Whose app the tests' phones run.
 process.env['APP_ID'] = 'eu.velmora.pondic';
 process.env['APP_NAME'] = 'Pondic';
+
+const firefox = onPath('firefox-esr');
 
 export default defineConfig({
   testDir: 'e2e',
@@ -15,8 +17,13 @@ export default defineConfig({
   // What a customer would see shows when it shows: a busy machine is no fault.
   timeout: 180_000,
   expect: { timeout: 30_000 },
-  use: {
-    trace: 'on-first-retry',
-    launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] },
-  },
+  use: { trace: 'on-first-retry' },
+  projects: [
+    { name: 'chromium', use: { launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] } } },
+    {
+      name: 'firefox',
+      testMatch: firefox ? 'plain-roads.spec.ts' : [],
+      use: { browserName: 'firefox', channel: 'moz-firefox', launchOptions: { executablePath: firefox } },
+    },
+  ],
 });

@@ -4,8 +4,11 @@ import { menus } from '../demo/data/menus';
 import { expect, test } from './fixture';
 
 /** A realtime channel as the app opens it. */
-async function channel(url: string, token?: string) {
-  const path = token === undefined ? '/qvsocket/prod' : `/qvusers/prod?Authorizer=%22${token}%22`;
+async function channel(
+  url: string,
+  token?: string,
+  path = token ? `/qvusers/prod?Authorizer=%22${token}%22` : '/qvsocket/prod',
+) {
   const socket = new WebSocket(url.replace('http', 'ws') + path);
   const events: Record<string, unknown>[] = [];
   socket.on('message', data => events.push(JSON.parse(String(data))));
@@ -82,6 +85,7 @@ test('a token opens its own customer and nothing else', async ({ demo, request }
     kiosk_orders: [],
   });
   await expect(channel(demo.url, 'made-up')).rejects.toThrow('401');
+  await expect(channel(demo.url, undefined, '//')).rejects.toThrow('404');
 });
 
 test('an old token is renewed and ends in its time', async ({ demo, request }) => {

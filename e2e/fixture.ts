@@ -1,4 +1,4 @@
-import { type Locator, type Page, test as base, expect } from '@playwright/test';
+import { type Browser, type Locator, type Page, test as base, expect } from '@playwright/test';
 import { type Demo, createDemo } from '../demo/demo';
 
 /** An ordinary Tuesday at the stores, which are open then whenever the tests run. */
@@ -38,6 +38,13 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
       if (slow && info.status !== info.expectedStatus) console.log(`Answers came as late as with SLOW=${seed}`);
     },
     { auto: true },
+  ],
+  browser: [
+    async ({ browser, browserName }, use) => {
+      if (browserName === 'firefox') keepColours(browser);
+      await use(browser);
+    },
+    { scope: 'worker' },
   ],
   context: async ({ context, demo }, use) => {
     await context.clock.install({ time: demo.now() });
@@ -95,6 +102,15 @@ export const meetsFinger = (page: Page, what: string, change: 'Present' | 'Dismi
       }),
     [what, change],
   );
+
+/** Playwright sets each window to light or dark by a command that Firefox doesn't know yet, and would give up there. */
+function keepColours(browser: Browser) {
+  type Session = { send(command: string, ...rest: unknown[]): Promise<unknown> };
+  type Driver = { _connection: { toImpl(browser: Browser): { _browserSession: Session } } };
+  const session = (browser as unknown as Driver)._connection.toImpl(browser)._browserSession;
+  const send = session.send.bind(session);
+  session.send = async (command, ...rest) => command !== 'emulation.setMediaFeaturesOverride' && send(command, ...rest);
+}
 
 /** Dates with a time zone of their own are a kind of `Date`, which the fake clock's can't have. */
 function letDatesBeExtended() {

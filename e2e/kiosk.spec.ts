@@ -13,6 +13,7 @@ test('a guest sees what there is to be had, and how to get it', async ({ page })
   await expect(page.getByText('Login/Register to get your membership card!')).toBeVisible();
   await expect(button(page, 'Coupons')).toBeHidden();
   await button(page, 'Rewards').click();
+  await expect(page.locator('app-reward-card').first()).toBeVisible();
   await expect(page.getByRole('progressbar')).toHaveCount(0);
   await button(page, 'Offers').click();
   await page.getByRole('button', { name: 'Πρωινό με -20%' }).click();

@@ -9,9 +9,9 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const checkout = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
 const order = (page: Page) => page.getByRole('article');
 
-/** Somebody who has never been here, on a phone and its network. */
+/** Somebody who has never been here, on a phone and its network; once is enough to wait for that. */
 test.use({
-  slow: true,
+  slow: ({ browserName }, use) => use(browserName === 'chromium'),
   storageState: { cookies: [], origins: [] },
   viewport: { width: 390, height: 844 },
   permissions: ['geolocation'],

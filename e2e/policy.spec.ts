@@ -1,4 +1,6 @@
 import { execSync } from 'node:child_process';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { resolve } from 'node:path';
 import { expect, test } from './fixture';
 
 test.use({
@@ -37,4 +39,15 @@ test('the app runs under the policy that its build prints', async ({ page, conte
   // It is in force.
   await page.evaluate(() => document.body.append(Object.assign(document.createElement('script'), { text: 'let a' })));
   await expect.poll(() => refused).toEqual(['script-src-elem inline']);
+});
+
+test('the policy knows from where the services of the settings load their scripts', ({}, info) => {
+  const app = info.outputPath('dist/app');
+  const settings = { linkScriptUrl: 'https://links.example/sdk.js', pushScriptUrl: '/push.js' };
+  mkdirSync(app, { recursive: true });
+  writeFileSync(`${app}/index.html`, '');
+  writeFileSync(`${app}/settings.json`, JSON.stringify(settings));
+  const policy = execSync(`node ${resolve('tools/policy.mjs')}`, { cwd: info.outputPath(), encoding: 'utf8' });
+  for (const host of ['https://links.example', 'https://app.link', 'https://onesignal.com'])
+    expect(policy).toMatch(new RegExp(`script-src [^;]* ${host}[ ;]`));
 });

@@ -26,9 +26,11 @@ test.describe('a signed-in customer', () => {
     test.use({ saved: { currentDrawAcceptedTerms: '1767600000000' } });
 
     test('leaves nothing behind, nor has agreed for the next one', async ({ page }) => {
-      await page.goto('/');
+      // A link has opened the app, which a reload would follow again.
+      await page.goto('/?from=mail&_branch_match_id=7');
       await logOut(page);
       await expect(login(page)).toBeVisible();
+      expect(new URL(page.url()).search).toBe('?from=mail');
       expect(await token(page)).toBeNull();
       expect(await page.evaluate(() => localStorage['currentDrawAcceptedTerms'])).toBeUndefined();
     });

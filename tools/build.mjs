@@ -148,3 +148,6 @@ for (const [found, wanted] of Object.entries(inPage)) {
   page = page.replace(found, wanted);
 }
 writeFileSync('dist/app/index.html', page);
+
+if (!existsSync(settings))
+  console.log(`Without ${settings} this build opens with the demo back end alone: see README.md`);

@@ -14,15 +14,16 @@ const runs = (file: string) => {
   }
 };
 
+/** Where the first of these programs lies that can be run by its name. */
+export const onPath = (...names: string[]) =>
+  (process.env['PATH'] ?? '')
+    .split(delimiter)
+    .flatMap(folder => names.map(name => join(folder, name)))
+    .find(runs);
+
 /** The browser of the tests: from the setting CHROMIUM, the PATH, or where Playwright keeps its own. */
 export function chromium(): string {
-  const found =
-    process.env['CHROMIUM'] ??
-    (process.env['PATH'] ?? '')
-      .split(delimiter)
-      .flatMap(folder => names.map(name => join(folder, name)))
-      .find(runs) ??
-    playwright.executablePath();
+  const found = process.env['CHROMIUM'] ?? onPath(...names) ?? playwright.executablePath();
   if (!existsSync(found)) {
     throw new Error(
       'No Chromium found. Install it ("apt-get install chromium" or "npx playwright install chromium") or name it in CHROMIUM.',

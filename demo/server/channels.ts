@@ -17,7 +17,7 @@ export class Channels {
   constructor(private readonly world: World) {}
 
   open(request: IncomingMessage, connection: Duplex, head: Buffer) {
-    const { pathname, searchParams } = new URL(request.url ?? '', 'http://localhost');
+    const { pathname, searchParams } = new URL(`http://localhost${request.url}`);
     const [, kind, stage] = pathname.split('/');
     connection.on('error', () => connection.destroy());
     const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);

@@ -60,7 +60,7 @@ async function answer(
 ): Promise<Reply | undefined> {
   const answered = new Promise<boolean>(done => response.once('close', () => done(response.writableFinished)));
   const origin = `http://${request.headers.host}`;
-  const { pathname, searchParams: query } = new URL(request.url ?? '/', origin);
+  const { pathname, searchParams: query } = new URL(origin + request.url);
   const path = decodeURIComponent(pathname);
   const [room, ...rest] = path.slice(1).split('/');
   const sent = await buffer(request);

@@ -26,6 +26,15 @@ const webLink = (key: string, scriptUrl: string) =>
     document.head.append(script);
   });
 
+/** Takes out of the page's address by what its script finds the link again that has opened it. */
+export function forgetLink() {
+  const address = new URL(location.href);
+  for (const name of [...address.searchParams.keys()]) {
+    if (name.startsWith('_branch_')) address.searchParams.delete(name);
+  }
+  history.replaceState(history.state, '', address);
+}
+
 /** Has a scanned link opened as if it had opened the app. */
 export async function followLink(link: string) {
   if (!phone()) return;

@@ -15,7 +15,7 @@ export const currency = 'EUR';
 
 /** Puts the service's own script into the page. */
 export function loadScript(address: string, parameters: Record<string, string> = {}) {
-  const url = new URL(address);
+  const url = new URL(address, document.baseURI);
   for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);
   const script = document.createElement('script');
   script.async = true;

@@ -14,12 +14,13 @@ import {
   SetCouponRuleId,
   SetTriggerForNewBranchLinkData,
 } from '../../core/store/app';
+import { EndVisit } from '../../core/store/auth';
 import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
 import { SetOpenProductDetailsModalAppComponent } from '../../core/store/product-view';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
-import { openedLinks } from '../../platform/links';
+import { forgetLink, openedLinks } from '../../platform/links';
 import { phone } from '../../platform/phone';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { SignIn } from '../../realtime/sign-in';
@@ -62,6 +63,8 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.receive(link));
+    // Else a reload would follow it once more, for whoever sits there next.
+    this.state.each(EndVisit).subscribe(forgetLink);
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state

@@ -45,12 +45,16 @@ describe('a request', () => {
     await expect(request('GET', '/theme')).rejects.toMatchObject({ unauthorized: false, status: 404 });
   });
 
-  it('counts an answer that breaks off or is empty as none', async () => {
-    vi.stubGlobal('fetch', () => Promise.resolve(new Response('{"success":tr')));
-    await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
-    vi.stubGlobal('fetch', () => Promise.resolve(new Response('')));
-    await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
-  });
+  it.each(['{"success":tr', '', '<!doctype html>'])(
+    'counts "%s" as no answer, and says so in the console',
+    async text => {
+      const error = vi.spyOn(console, 'error').mockReturnValue();
+      vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
+      await expect(request('GET', '/stores')).rejects.toBeInstanceOf(RequestError);
+      expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('/stores'));
+      error.mockRestore();
+    },
+  );
 
   it('takes the answer of a file that was asked for ahead, its failure too, and asks anew the next time', async () => {
     const fetch = answers(200, 404, 404, 404, 200);

@@ -89,6 +89,8 @@ async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: R
     status = answer.status;
     if (answer.ok) return JSON.parse(text);
   } catch (cause) {
+    // Of whatever else fails the browser's console tells by itself.
+    if (status) console.error(`No JSON from "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {
     clearTimeout(timer);

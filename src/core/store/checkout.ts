@@ -1,6 +1,7 @@
 import type { CompleteOrderValidationEntry } from '../records/cart';
 import type { InvoiceData } from '../records/invoice';
 import type { BillingInfo, PaymentGatewayId, PaymentGateways, StorePaymentGateway } from '../records/payment';
+import type { Time } from '../records/scalars';
 import { ClearUser, EndVisit } from './auth';
 import { nil, slice } from './slice';
 
@@ -87,4 +88,34 @@ export const SetCartPaymentGateways = gateways.set(
 export const SetAllStoresPaymentGateways = gateways.set(
   '[PAYMENT GATEWAYS] Set All Stores PaymentGateways',
   'allStoresPaymentGateways',
+);
+
+const manualTrigger = slice({
+  triggerFinalPriceTimestamp: nil<Time>(),
+  triggerCheckAddressTimestamp: nil<Time>(),
+  finalPriceLoading: false,
+  checkAddressLoading: false,
+  checkAddressSuccess: false,
+  finalPriceSuccess: false,
+});
+export const manuallyTriggerFinalPriceCheckAddressReducer = manualTrigger.reducer;
+export const ManualTriggerFinalPriceCheckAddressSetTriggerFinalPriceTimestamp = manualTrigger.set(
+  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Trigger Final Price Timestamp',
+  'triggerFinalPriceTimestamp',
+);
+export const SetTriggerCheckAddressTimestamp = manualTrigger.set(
+  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Trigger Check Address Timestamp',
+  'triggerCheckAddressTimestamp',
+);
+export const SetFinalPriceSuccess = manualTrigger.set(
+  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Final Price Success',
+  'finalPriceSuccess',
+);
+export const SetCheckAddressSuccess = manualTrigger.set(
+  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set check Address Success',
+  'checkAddressSuccess',
+);
+export const SetCheckAddressLoading = manualTrigger.set(
+  '[MANUAL TRIGGER FINAL PRICE CHECK ADDRESS] Set Check Address Loading',
+  'checkAddressLoading',
 );

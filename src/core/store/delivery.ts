@@ -9,6 +9,8 @@ const delivery = slice({
   dineIn: nil<boolean>(),
   /** Waits for the server's check before it becomes the selected address. */
   checkSelectedAddress: nil<Address>(),
+  openNotValidAddressModal: off(),
+  openSelectStorePopupDelivery: off(),
   selectedAddress: nil<Address>(),
   selectedDineInTable: nil<DineInTable>(),
   selectedAddressLoading: off(),
@@ -82,6 +84,8 @@ export const DeliveryMethodAddressClearState = delivery.clear(
   'dineIn',
   'selectedAddress',
   'checkSelectedAddress',
+  'openNotValidAddressModal',
+  'openSelectStorePopupDelivery',
   'selectedDineInTable',
   'selectedAddressLoading',
   'validStores',
@@ -94,3 +98,13 @@ export const DeliveryMethodAddressClearState = delivery.clear(
 );
 // The way to receive the order may outlive a session; the customer's car does not.
 delivery.resetOn(ClearUser, 'carTakeAwayPlateNumber', 'carTakeAwayComments');
+
+// The app sends none of these: they are kept for whoever drives it through its state.
+export const SetOpenNotValidAddressModal = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Open Not Valid Address Modal',
+  'openNotValidAddressModal',
+);
+export const SetOpenSelectStorePopupDelivery = delivery.set(
+  '[DELIVERY METHOD ADDRESS]  Set Open Select Store Popup Delivery',
+  'openSelectStorePopupDelivery',
+);

@@ -51,6 +51,7 @@ export const rootReducers = {
   branchLinkData: app.branchLinkDataReducer,
   favoriteProducts: catalog.favoriteProductsReducer,
   completeOrderValidation: checkout.completeOrderValidationReducer,
+  manuallyTriggerFinalPriceCheckAddress: checkout.manuallyTriggerFinalPriceCheckAddressReducer,
   requestsErrorHandling: app.requestsErrorHandlingReducer,
   oneSignalMessages: app.oneSignalMessagesReducer,
   reservations: orders.reservationsReducer,

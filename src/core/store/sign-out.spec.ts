@@ -19,6 +19,7 @@ const nobodys = [
   'verticalCategory',
   'productDetailsDimensions',
   'firebaseRecaptcha',
+  'manuallyTriggerFinalPriceCheckAddress',
 ] satisfies (keyof AppState)[];
 
 /**
@@ -98,6 +99,8 @@ const order = {
     'orderPickup',
     'dineIn',
     'checkSelectedAddress',
+    'openNotValidAddressModal',
+    'openSelectStorePopupDelivery',
     'selectedAddress',
     'selectedDineInTable',
     'selectedAddressLoading',

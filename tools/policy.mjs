@@ -1,7 +1,6 @@
 /** Prints the Content-Security-Policy under which the built app runs: of its inline scripts it allows these very ones. */
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
-import type { Settings } from '../src/core/settings';
 
 const page = readFileSync('dist/app/index.html', 'utf8');
 const inline = [...page.matchAll(/<script>(.*?)<\/script>|\son\w+="(.*?)"/gs)].map(([, script, handler]) => {
@@ -18,10 +17,14 @@ const makers = [
   'https://www.googletagmanager.com',
 ];
 const file = 'dist/app/settings.json';
-const settings: Partial<Settings> = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {};
+const settings = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {};
 const { linkScriptUrl, pushScriptUrl, facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl } = settings;
-const scripts = [linkScriptUrl, pushScriptUrl, facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl];
-const hosts = new Set([...makers, ...scripts.flatMap(url => (url ? new URL(url).origin : []))]);
+const scripts = [facebookPixelUrl, tikTokPixelUrl, mapScriptUrl, phoneVerificationUrl, linkScriptUrl, pushScriptUrl];
+// These two load a second one from another host of their makers.
+if (linkScriptUrl) scripts.push('https://app.link');
+if (pushScriptUrl) scripts.push('https://onesignal.com');
+// One that lies beside the app is its own.
+const hosts = new Set([...makers, ...scripts.flatMap(url => (url && URL.canParse(url) ? new URL(url).origin : []))]);
 
 const policy = {
   'default-src': "'none'",

@@ -131,6 +131,8 @@ test('a coupon does the same, ticked by hand or by the answer to a question', as
   const box = page.getByRole('checkbox', { name: 'Lesson on us' });
   await expect(() => box.uncheck()).toPass();
   await expect(total).toHaveText('35.00€');
+  await expect(page.locator('app-points-lines')).toContainText('35 points!');
+  await expect(button(page, '35'), 'nothing leads away from here').toBeHidden();
   const told = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
   await expect(() => box.check()).toPass();
   await expect(total).toHaveText('0.00€');

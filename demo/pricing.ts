@@ -103,9 +103,10 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
   });
   const coupon = coupons.find(({ couponCheckbox }) => couponCheckbox);
   const bookings = !!groups[store.group ?? '']?.app.active_reservation_app;
-  // A booked service is free with its coupon; an order gets the product beside its own.
+  // With its coupon a booked service is free on the line that is marked so; an order gets the product beside its own.
+  const marked = bookings && coupon && bringsProduct(coupon) && order.cart.find(({ gift }) => gift);
   const paid = ordered.map(line =>
-    bookings && coupon && bringsProduct(coupon) && line.product_id === coupon.product_id
+    marked && line.cart_id === marked.cart_id && line.product_id === coupon.product_id
       ? { ...line, gift: true, productTotal: '0.00' }
       : line,
   );

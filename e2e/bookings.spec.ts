@@ -131,11 +131,44 @@ test('a coupon does the same, ticked by hand or by the answer to a question', as
   const box = page.getByRole('checkbox', { name: 'Lesson on us' });
   await expect(() => box.uncheck()).toPass();
   await expect(total).toHaveText('35.00€');
+  await expect(page.locator('app-points-lines')).toContainText('35 points!');
+  await expect(button(page, '35'), 'nothing leads away from here').toBeHidden();
   const told = page.waitForRequest(request => !!request.postData()?.includes('selected_coupon'));
   await expect(() => box.check()).toPass();
   await expect(total).toHaveText('0.00€');
   expect(sent().cart).toEqual(answered.cart);
   expect((await told).postData()).toContain('Lesson on us');
+});
+
+test.describe('a coupon that is ticked before its service', () => {
+  /** From where a reward leads. */
+  async function tickFirst(page: Page, product_id: string, demo: Demo) {
+    demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
+    await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
+    await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check({ timeout: 1000 })).toPass();
+  }
+
+  test('makes it free', async ({ page, demo }) => {
+    await tickFirst(page, 'barista-lesson', demo);
+    await button(page, 'Continue').click();
+    await bookTomorrow(page);
+    await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
+  });
+
+  test('has the customer complete the service that the store brings for it', async ({ page, demo }) => {
+    await page.route('**/calculateFinalPriceForCustomer', route => {
+      const order = route.request().postDataJSON() as FinalPriceRequest;
+      const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
+      const brought = { cart_id: `${demo.now()}`, product_id: 'cookie-lesson', gift: true };
+      return route.continue({ postData: { ...order, cart: ticked && !order.cart.length ? [brought] : order.cart } });
+    });
+    await tickFirst(page, 'cookie-lesson', demo);
+    await page.getByRole('radio', { name: 'Animals' }).check();
+    await button(page, /^(ADD|UPDATE)/i).click();
+    await expect(staff(page)).toContainText('FREE');
+  });
 });
 
 test('an hour that somebody else has taken is refused, and the others stay on offer', async ({ page, demo }) => {

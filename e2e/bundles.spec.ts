@@ -75,6 +75,21 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(menu.getByText('No choice')).toBeVisible();
 });
 
+test('the last of two quick taps counts, however late the first is answered', async ({ page, demo }) => {
+  const menu = await openMenu(page);
+  await place(menu, 'The drink').click();
+  const drinks = popup(page, 'The drink');
+  const arrive = demo.next('cola.json', { delay: Infinity });
+  await drinks.getByRole('button', { name: 'Cola 330 ml' }).click();
+  await drinks.getByRole('button', { name: 'Peach iced tea' }).click();
+  await expect(part(menu, 'Peach iced tea')).toBeVisible();
+  const answered = page.waitForResponse('**/cola.json');
+  arrive();
+  await answered;
+  await page.clock.runFor(1000);
+  await expect(part(menu, 'Peach iced tea')).toBeVisible();
+});
+
 test('a part can be changed while the menu is being priced', async ({ page, demo }) => {
   const menu = await openMenu(page);
   await place(menu, 'The main').click();

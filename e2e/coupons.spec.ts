@@ -264,6 +264,10 @@ test.describe('the coupons page', () => {
     const card = (name: string) => page.locator('app-coupon-card', { hasText: name });
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
+    for (const width of [390, 820, 1280]) {
+      await page.setViewportSize({ width, height: 1000 });
+      await expect(button(page, 'ADD COUPON'), `${width} pixels wide`).toBeVisible();
+    }
     await button(page, 'ADD COUPON').click();
     await page.getByPlaceholder('Write here').fill('welcme');
     await button(page, 'OK').click();

@@ -1,6 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { without } from 'es-toolkit';
+import { omit } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
@@ -27,8 +27,10 @@ export class BundleParts {
   private readonly data = inject(DataStorageService);
   private readonly ask = injectAsk();
 
+  /** The choice whose product is on its way, by its option: the last tap counts. */
+  private readonly underWay = signal<Record<string, OptionChoice>>({});
   /** Options whose product is still on its way. */
-  readonly loading = signal<string[]>([]);
+  readonly loading = computed(() => Object.keys(this.underWay()));
 
   /** Answers hold for as long as nothing changes that bears on prices. */
   private readonly offers = computed(() => {
@@ -50,9 +52,10 @@ export class BundleParts {
   private async prefill(option: ProductOption) {
     const choice = option.bundle ? chosenIn(option).find(({ bundled_product: part }) => !part) : undefined;
     if (!choice || this.loading().includes(option.option_id)) return;
-    const part = (await this.load(option, choice))?.part;
+    const loaded = await this.load(option, choice);
     const now = this.composer.option(option.option_id);
-    if (!now) return;
+    if (!now || loaded === null) return;
+    const part = loaded?.part;
     const counted = part && isCountedPart(option);
     const fits = part && !isBundle(part) && isOrderable(part) && isOfferedFor(part, this.composer.kind());
     const filled = counted ? countPart(option, part, 0) : fits && part;
@@ -98,7 +101,6 @@ export class BundleParts {
 
   /** What leaves nothing open is in the bundle at once. Answers whether the customer has decided on it. */
   async take(option: ProductOption, choice: OptionChoice): Promise<boolean> {
-    if (this.loading().includes(option.option_id)) return false;
     const loaded = await this.load(option, choice);
     if (!loaded) return false;
     const { part, context } = loaded;
@@ -152,12 +154,14 @@ export class BundleParts {
     }
   }
 
+  /** Null when the customer has tapped another one meanwhile. */
   private async load({ option_id }: ProductOption, choice: OptionChoice) {
     const { bundled_with_product_id: product_id } = choice;
     if (!product_id) return undefined;
-    this.loading.update(ids => [...ids, option_id]);
+    this.underWay.update(all => ({ ...all, [option_id]: choice }));
     const loaded = await this.loader.load(product_id, this.store_id);
-    this.loading.update(ids => without(ids, option_id));
+    if (this.underWay()[option_id] !== choice) return null;
+    this.underWay.update(all => omit(all, [option_id]));
     const product = this.composer.product();
     if (!loaded || !product) return undefined;
     const context: ProductContext = { ...this.composer.context(), parent: { product, choice } };

@@ -19,7 +19,11 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
     @if (earned(); as points) {
       <p [class.catalogModePoints]="catalogMode()">
         {{ texts + '.from-current-order-you-win' | translate }}
-        <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
+        @if (hasPage()) {
+          <button type="button" class="chip" (click)="showPointsPage()">{{ points }}</button>
+        } @else {
+          <span class="chip">{{ points }}</span>
+        }
         {{ points | pointsWord: texts + '.points' | translate }}!
         @if (reasons().length) {
           <button
@@ -53,7 +57,6 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
       background: var(--accent);
       color: var(--accent-contrast);
       font-weight: 600;
-      cursor: pointer;
 
       /* Small to the eye, not to the finger. */
       &::after {
@@ -61,6 +64,10 @@ import { type PointsContext, noPointsReason, pointsReasons } from './points-word
         inset: -10px 0;
         content: '';
       }
+    }
+
+    button.chip {
+      cursor: pointer;
     }
 
     .icon-button {
@@ -103,6 +110,8 @@ export class PointsLinesComponent {
   });
   private readonly order = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
+  /** Whoever leaves a booking gives it up. */
+  protected readonly hasPage = computed(() => !this.state.bookings());
   private readonly shows = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
   protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);
   protected readonly disabled = computed(() =>
@@ -120,7 +129,7 @@ export class PointsLinesComponent {
   }
 
   protected async explain() {
-    const hasRules = !!pointsFactor(this.order(), this.earned());
+    const hasRules = this.hasPage() && !!pointsFactor(this.order(), this.earned());
     const { role } = await this.dialogs.alert(this.reasons().join('\n\n'), {
       header: `${this.texts}.points-calculation-info`,
       buttons: hasRules

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Coupon } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
-import { selectKioskSplit, selectRoomBelow, selectWindowWidth } from '../../core/store/selectors';
+import { selectKioskSplit, selectRoomBelow } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
@@ -67,11 +67,10 @@ export class DiscountCouponsPage {
     stores.stores?.length === 1 ? stores.stores[0] : undefined,
   );
 
-  /** In the bar of narrow windows, below the list of wide ones that have no tabs there. */
+  /** Below the list, unless the tabs stand there or the thumb. */
   protected readonly addsIn = this.state.select(state => {
     if (!state.auth.user || !state.stores.stores?.some(store => store.couponFieldActive)) return null;
-    if ((selectWindowWidth(state) ?? 0) <= 600) return 'bar';
-    return selectRoomBelow(state) ? 'footer' : null;
+    return selectRoomBelow(state) ? 'footer' : 'bar';
   });
 
   constructor() {

@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { maxBy } from 'es-toolkit';
 import { timer } from 'rxjs';
 import { storeSchedule } from '../../account/popups';
-import { tellPriceNews } from '../../cart/price/tell-price-news';
 import { injectAddressedStore } from '../../catalog/addressed-store';
 import { CategoryBarComponent } from '../../catalog/category-bar';
 import { ListScroll } from '../../catalog/list-scroll';
@@ -78,7 +77,6 @@ export class ReservationCatalogPage {
     this.loader.resumes = true;
     injectAddressedStore(catalogAddress);
     reportVisit();
-    tellPriceNews();
     // Who has just got a coupon for a reward wants to see it here.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
@@ -98,10 +96,10 @@ export class ReservationCatalogPage {
   private async book({ cart_id, product_id }: CartProduct) {
     this.booked = cart_id;
     this.dialogs.close(couponPicker.kind);
-    // A coupon for another service would be used up, and nothing be cheaper for it.
+    // The coupon of a service is worth something on its line alone: another one would use it up for nothing.
     const coupon = this.state.now(selectTickedCoupon);
-    if (coupon?.product_id && coupon.product_id !== product_id)
-      this.state.dispatch(...this.state.now(tickCoupon(coupon, false)));
+    if (coupon?.product_id)
+      this.state.dispatch(...this.state.now(tickCoupon(coupon, coupon.product_id === product_id)));
     await this.dialogs.open(staffModal, { product_id });
     this.booked = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();

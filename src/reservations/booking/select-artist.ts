@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, of, switchMap, timer } from 'rxjs';
+import { tellPriceNews } from '../../cart/price/tell-price-news';
 import { injectCartGone } from '../../checkout/sending/cart-gone';
 import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
@@ -134,6 +135,7 @@ export class ReservationSelectArtistComponent implements OnInit {
   constructor() {
     const { state, popup } = this;
     injectCartGone(() => popup.close());
+    tellPriceNews();
     // Whoever leaves empties the cart, which must not come back with a late price.
     popup.hold(true);
     state

@@ -15,6 +15,7 @@ import { ReservationSubmission } from './submission';
 const wanted = {
   store_id: 'grill',
   table_id: 'window',
+  date: '1500',
   availablePeriod: { start: 1000, end: 2000 },
   seats: 2,
   prepay_amount: 20,
@@ -27,6 +28,7 @@ const own = {
   numberofseats: 2,
   res_status: 'pendingPayment',
 };
+const later = { ...own, date: 1500 };
 const made = { success: true, reservation: own };
 const taken = { success: false, comment_id: 'slot_taken' };
 const lost = async () => Promise.reject(new Error('no connection'));
@@ -43,6 +45,7 @@ describe('a reservation of a table', () => {
   it.each<[string, (() => Promise<object>)[], listed: object[], requests: number, answer: object | undefined]>([
     ['is sent again where nothing came of the first request', [lost, async () => made], [], 2, made],
     ['is not made twice', [lost, async () => made], [own], 1, made],
+    ['is known by when they come, too', [lost, async () => made], [later], 1, { success: true, reservation: later }],
     ['is not sent again by a phone that has slept', [asleep, async () => made], [], 1, undefined],
     ['is found by a phone that has slept', [asleep, async () => made], [own], 1, made],
     ['is known though the table counts as taken by now', [async () => taken], [own], 1, made],

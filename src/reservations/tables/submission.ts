@@ -24,14 +24,14 @@ const reasons = {
   prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
 };
 
-/** One that is paid already came of another request. */
+/** It begins when they come, or when the table is free for them. One that is paid already came of another request. */
 const isMadeFor =
-  ({ store_id, table_id = 'no_table', availablePeriod, seats, prepay_amount }: ReservationRequest) =>
+  ({ store_id, table_id = 'no_table', date, availablePeriod, seats, prepay_amount }: ReservationRequest) =>
   (one: Reservation) =>
     one.store_id === store_id &&
     one.table_id === table_id &&
     Number(one.numberofseats) === seats &&
-    Number(one.date) === Number(availablePeriod.start) &&
+    [date, availablePeriod.start].some(time => Number(time) === Number(one.date)) &&
     (prepay_amount ? one.res_status === 'pendingPayment' : !isOff(one));
 
 /** Brings reservations of tables to the server and their prepayments to the bank. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixture';
+import { expect, look, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const minute = 60_000;
@@ -32,6 +32,43 @@ test('an order is followed live, in every window, until it is there', async ({ p
   await expect(cards(page)).toContainText('Complete');
   // The list was asked for once; all else came over the channel.
   expect(demo.asked('getUserOrders')).toHaveLength(2);
+});
+
+test('whoever unlocks the phone sees at once how far the order is, and follows it on', async ({ page, demo }) => {
+  let asleep = false;
+  await page.routeWebSocket(/qvusers/, socket => {
+    const server = socket.connectToServer();
+    // What has died with the phone's sleep stays open to the eye, and carries nothing more.
+    const carry = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
+      void (asleep || send(message));
+    socket.onMessage(carry(message => server.send(message)));
+    server.onMessage(carry(message => socket.send(message)));
+  });
+  const order = demo.addOrder(mobile);
+  await page.goto('/#/orders');
+  await expect(cards(page)).toContainText('Pending');
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await page.clock.runFor(15_000);
+
+  // A look at another tab costs one question on the channel.
+  // Files of other pages come in the background.
+  const asked = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
+  const before = asked();
+  await look(page, 'away');
+  await look(page, 'back');
+  await expect.poll(asked).toHaveLength(before.length + 1);
+  await page.clock.runFor(15_000);
+  expect(asked()).toEqual([...before, 'user-test-connection']);
+
+  await look(page, 'away');
+  asleep = true;
+  demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
+  await look(page, 'back');
+  await expect(cards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
+  asleep = false;
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+  demo.changeOrder(order, { status: 'complete' });
+  await expect(cards(page)).toContainText('Complete');
 });
 
 test('an order that waits for its payment can be paid in cash', async ({ page, demo }) => {

@@ -1,7 +1,18 @@
 import { DestroyRef, Injectable, InjectionToken, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay } from 'es-toolkit';
-import { Subject, debounceTime, exhaustMap, interval, merge, startWith, switchMap, takeUntil, timer } from 'rxjs';
+import {
+  EMPTY,
+  Subject,
+  debounceTime,
+  exhaustMap,
+  interval,
+  merge,
+  startWith,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import type { AnonymousEvent, SocketRequest, UserEvent } from '../core/records/channel';
 import { settings } from '../core/settings';
 import { SetInternetConnectedFlag } from '../core/store/auth';
@@ -32,6 +43,8 @@ export class Channel {
   readonly opened = new Subject<ChannelKind>();
   /** The server has answered: after each opening, and every minute from then on. */
   readonly alive = new Subject<void>();
+  /** The server has not answered for too long: what it has told meanwhile is lost. */
+  readonly silent = new Subject<void>();
   /** The server does not let the customer in; or there is no network. */
   readonly refused = new Subject<void>();
   readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
@@ -51,27 +64,31 @@ export class Channel {
   follow() {
     if (!settings().qvsocketUrl) return;
 
-    merge(interval(55_000), resumed)
+    interval(55_000)
       .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => this.test());
 
     // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
     // next test on, which may go into a connection that died meanwhile.
     const silence = timer(59_500).pipe(takeUntil(merge(this.ended, paused)));
-    this.alive
-      .pipe(
-        startWith(undefined),
-        switchMap(() =>
-          this.tested.pipe(
-            startWith(undefined),
-            exhaustMap(() => silence),
-          ),
+    const silenced = this.alive.pipe(
+      startWith(undefined),
+      switchMap(() =>
+        this.tested.pipe(
+          startWith(undefined),
+          exhaustMap(() => silence),
         ),
-        takeUntilDestroyed(this.owner),
-      )
+      ),
+    );
+    // Whoever comes back looks for news, and waits less long.
+    const answer = timer(3000).pipe(takeUntil(merge(this.alive, this.ended, paused)));
+    const cut = resumed.pipe(switchMap(() => (this.test() ? answer : EMPTY)));
+    merge(silenced, cut)
+      .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => {
         this.report('heart_beat_timeout_called', this.readiness());
         this.end();
+        this.silent.next();
       });
 
     this.ended
@@ -161,10 +178,12 @@ export class Channel {
     return false;
   }
 
-  private test() {
+  private test(): boolean {
     const readiness = this.readiness();
-    if (this.transmit(test)) this.tested.next();
+    const sent = this.transmit(test);
+    if (sent) this.tested.next();
     else this.report('error_send_socket_message_test_user_connection', readiness);
+    return sent;
   }
 
   private receive(kind: ChannelKind, text: string) {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Subject } from 'rxjs';
+import { EMPTY, Subject } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetQvToken, SetUser } from '../core/store/auth';
@@ -28,7 +28,7 @@ describe('the lists of a customer', () => {
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getUserOrders } },
-        { provide: Channel, useValue: { opened } },
+        { provide: Channel, useValue: { opened, silent: EMPTY } },
         { provide: Session, useValue: { loadCustomer } },
       ],
     });

@@ -6,10 +6,12 @@ import {
   Subject,
   debounceTime,
   exhaustMap,
+  fromEvent,
   interval,
   merge,
   startWith,
   switchMap,
+  take,
   takeUntil,
   timer,
 } from 'rxjs';
@@ -54,7 +56,10 @@ export class Channel {
   private readonly openSocket = inject(OPEN_SOCKET);
   private readonly owner = inject(DestroyRef);
   private readonly tested = new Subject<void>();
-  private readonly ended = new Subject<void>();
+  /** With the reason, where the other side has ended it. */
+  private readonly ended = new Subject<number | undefined>();
+  /** A message waits for a connection. */
+  private readonly wanted = new Subject<void>();
   private socket?: WebSocket;
   private customer: string | null = null;
   /** To connect, since a connection was last up. */
@@ -69,8 +74,9 @@ export class Channel {
       .subscribe(() => this.test());
 
     // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
-    // next test on, which may go into a connection that died meanwhile.
-    const silence = timer(59_500).pipe(takeUntil(merge(this.ended, paused)));
+    // next test on, which may go into a connection that died meanwhile. Browsers wake a hidden page once a minute, and its
+    // test goes out no sooner.
+    const silence = timer(65_000).pipe(takeUntil(merge(this.ended, paused)));
     const silenced = this.alive.pipe(
       startWith(undefined),
       switchMap(() =>
@@ -91,10 +97,11 @@ export class Channel {
         this.silent.next();
       });
 
+    const hurry = merge(this.wanted, resumed, fromEvent(window, 'online'));
     this.ended
       .pipe(
         debounceTime(1000),
-        switchMap(() => timer(1000 * Math.min(this.attempts++, 5))),
+        switchMap(code => merge(timer(this.pause(code)), hurry).pipe(take(1))),
         takeUntilDestroyed(this.owner),
       )
       .subscribe(() => {
@@ -113,6 +120,7 @@ export class Channel {
   async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
     for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
       if (tries === 4) return false;
+      this.wanted.next();
       await delay(2000);
     }
     return true;
@@ -121,6 +129,15 @@ export class Channel {
   /** On this kind of channel, now or not at all. */
   sendNow(kind: ChannelKind, request: SocketRequest): boolean {
     return kind === this.kind() && this.transmit(request);
+  }
+
+  /** In milliseconds, until the next attempt. */
+  private pause(code?: number) {
+    // A server that restarts must not meet all of its customers in the same moment.
+    const chance = code ? 3 * Math.random() : 0;
+    const attempt = this.attempts++;
+    // After a minute or so the connection may be barred for good.
+    return 1000 * (chance + (attempt < 12 ? Math.min(attempt, 5) : 30));
   }
 
   private connect() {
@@ -164,7 +181,7 @@ export class Channel {
     socket.close();
     this.socket = undefined;
     this.state.dispatch(new SetInternetConnectedFlag(false));
-    this.ended.next();
+    this.ended.next(code);
   }
 
   private transmit(request: SocketRequest) {

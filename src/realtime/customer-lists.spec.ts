@@ -15,7 +15,7 @@ describe('the lists of a customer', () => {
   let state: ReturnType<typeof injectState>;
   let opened: Subject<ChannelKind>;
   const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
-  const loadCustomer = vi.fn();
+  const renewCustomer = vi.fn();
   let lists: CustomerLists;
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
@@ -29,7 +29,7 @@ describe('the lists of a customer', () => {
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getUserOrders } },
         { provide: Channel, useValue: { opened, silent: EMPTY } },
-        { provide: Session, useValue: { loadCustomer } },
+        { provide: Session, useValue: { renewCustomer } },
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
@@ -65,6 +65,6 @@ describe('the lists of a customer', () => {
       opened.next(kind);
     }
     await wait(60);
-    expect([loadCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
+    expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
   });
 });

@@ -53,10 +53,8 @@ export class CustomerLists {
 
   /** What is held of the customer, or could not be had, is loaded anew. What is on show stays until then. */
   private renew() {
-    void this.session.loadCustomer();
-    const { points, customerCoupons } = this.state.now(state => state);
-    if (points.userPoints || this.isMissed('points')) void this.loadPoints();
-    if (customerCoupons.allCoupons || this.isMissed('coupons')) void this.loadCoupons();
+    this.session.renewCustomer();
+    if (this.state.now(state => state.customerCoupons.allCoupons) || this.isMissed('coupons')) void this.loadCoupons();
     this.renewOrders();
     this.renewed.next();
   }
@@ -65,6 +63,11 @@ export class CustomerLists {
     const { orders, reservations } = this.state.now(state => state);
     if (orders.ordersArray || this.isMissed('orders')) void this.loadOrders();
     if (reservations.reservations || this.isMissed('reservations')) void this.loadReservations();
+  }
+
+  /** What could not be had is asked for again as soon as the line is back. */
+  note(list: string, answer: Answer | null | undefined) {
+    this.missedBy.set(list, answer?.success ? undefined : this.state.user()?.customer_id);
   }
 
   private isMissed(list: string) {
@@ -162,7 +165,7 @@ export class CustomerLists {
     const answer = await answerOf(ask(store));
     listening.unsubscribe();
     if (hasGone()) return undefined;
-    this.missedBy.set(list, answer?.success ? undefined : customer_id);
+    this.note(list, answer);
     if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
     this.shown.set(list, question);
     this.state.dispatch(...(show(answer) ?? []), ...news);

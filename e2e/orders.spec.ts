@@ -169,6 +169,30 @@ test('payment is offered for little more than half an hour', async ({ page, demo
   await expect(given).toContainText('the store never got it');
 });
 
+test('whoever has ordered for years sees the newest at once, and reaches the oldest by key', async ({ page, demo }) => {
+  const day = 24 * 60 * minute;
+  const past = Array.from({ length: 120 }, (_, i) => ({
+    status: 'complete' as const,
+    timestamp: demo.now() - i * day,
+  }));
+  const [newest, oldest] = [past[0], past.at(-1)!].map(order => demo.addOrder(mobile, order).order_id);
+  for (const order of past.slice(1, -1)) demo.addOrder(mobile, order);
+  await page.goto('/');
+  const first = page.evaluate(
+    () =>
+      new Promise<number>(done => {
+        const count = () => document.querySelectorAll('app-order-item').length;
+        new MutationObserver(() => count() && done(count())).observe(document, { childList: true, subtree: true });
+        location.hash = '/orders';
+      }),
+  );
+  await expect(cards(page).first()).toContainText(`#${newest}`);
+  expect(await first).toBeLessThan(40);
+  await page.keyboard.press('End');
+  await expect(cards(page).last()).toContainText(`#${oldest}`);
+  await expect(cards(page).last()).toBeInViewport();
+});
+
 test('nobody sees the orders of the customer before', async ({ page, demo }) => {
   const [before, after] = [demo.addOrder(mobile), '6911111111'];
   await page.goto('/#/orders');

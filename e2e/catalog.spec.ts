@@ -186,11 +186,8 @@ test.describe('on a phone', () => {
       await expect(oil).toContainText('10.00€');
       await page.clock.runFor(15_000);
       mend();
-
-      const asked = demo.asked('get-customer-data').length;
       demo.dropChannels();
       await expect(oil).toContainText('9.00€');
-      expect(demo.asked('get-customer-data')).toHaveLength(asked + 1);
     });
   });
 

@@ -35,19 +35,28 @@ test('an order is followed live, in every window, until it is there', async ({ p
 });
 
 test('whoever unlocks the phone sees at once how far the order is, and follows it on', async ({ page, demo }) => {
-  let asleep = false;
+  let heard = 0;
+  let cut = () => {};
   await page.routeWebSocket(/qvusers/, socket => {
     const server = socket.connectToServer();
+    let asleep = false;
+    cut = () => (asleep = true);
     // What has died with the phone's sleep stays open to the eye, and carries nothing more.
     const carry = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
       void (asleep || send(message));
     socket.onMessage(carry(message => server.send(message)));
-    server.onMessage(carry(message => socket.send(message)));
+    server.onMessage(
+      carry(message => {
+        socket.send(message);
+        if (String(message).includes('connectionId')) heard++;
+      }),
+    );
   });
   const order = demo.addOrder(mobile);
   await page.goto('/#/orders');
   await expect(cards(page)).toContainText('Pending');
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await expect.poll(() => heard).toBe(1);
   await page.clock.runFor(15_000);
 
   // A look at another tab costs one question on the channel.
@@ -56,16 +65,15 @@ test('whoever unlocks the phone sees at once how far the order is, and follows i
   const before = asked();
   await look(page, 'away');
   await look(page, 'back');
-  await expect.poll(asked).toHaveLength(before.length + 1);
+  await expect.poll(() => heard).toBe(2);
   await page.clock.runFor(15_000);
   expect(asked()).toEqual([...before, 'user-test-connection']);
 
   await look(page, 'away');
-  asleep = true;
+  cut();
   demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
   await look(page, 'back');
   await expect(cards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
-  asleep = false;
   await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
   demo.changeOrder(order, { status: 'complete' });
   await expect(cards(page)).toContainText('Complete');

@@ -170,6 +170,27 @@ test.describe('on a phone', () => {
     await expect(oil).toContainText('9.00€');
   });
 
+  test.describe('whose own prices could not be had', () => {
+    test.use({ signedInAs: knownMobile });
+
+    test('reads them as soon as the line is back', async ({ page, demo }) => {
+      const mend = demo.next('quenvo-fetch-customer-prices', { fail: 500, times: 99 });
+      await page.goto('/#/catalog/pondic-cellar');
+      await page
+        .getByRole('alertdialog')
+        .filter({ hasText: 'There is a connection issue' })
+        .getByRole('button')
+        .click();
+      await page.locator('app-info-message-modal').getByRole('button', { name: 'Close' }).click();
+      const oil = page.locator('app-product-tile', { has: product(page, 'Olive oil, 1 litre') });
+      await expect(oil).toContainText('10.00€');
+      await page.clock.runFor(15_000);
+      mend();
+      demo.dropChannels();
+      await expect(oil).toContainText('9.00€');
+    });
+  });
+
   test('the first grouped catalog asks what to show; a group with one category shows that', async ({ page }) => {
     await page.goto('/#/catalog/pondic-market');
     const chooser = page.getByRole('dialog', { name: 'Please select category' });

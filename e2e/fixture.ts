@@ -80,6 +80,14 @@ export const runUntil = (page: Page, what: Locator, step = usualStep) =>
     await expect(what).toBeVisible({ timeout: 100 });
   }).toPass({ intervals: [50] });
 
+/** The customer goes on in another tab or app, or locks the phone, and comes back: browsers under test show every page. */
+export const look = (page: Page, where: 'away' | 'back') =>
+  page.evaluate(hidden => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden });
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: hidden ? 'hidden' : 'visible' });
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  }, where === 'away');
+
 /** Signs somebody in who has asked for it, with the code from their phone. */
 export async function signIn(page: Page, demo: Demo, mobile: string) {
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);

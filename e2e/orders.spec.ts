@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixture';
+import { expect, look, signIn, test } from './fixture';
 
 const mobile = '6900000000';
 const minute = 60_000;
@@ -32,6 +32,51 @@ test('an order is followed live, in every window, until it is there', async ({ p
   await expect(cards(page)).toContainText('Complete');
   // The list was asked for once; all else came over the channel.
   expect(demo.asked('getUserOrders')).toHaveLength(2);
+});
+
+test('whoever unlocks the phone sees at once how far the order is, and follows it on', async ({ page, demo }) => {
+  let heard = 0;
+  let cut = () => {};
+  await page.routeWebSocket(/qvusers/, socket => {
+    const server = socket.connectToServer();
+    let asleep = false;
+    cut = () => (asleep = true);
+    // What has died with the phone's sleep stays open to the eye, and carries nothing more.
+    const carry = (send: (message: string | Buffer) => void) => (message: string | Buffer) =>
+      void (asleep || send(message));
+    socket.onMessage(carry(message => server.send(message)));
+    server.onMessage(
+      carry(message => {
+        socket.send(message);
+        if (String(message).includes('connectionId')) heard++;
+      }),
+    );
+  });
+  const order = demo.addOrder(mobile);
+  await page.goto('/#/orders');
+  await expect(cards(page)).toContainText('Pending');
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+  await expect.poll(() => heard).toBe(1);
+  await page.clock.runFor(15_000);
+
+  // A look at another tab costs one question on the channel.
+  // Files of other pages come in the background.
+  const asked = () => demo.requests.map(({ name }) => name).filter(name => !name.includes('.'));
+  const before = asked();
+  await look(page, 'away');
+  await look(page, 'back');
+  await expect.poll(() => heard).toBe(2);
+  await page.clock.runFor(15_000);
+  expect(asked()).toEqual([...before, 'user-test-connection']);
+
+  await look(page, 'away');
+  cut();
+  demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
+  await look(page, 'back');
+  await expect(cards(page)).toContainText("Estimated delivery: 25'", { timeout: 10_000 });
+  await expect.poll(() => demo.asked('renew_token')).toHaveLength(2);
+  demo.changeOrder(order, { status: 'complete' });
+  await expect(cards(page)).toContainText('Complete');
 });
 
 test('an order that waits for its payment can be paid in cash', async ({ page, demo }) => {
@@ -130,6 +175,30 @@ test('payment is offered for little more than half an hour', async ({ page, demo
   const given = cards(page).filter({ hasText: `#${late.order_id}` });
   await expect(given).not.toContainText('ONLINE PAYMENT');
   await expect(given).toContainText('the store never got it');
+});
+
+test('whoever has ordered for years sees the newest at once, and reaches the oldest by key', async ({ page, demo }) => {
+  const day = 24 * 60 * minute;
+  const past = Array.from({ length: 120 }, (_, i) => ({
+    status: 'complete' as const,
+    timestamp: demo.now() - i * day,
+  }));
+  const [newest, oldest] = [past[0], past.at(-1)!].map(order => demo.addOrder(mobile, order).order_id);
+  for (const order of past.slice(1, -1)) demo.addOrder(mobile, order);
+  await page.goto('/');
+  const first = page.evaluate(
+    () =>
+      new Promise<number>(done => {
+        const count = () => document.querySelectorAll('app-order-item').length;
+        new MutationObserver(() => count() && done(count())).observe(document, { childList: true, subtree: true });
+        location.hash = '/orders';
+      }),
+  );
+  await expect(cards(page).first()).toContainText(`#${newest}`);
+  expect(await first).toBeLessThan(40);
+  await page.keyboard.press('End');
+  await expect(cards(page).last()).toContainText(`#${oldest}`);
+  await expect(cards(page).last()).toBeInViewport();
 });
 
 test('nobody sees the orders of the customer before', async ({ page, demo }) => {

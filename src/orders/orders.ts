@@ -21,6 +21,7 @@ import { injectListLoad } from '../realtime/list-load';
 import { ListWaitComponent } from '../realtime/list-wait';
 import { injectClock } from '../ui/dates/clock';
 import { injectDialogs } from '../ui/dialogs';
+import { DrawNearDirective, PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
 import { OrderEndComponent } from './order-end';
@@ -39,6 +40,7 @@ const findOrder = (address: ParamMap) => (orders: Order[]) =>
   selector: 'app-orders',
   imports: [
     ContinueOrderComponent,
+    DrawNearDirective,
     EmptyComponent,
     IconComponent,
     ListWaitComponent,
@@ -46,6 +48,7 @@ const findOrder = (address: ParamMap) => (orders: Order[]) =>
     OrderItemComponent,
     PageComponent,
     TranslatePipe,
+    UndrawnDirective,
   ],
   providers: [OrderPrompts],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -86,6 +89,8 @@ export class OrdersPage {
     const shown = this.state.user()?.only_dinein ? this.all()?.filter(matters) : this.all();
     return shown && partition(shown, order => isLive(order, this.now())).flat();
   });
+  protected readonly cards = new PartlyDrawn(computed(() => this.orders() ?? []));
+  protected readonly ends = ['start', 'end'] as const;
   /** A table's own customer has just ordered. */
   protected readonly sent = this.state.select(
     ({ auth }) => !!auth.user?.only_dinein && this.route.snapshot.queryParamMap.has('createOrder'),

@@ -1,4 +1,4 @@
-import { Observable } from 'rxjs';
+import { Observable, filter, fromEvent } from 'rxjs';
 import { phone } from './phone';
 
 // A plugin is taken out of its module where it is called: handed on through a promise, it would be asked for its "then".
@@ -18,15 +18,18 @@ export async function exitApp() {
 }
 
 const event = (name: 'pause' | 'resume') =>
-  new Observable<void>(observer => {
-    if (!phone()) return undefined;
+  new Observable<unknown>(observer => {
+    if (!phone()) {
+      const turned = fromEvent(document, 'visibilitychange');
+      return turned.pipe(filter(() => document.hidden === (name === 'pause'))).subscribe(observer);
+    }
     const listening = import('@capacitor/app').then(({ App }) =>
-      App.addListener(name as 'pause', () => observer.next()),
+      App.addListener(name as 'pause', () => observer.next(undefined)),
     );
     return () => void listening.then(listener => listener.remove());
   });
 
-/** The phone app goes to the background; never in a browser. */
+/** The phone app goes to the background; in a browser, its page goes out of sight. */
 export const paused = event('pause');
-/** The phone app comes back; never in a browser. */
+/** It is looked at again. Phones may have cut its connections meanwhile without a word. */
 export const resumed = event('resume');

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import type { MockInstance } from 'vitest';
 import type { Customer } from '../core/records/customer';
 import { useSettings } from '../core/settings';
 import { ClearQvToken, ClearUser, SetQvToken, SetUser } from '../core/store/auth';
@@ -47,11 +48,13 @@ describe('the channel', () => {
   let sockets: FakeSocket[];
   let channel: Channel;
   let state: ReturnType<typeof injectState>;
+  let chance: MockInstance<() => number>;
   const last = () => sockets.at(-1)!;
   const signIn = () => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
 
   beforeEach(async () => {
     vi.useFakeTimers();
+    chance = vi.spyOn(Math, 'random').mockReturnValue(0);
     sockets = [];
     useSettings({ qvsocketUrl: 'wss://qvsocket.example', qvusersUrl: 'wss://qvusers.example' });
     const open = (address: string) => {
@@ -69,6 +72,7 @@ describe('the channel', () => {
   afterEach(() => {
     TestBed.resetTestingModule();
     vi.useRealTimers();
+    chance.mockRestore();
   });
 
   it('comes back by itself, later after each failure, at once again after a success', async () => {
@@ -85,6 +89,37 @@ describe('the channel', () => {
     last().up();
     await fail();
     expect(waits).toEqual([1, 2, 3, 4, 5, 6, 6, 1]);
+  });
+
+  it('spreads those whom the server has left, and has nobody wait who signs in', async () => {
+    chance.mockReturnValue(0.9);
+    last().up();
+    last().down();
+    await pass(3.6);
+    expect(sockets).toHaveLength(1);
+    await pass(0.2);
+    expect(sockets).toHaveLength(2);
+    last().up();
+    signIn();
+    await pass(1.1);
+    expect(sockets).toHaveLength(3);
+  });
+
+  it.each([
+    ['who is back in the network', () => window.dispatchEvent(new Event('online'))],
+    ['who has something to say', () => void channel.send(order)],
+  ])('rests for longer where nothing gets through, save for somebody %s', async (_, act) => {
+    for (let left = 12; left; left--) {
+      last().down();
+      await pass(7);
+    }
+    const tried = sockets.length;
+    last().down();
+    await pass(29);
+    expect(sockets).toHaveLength(tried);
+    act();
+    await pass(0);
+    expect(sockets).toHaveLength(tried + 1);
   });
 
   it('loses no message to a short gap, and sends none twice', async () => {
@@ -148,7 +183,7 @@ describe('the channel', () => {
     last().down();
     await pass(1.1);
     last().up();
-    await pass(58);
+    await pass(64);
     expect(sockets).toHaveLength(2);
     await pass(3);
     expect(sockets).toHaveLength(3);
@@ -184,9 +219,9 @@ describe('the channel', () => {
     last().say({ statusCode: 500, connectionId: 'x' });
     await pass(54);
     last().say({ statusCode: 200, connectionId: 'x' });
-    await pass(59);
+    await pass(64);
     expect(sockets).toHaveLength(1);
-    await pass(1.7);
+    await pass(2.2);
     expect(sockets).toHaveLength(2);
   });
 

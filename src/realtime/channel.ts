@@ -1,7 +1,20 @@
 import { DestroyRef, Injectable, InjectionToken, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay } from 'es-toolkit';
-import { Subject, debounceTime, exhaustMap, interval, merge, startWith, switchMap, takeUntil, timer } from 'rxjs';
+import {
+  EMPTY,
+  Subject,
+  debounceTime,
+  exhaustMap,
+  fromEvent,
+  interval,
+  merge,
+  startWith,
+  switchMap,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import type { AnonymousEvent, SocketRequest, UserEvent } from '../core/records/channel';
 import { settings } from '../core/settings';
 import { SetInternetConnectedFlag } from '../core/store/auth';
@@ -32,6 +45,8 @@ export class Channel {
   readonly opened = new Subject<ChannelKind>();
   /** The server has answered: after each opening, and every minute from then on. */
   readonly alive = new Subject<void>();
+  /** The server has not answered for too long: what it has told meanwhile is lost. */
+  readonly silent = new Subject<void>();
   /** The server does not let the customer in; or there is no network. */
   readonly refused = new Subject<void>();
   readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
@@ -41,7 +56,10 @@ export class Channel {
   private readonly openSocket = inject(OPEN_SOCKET);
   private readonly owner = inject(DestroyRef);
   private readonly tested = new Subject<void>();
-  private readonly ended = new Subject<void>();
+  /** With the reason, where the other side has ended it. */
+  private readonly ended = new Subject<number | undefined>();
+  /** A message waits for a connection. */
+  private readonly wanted = new Subject<void>();
   private socket?: WebSocket;
   private customer: string | null = null;
   /** To connect, since a connection was last up. */
@@ -51,33 +69,39 @@ export class Channel {
   follow() {
     if (!settings().qvsocketUrl) return;
 
-    merge(interval(55_000), resumed)
+    interval(55_000)
       .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => this.test());
 
     // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
-    // next test on, which may go into a connection that died meanwhile.
-    const silence = timer(59_500).pipe(takeUntil(merge(this.ended, paused)));
-    this.alive
-      .pipe(
-        startWith(undefined),
-        switchMap(() =>
-          this.tested.pipe(
-            startWith(undefined),
-            exhaustMap(() => silence),
-          ),
+    // next test on, which may go into a connection that died meanwhile. Browsers wake a hidden page once a minute, and its
+    // test goes out no sooner.
+    const silence = timer(65_000).pipe(takeUntil(merge(this.ended, paused)));
+    const silenced = this.alive.pipe(
+      startWith(undefined),
+      switchMap(() =>
+        this.tested.pipe(
+          startWith(undefined),
+          exhaustMap(() => silence),
         ),
-        takeUntilDestroyed(this.owner),
-      )
+      ),
+    );
+    // Whoever comes back looks for news, and waits less long.
+    const answer = timer(3000).pipe(takeUntil(merge(this.alive, this.ended, paused)));
+    const cut = resumed.pipe(switchMap(() => (this.test() ? answer : EMPTY)));
+    merge(silenced, cut)
+      .pipe(takeUntilDestroyed(this.owner))
       .subscribe(() => {
         this.report('heart_beat_timeout_called', this.readiness());
         this.end();
+        this.silent.next();
       });
 
+    const hurry = merge(this.wanted, resumed, fromEvent(window, 'online'));
     this.ended
       .pipe(
         debounceTime(1000),
-        switchMap(() => timer(1000 * Math.min(this.attempts++, 5))),
+        switchMap(code => merge(timer(this.pause(code)), hurry).pipe(take(1))),
         takeUntilDestroyed(this.owner),
       )
       .subscribe(() => {
@@ -96,6 +120,7 @@ export class Channel {
   async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
     for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
       if (tries === 4) return false;
+      this.wanted.next();
       await delay(2000);
     }
     return true;
@@ -104,6 +129,15 @@ export class Channel {
   /** On this kind of channel, now or not at all. */
   sendNow(kind: ChannelKind, request: SocketRequest): boolean {
     return kind === this.kind() && this.transmit(request);
+  }
+
+  /** In milliseconds, until the next attempt. */
+  private pause(code?: number) {
+    // A server that restarts must not meet all of its customers in the same moment.
+    const chance = code ? 3 * Math.random() : 0;
+    const attempt = this.attempts++;
+    // After a minute or so the connection may be barred for good.
+    return 1000 * (chance + (attempt < 12 ? Math.min(attempt, 5) : 30));
   }
 
   private connect() {
@@ -147,7 +181,7 @@ export class Channel {
     socket.close();
     this.socket = undefined;
     this.state.dispatch(new SetInternetConnectedFlag(false));
-    this.ended.next();
+    this.ended.next(code);
   }
 
   private transmit(request: SocketRequest) {
@@ -161,10 +195,12 @@ export class Channel {
     return false;
   }
 
-  private test() {
+  private test(): boolean {
     const readiness = this.readiness();
-    if (this.transmit(test)) this.tested.next();
+    const sent = this.transmit(test);
+    if (sent) this.tested.next();
     else this.report('error_send_socket_message_test_user_connection', readiness);
+    return sent;
   }
 
   private receive(kind: ChannelKind, text: string) {

@@ -12,6 +12,7 @@ import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { answerDialogs } from '../test-dialogs';
 import { CustomerData } from './customer-data';
+import { CustomerLists } from './customer-lists';
 import { InvoiceIdentity } from './invoice-identity';
 
 const anna: Customer = { customer_id: 'anna', mobile: '6900000000' };
@@ -110,6 +111,24 @@ describe("the customer's data", () => {
     expect(now().catalog.customerPricelist).toEqual([]);
     expect(now().favoriteProducts.favoriteProducts).toBeNull();
     expect(shown).toContain('errorMessages.problem_reaching_server');
+  });
+
+  it('comes by itself when the line is back, and stays when a newer one cannot be had', async () => {
+    const renew = async () => {
+      TestBed.inject(CustomerLists).renewed.next();
+      await wait(5000);
+      return [now().catalog.customerPricelist, now().favoriteProducts.favoriteProducts].map(list => list?.length);
+    };
+    const fail = () => [prices, favourites].forEach(list => list.mockRejectedValueOnce(new Error('down')));
+    fail();
+    signIn(anna);
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toEqual([]);
+    expect(await renew()).toEqual([1, 1]);
+    const told = shown.length;
+    fail();
+    expect(await renew()).toEqual([1, 1]);
+    expect(shown).toHaveLength(told);
   });
 
   it.each([

@@ -51,7 +51,8 @@ export class CustomerData {
 
   follow() {
     this.loadWhenever('points', earnsPoints, async () => {
-      await this.answered('points', this.lists.loadPoints());
+      const held = this.state.now(state => state.points.userPoints);
+      await this.answered('points', this.lists.loadPoints(), held);
       return [];
     });
     this.loadWhenever('reviews', mayRateTheApp, async () => {
@@ -76,10 +77,8 @@ export class CustomerData {
 
   /** An answer that arrives after the grounds have changed is dropped. */
   private loadWhenever<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
-    const again = this.again.pipe(
-      filter(asked => asked === kind),
-      map(() => this.state.now(need)),
-    );
+    const asked = this.again.pipe(filter(asked => asked === kind));
+    const again = merge(asked, this.lists.renewed).pipe(map(() => this.state.now(need)));
     merge(this.state.watch(need, { audit: 100 }), again)
       .pipe(switchMap(async need => (need ? load(need) : [])))
       .subscribe(actions => this.state.dispatch(...actions));
@@ -90,7 +89,8 @@ export class CustomerData {
     // Those of another company are not theirs, also when their own cannot be had.
     if (this.changesHands('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
-    const answer = await this.answered('favorites', favourites);
+    const held = this.state.now(state => state.favoriteProducts.favoriteProducts);
+    const answer = await this.answered('favorites', favourites, held);
     if (isEqual(customer, this.state.now(chosenFavourites))) this.lacksFavourites.set(!answer);
     return answer ? [new SetFavoriteProducts(answer.products)] : [];
   }
@@ -101,16 +101,20 @@ export class CustomerData {
     if (this.changesHands('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
+    const held = this.state.now(state => state.catalog.customerPricelist);
+    const prices = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
+    const answer = await (held ? answerOf(prices) : this.ask(prices));
+    this.lists.note('prices', answer);
     // The catalog waits for a list, also where none can be had.
-    const answer = await this.ask(this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id'])));
-    return [new SetCustomerPricelist(answer?.products ?? [])];
+    return [new SetCustomerPricelist(answer?.success ? answer.products : (held ?? []))];
   }
 
   private async previousOrders(customer: CustomerAtStore) {
     if (this.changesHands('previous orders', customer)) this.state.dispatch(new ClearPreviousOrders());
     const { store_id } = customer;
     const orders = this.data.fetchCustomerPreviousOrders({ ...this.state.now(repeatTerms), store_id });
-    const answer = await this.answered('previousOrders', orders);
+    const held = this.state.now(state => state.previousOrders.previousOrders);
+    const answer = await this.answered('previousOrders', orders, held);
     if (!answer) return [];
     return [
       new SetPreviousOrders(answer.orders),
@@ -124,10 +128,12 @@ export class CustomerData {
     return !isEqual(former, customer);
   }
 
-  /** A refusal is told; a request that got no answer is noted among those that may be tried again. */
-  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>) {
+  /** Why something could not be had the customer hears, unless something of the kind is on show, which then stays. */
+  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>, held: unknown) {
     const answer = await answerOf(reply);
+    this.lists.note(id, answer);
     if (answer?.success) return answer;
+    if (held) return undefined;
     const note = new AddOrUpdateRequestsErrorHandling({ id, request: false, restartApp: false });
     if (answer) void this.dialogs.toast(this.dialogs.reason(answer));
     else if (answer === null) this.state.dispatch(note);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Subject } from 'rxjs';
+import { EMPTY, Subject } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { SetCurrentStoreId, SetStores } from '../core/store/app';
 import { SetQvToken, SetUser } from '../core/store/auth';
@@ -15,7 +15,7 @@ describe('the lists of a customer', () => {
   let state: ReturnType<typeof injectState>;
   let opened: Subject<ChannelKind>;
   const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
-  const loadCustomer = vi.fn();
+  const renewCustomer = vi.fn();
   let lists: CustomerLists;
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
@@ -28,8 +28,8 @@ describe('the lists of a customer', () => {
         provideStore(reducers),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getUserOrders } },
-        { provide: Channel, useValue: { opened } },
-        { provide: Session, useValue: { loadCustomer } },
+        { provide: Channel, useValue: { opened, silent: EMPTY } },
+        { provide: Session, useValue: { renewCustomer } },
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
@@ -65,6 +65,6 @@ describe('the lists of a customer', () => {
       opened.next(kind);
     }
     await wait(60);
-    expect([loadCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
+    expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
   });
 });

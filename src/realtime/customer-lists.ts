@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Action } from '@ngrx/store';
-import { EMPTY, Subject, debounceTime, filter, firstValueFrom, merge, switchMap } from 'rxjs';
+import { EMPTY, Subject, debounceTime, filter, firstValueFrom, switchMap } from 'rxjs';
 import { DataStorageService, answerOf } from '../core/data/data-storage';
 import type { Answer } from '../core/records/answer';
 import type { Store } from '../core/records/store';
@@ -10,6 +10,7 @@ import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReview
 import { selectCurrentStore, selectKioskSplit, selectReservationStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { resumed } from '../platform/app';
+import { phone } from '../platform/phone';
 import { Channel } from './channel';
 import { CustomerRecord } from './customer-record';
 import { rewardProgress } from './reward-progress';
@@ -33,15 +34,15 @@ export class CustomerLists {
 
   /** Whoever was away has missed what was reported. A line that comes and goes is waited for. */
   follow() {
-    const reopened = this.state
+    this.state
       .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(switchMap(customer => (customer ? this.reopened(customer) : EMPTY)));
-    merge(reopened, resumed)
-      .pipe(
-        debounceTime(2000),
-        filter(() => Boolean(this.state.user())),
-      )
+      .pipe(switchMap(customer => (customer ? this.reopened(customer).pipe(debounceTime(2000)) : EMPTY)))
       .subscribe(() => this.renew());
+
+    // Who comes back to see where their food is doesn't wait for the next connection. A browser's page that was only out
+    // of sight has missed nothing while the old one holds.
+    const returned = phone() ? resumed.pipe(debounceTime(2000)) : this.channel.silent;
+    returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.renewOrders());
   }
 
   /** The server tells of a change, which holds against every answer that was asked for before. */
@@ -52,14 +53,25 @@ export class CustomerLists {
 
   /** What is held of the customer, or could not be had, is loaded anew. What is on show stays until then. */
   private renew() {
-    void this.session.loadCustomer();
-    const { auth, points, customerCoupons, orders, reservations } = this.state.now(state => state);
-    const isMissed = (list: string) => this.missedBy.get(list) === auth.user?.customer_id;
-    if (points.userPoints || isMissed('points')) void this.loadPoints();
-    if (customerCoupons.allCoupons || isMissed('coupons')) void this.loadCoupons();
-    if (orders.ordersArray || isMissed('orders')) void this.loadOrders();
-    if (reservations.reservations || isMissed('reservations')) void this.loadReservations();
+    this.session.renewCustomer();
+    if (this.state.now(state => state.customerCoupons.allCoupons) || this.isMissed('coupons')) void this.loadCoupons();
+    this.renewOrders();
     this.renewed.next();
+  }
+
+  private renewOrders() {
+    const { orders, reservations } = this.state.now(state => state);
+    if (orders.ordersArray || this.isMissed('orders')) void this.loadOrders();
+    if (reservations.reservations || this.isMissed('reservations')) void this.loadReservations();
+  }
+
+  /** What could not be had is asked for again as soon as the line is back. */
+  note(list: string, answer: Answer | null | undefined) {
+    this.missedBy.set(list, answer?.success ? undefined : this.state.user()?.customer_id);
+  }
+
+  private isMissed(list: string) {
+    return this.missedBy.get(list) === this.state.user()?.customer_id;
   }
 
   private firstStore() {
@@ -153,7 +165,7 @@ export class CustomerLists {
     const answer = await answerOf(ask(store));
     listening.unsubscribe();
     if (hasGone()) return undefined;
-    this.missedBy.set(list, answer?.success ? undefined : customer_id);
+    this.note(list, answer);
     if (!answer?.success || question < (this.shown.get(list) ?? 0)) return answer;
     this.shown.set(list, question);
     this.state.dispatch(...(show(answer) ?? []), ...news);

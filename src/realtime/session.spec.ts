@@ -310,6 +310,7 @@ describe('the session', () => {
     await start('anna');
     session.renewToken('anna-2');
     await settled();
+    session.renewCustomer();
     expect(asked).toEqual(['anna']);
     expect(saved()).toBe('anna-2');
 

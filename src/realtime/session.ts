@@ -54,7 +54,7 @@ export class Session {
     this.state
       .watch(state => state.auth.qv_token)
       .pipe(filter(Boolean))
-      .subscribe(() => this.loadNewCustomer());
+      .subscribe(() => this.renewCustomer());
     this.state
       .watch(state => state.auth.logoutFlagTimestamp)
       .pipe(filter(Boolean))
@@ -127,6 +127,11 @@ export class Session {
     if (this.token()) await this.question.ask();
   }
 
+  /** The same for whoever may have missed a change, not twice in a row. A token without a customer always needs one. */
+  renewCustomer() {
+    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
+  }
+
   /** Who is there, for whoever wants to go on. Without a record the server is asked at once, and the page waits once more. */
   recognise(): Promise<Visitor> {
     if (this.state.visitor() === 'no-record') {
@@ -134,11 +139,6 @@ export class Session {
       void this.loadCustomer();
     }
     return this.state.whoIsThere();
-  }
-
-  /** Renewed tokens come often and change nobody; a token without a customer always needs one. */
-  private loadNewCustomer() {
-    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
   }
 
   /** True when there is no need to ask again. */

@@ -62,6 +62,8 @@ export class AnimationComponent {
         const animation = player.loadAnimation({ container, animationData, loop, autoplay: !still });
         left.signal.addEventListener('abort', () => animation.destroy());
         animation.setSpeed(speed);
+        // Each picture once: more of them than the film has would only cost the battery.
+        animation.setSubframe(false);
         for (const event of ['complete', 'loopComplete'] as const) animation.addEventListener(event, end);
         if (!still) return;
         animation.addEventListener('DOMLoaded', () => {

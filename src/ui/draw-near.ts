@@ -5,6 +5,7 @@ import {
   ElementRef,
   Injectable,
   Signal,
+  afterNextRender,
   computed,
   inject,
   input,
@@ -14,6 +15,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { clamp } from 'es-toolkit';
 import { debounceTime, fromEvent, map, merge } from 'rxjs';
 import { elementAt } from './element-at';
+import { pageContent } from './focused';
 
 type End = 'start' | 'end';
 
@@ -61,32 +63,42 @@ export class UndrawnDirective {
   }
 }
 
-/** For a component that scrolls: draws the lists in it a little ahead of the customer, so that no scroll waits for them. */
+/**
+ * For a component that scrolls, by itself or with its page: draws the lists in it a little ahead of the customer, so that no
+ * scroll waits for them.
+ */
 @Injectable()
 export class DrawNear {
-  private readonly area: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly places = this.area.getElementsByClassName('undrawn');
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  /** What scrolls. */
+  private area = this.host;
+  private readonly places = this.host.getElementsByClassName('undrawn');
   private readonly lists = new Map<Element, UndrawnDirective>();
   private pace: keyof typeof ahead = 'still';
   private frame = 0;
 
   constructor() {
+    const owner = inject(DestroyRef);
     const resized = new ResizeObserver(() => this.look());
-    resized.observe(this.area);
-    const scrolled = fromEvent(this.area, 'scroll', { passive: true });
-    merge(
-      scrolled.pipe(map(() => 'moving' as const)),
-      scrolled.pipe(
-        debounceTime(200),
-        map(() => 'still' as const),
-      ),
-    )
-      .pipe(takeUntilDestroyed())
-      .subscribe(pace => {
-        this.pace = pace;
-        this.look();
-      });
-    inject(DestroyRef).onDestroy(() => {
+    afterNextRender(() => {
+      const scrolls = getComputedStyle(this.host).overflowY !== 'visible';
+      this.area = (!scrolls && this.host.closest<HTMLElement>(pageContent)) || this.host;
+      resized.observe(this.area);
+      const scrolled = fromEvent(this.area, 'scroll', { passive: true });
+      merge(
+        scrolled.pipe(map(() => 'moving' as const)),
+        scrolled.pipe(
+          debounceTime(200),
+          map(() => 'still' as const),
+        ),
+      )
+        .pipe(takeUntilDestroyed(owner))
+        .subscribe(pace => {
+          this.pace = pace;
+          this.look();
+        });
+    });
+    owner.onDestroy(() => {
       resized.disconnect();
       cancelAnimationFrame(this.frame);
     });
@@ -143,6 +155,6 @@ export class DrawNear {
   }
 }
 
-/** For an element that scrolls within a component, as in a popup. */
+/** For a part of a component, as in a popup. */
 @Directive({ selector: '[appDrawNear]', providers: [DrawNear] })
 export class DrawNearDirective {}

@@ -259,7 +259,7 @@ test.describe('a customer', () => {
   test.describe('who is only thirsty', () => {
     test.use({ saved: { ...device, cart: JSON.stringify([dish('water')]) } });
 
-    test('has to reach the minimum order, of which nothing is said before there is a price', async ({ page, demo }) => {
+    test('has to reach the minimum order', async ({ page, demo }) => {
       await page.goto('/#/cart');
       const missing = 'You need 9.50€ in order to reach the minimum order';
       const told = page.locator('app-minimum-order');
@@ -269,9 +269,31 @@ test.describe('a customer', () => {
 
       const price = demo.next('calculateFinalPriceForCustomer', { delay: Infinity });
       await line(page, 'water').getByRole('button', { name: 'More', exact: true }).click();
-      await expect(told).toHaveText('');
+      await expect(told).toHaveClass('former');
+      await expect(told).toContainText(missing);
       price();
       await expect(told).toContainText('You need 9.00€');
+      await expect(told).not.toHaveClass('former');
+    });
+
+    test.describe('on a phone with a weak line', () => {
+      test.use({ slow: true, viewport: { width: 390, height: 844 } });
+
+      test('has as many as they have pressed for, however quickly', async ({ page }) => {
+        await page.goto('/#/cart');
+        await expect(page.locator('app-minimum-order')).toContainText('You need 9.50€');
+        // Near its end, not at it: there the lines would stay where they are, whatever goes from above them.
+        const cart = page.getByRole('region', { name: 'Cart', exact: true });
+        await cart.evaluate(content => content.scrollTo(0, content.scrollHeight - content.clientHeight - 40));
+        const more = (await line(page, 'water').getByRole('button', { name: 'More', exact: true }).boundingBox())!;
+        for (let presses = 0; presses < 4; presses++) {
+          await page.mouse.click(more.x + more.width / 2, more.y + more.height / 2);
+          // Whatever moves has moved by then.
+          await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+        }
+        await expect(line(page, 'water').getByRole('heading')).toContainText('5 x');
+        await expect(page.locator('app-minimum-order')).toContainText('You need 7.50€');
+      });
     });
   });
 

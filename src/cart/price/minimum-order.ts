@@ -9,7 +9,7 @@ import { EuroPipe } from '../../ui/texts/euro';
   selector: 'app-minimum-order',
   imports: [EuroPipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { role: 'status' },
+  host: { role: 'status', '[class.former]': 'pending()' },
   template: `
     @if (missing(); as amount) {
       <div>
@@ -43,6 +43,13 @@ import { EuroPipe } from '../../ui/texts/euro';
       display: grid;
       flex: 1;
       gap: var(--space-2);
+      transition: opacity var(--calm);
+    }
+
+    /* Stays until the next price, or what is below would slip away from the finger that counts up a line. */
+    :host(.former) div {
+      opacity: 0.4;
+      transition-delay: 0.2s;
     }
 
     span {
@@ -63,9 +70,8 @@ import { EuroPipe } from '../../ui/texts/euro';
 })
 export class MinimumOrderComponent {
   private readonly prices = injectState().select(({ cartPrices }) => cartPrices.cartPrices);
-  private readonly pending = inject(FinalPrice).pending;
-  /** Nothing is known of an order that has yet to be priced. */
-  protected readonly missing = computed(() => !this.pending() && this.prices()?.amountToMinimumOrder);
+  protected readonly pending = inject(FinalPrice).pending;
+  protected readonly missing = computed(() => this.prices()?.amountToMinimumOrder);
   protected readonly reached = computed(() => {
     const least = Number(this.prices()?.minOrder);
     return least > 0 && 100 - (100 * Number(this.missing())) / least;

@@ -54,6 +54,18 @@ async function takeOneOut(page: Page) {
   await page.locator('app-cart-list-product-item').getByRole('button', { name: 'Less' }).click();
 }
 
+/** As in a busy browser, a window learns a fifth of a second late that another one has ordered. */
+function learnLate() {
+  const { getItem } = Storage.prototype;
+  let known = null as string | null;
+  Storage.prototype.getItem = function (key) {
+    return key === 'lastOrder' ? known : getItem.call(this, key);
+  };
+  addEventListener('storage', ({ key, newValue }) => {
+    if (key === 'lastOrder') setTimeout(() => (known = newValue), 200);
+  });
+}
+
 test.use({ signedInAs: eleni, saved: device });
 
 test('an order that was thought lost is told of, and the one that takes its place is sent as agreed', async ({
@@ -104,6 +116,45 @@ test('who was warned of one open order is asked again once there is another, and
   await button(page, 'Send').click();
   await expect(thanks(page)).toBeVisible();
   expect(demo.state.orders).toHaveLength(3);
+});
+
+test.describe('on a weak line', () => {
+  test.use({ slow: true });
+
+  test('two windows that send the same cart within a moment make one order', async ({ page, demo }) => {
+    await page.context().addInitScript(learnLate);
+    const windows = [page, await page.context().newPage()];
+    for (const window of windows) {
+      await window.goto('/#/cart');
+      await checkOut(window, '21.00€');
+      await expect(button(window, 'Send')).toBeEnabled();
+    }
+    const answer = demo.next('createorder', { delay: Infinity });
+    for (const window of windows) await button(window, 'Send').click();
+    const waiting = () => page.evaluate(async () => (await navigator.locks.query()).pending);
+    await expect.poll(waiting).toHaveLength(1);
+    answer();
+    for (const window of windows) await expect(window.locator('app-order-item')).toContainText('21.00€');
+    expect(totals(demo)).toEqual(['21.00']);
+  });
+
+  test('what was ordered as the page was reloaded is not in the cart again, however late the stores are', async ({
+    page,
+    demo,
+  }) => {
+    const saved = (key: string) => page.evaluate(key => localStorage.getItem(key), key);
+    await page.goto('/#/cart');
+    await checkOut(page, '21.00€');
+    demo.next('createorder', { lose: 'silently' });
+    await button(page, 'Send').click();
+    await expect.poll(() => totals(demo)).toEqual(['21.00']);
+    const arrive = demo.next('stores.json', { delay: Infinity });
+    await page.reload();
+    await expect.poll(() => saved('orderUnderWay')).toBeNull();
+    arrive();
+    await expect(page.locator('app-order-item')).toContainText('21.00€');
+    expect(await saved('cart')).toBeNull();
+  });
 });
 
 for (const arrived of [true, false]) {

@@ -7,6 +7,7 @@ import type { CartPrices } from '../../core/records/cart';
 import type { Customer } from '../../core/records/customer';
 import type { CreateOrderResponse, Order, OrderRequest } from '../../core/records/order';
 import type { CartProduct } from '../../core/records/product';
+import { serverTime } from '../../core/server-time';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { SetCustomerOrdersRenewToken, SetUser } from '../../core/store/auth';
 import { SetCartPrices, SetCartProducts } from '../../core/store/cart';
@@ -86,7 +87,9 @@ describe('an order on its way', () => {
     );
     return TestBed.inject(OrderExchange);
   };
-  const press = (exchange: OrderExchange) => exchange.run(state.now(orderToSend)!);
+  const ignore = () => undefined;
+  const press = (exchange: OrderExchange, takeOut: () => void = ignore) =>
+    exchange.run(state.now(orderToSend)!, takeOut);
 
   beforeEach(() => {
     vi.useFakeTimers();
@@ -108,6 +111,14 @@ describe('an order on its way', () => {
     expect(exchange.unfinished()).toBeUndefined();
   });
 
+  it('is out of the cart before the device forgets it: its page may end at any moment', async () => {
+    const exchange = start();
+    answers = [made];
+    let known: unknown;
+    await press(exchange, () => (known = exchange.unfinished()));
+    expect(known).toMatchObject({ posts: 1 });
+  });
+
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
     ['is told of it', () => state.dispatch(heard('7')), 1, '7'],
     ['hears of none but another', () => state.dispatch(heard('7', { grand_total: 5 })), 2, '2'],
@@ -121,7 +132,7 @@ describe('an order on its way', () => {
       await vi.advanceTimersByTimeAsync(second);
 
       const next = start();
-      const end = next.run(next.unfinished()!);
+      const end = next.run(next.unfinished()!, ignore);
       await vi.advanceTimersByTimeAsync(10 * second);
       // The first request may still be at work.
       expect(sent).toHaveLength(1);
@@ -156,9 +167,19 @@ describe('an order on its way', () => {
     expect(await press(exchange)).toMatchObject({ answer: made });
   });
 
+  it('does not set the servers’ clock back when it was made long before its answer came through', async () => {
+    const exchange = start();
+    const [then, end] = [Date.now(), press(exchange)];
+    await vi.advanceTimersByTimeAsync(3000 * second);
+    expect(await end).toMatchObject({ answer: undefined });
+    answers = [{ success: true, orderItem: { order_id: '7', timestamp: then } as Order }];
+    expect(await press(exchange)).toMatchObject({ answer: { orderItem: { order_id: '7' } } });
+    expect(serverTime()).toBe(Date.now());
+  });
+
   const book = (exchange: OrderExchange, reservation_hour: string) => {
     const order = state.now(orderToSend)!;
-    return exchange.run({ ...order, request: { ...order.request, reservation_hour } });
+    return exchange.run({ ...order, request: { ...order.request, reservation_hour } }, ignore);
   };
 
   it.each([
@@ -186,7 +207,7 @@ describe('an order on its way', () => {
     const next = start();
     expect(await book(next, '12:00')).toMatchObject({ answer: made });
     listed = [heard('2').payload];
-    const end = next.run(next.unfinished()!);
+    const end = next.run(next.unfinished()!, ignore);
     await vi.advanceTimersByTimeAsync(60 * second);
     expect(await end).toMatchObject({ answer: { orderItem: { order_id: '3' } } });
     expect(sent.map(({ reservation_hour }) => reservation_hour)).toEqual(['10:30', '12:00', '10:30']);
@@ -212,7 +233,7 @@ describe('an order on its way', () => {
     await vi.advanceTimersByTimeAsync(180 * second);
     const next = start();
     listed = ids.map(order_id => heard(order_id).payload);
-    const end = next.run(next.unfinished()!);
+    const end = next.run(next.unfinished()!, ignore);
     await vi.advanceTimersByTimeAsync(10 * second);
     expect(await end).toMatchObject({ answer: ids[0] ? { orderItem: { order_id: ids[0] } } : undefined });
     expect(sent).toHaveLength(1);
@@ -255,14 +276,14 @@ describe('an order on its way', () => {
     vi.stubGlobal('navigator', {
       cookieEnabled: true,
       locks: {
-        request: async (_: string, work: () => unknown) => {
+        request: async (_: string, __: unknown, work: (turn: unknown) => unknown) => {
           const agreed = agreedIn(elsewhere);
           device.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
-          return work();
+          return work({});
         },
       },
     });
-    expect(await exchange.run(order)).toMatchObject(outcome);
+    expect(await exchange.run(order, ignore)).toMatchObject(outcome);
     expect(sent).toEqual([]);
     vi.unstubAllGlobals();
   });
@@ -313,7 +334,7 @@ describe('an order on its way', () => {
     await vi.advanceTimersByTimeAsync(second);
     vi.setSystemTime(Date.now() - 3600 * second);
     const next = start();
-    const end = next.run(next.unfinished()!);
+    const end = next.run(next.unfinished()!, ignore);
     await vi.advanceTimersByTimeAsync(30 * second);
     expect(await end).toMatchObject({ answer: made });
   });

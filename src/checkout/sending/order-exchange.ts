@@ -55,7 +55,11 @@ export class OrderExchange {
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
 
-  run(wanted: OrderUnderWay): Promise<Outcome> {
+  /**
+   * What is made leaves the cart by `takeOut` before the device forgets that it was under way: whatever page ends in
+   * between, the next one sees to the rest.
+   */
+  run(wanted: OrderUnderWay, takeOut: (made: OrderRequest) => void): Promise<Outcome> {
     const before = this.device.read('lastOrder')?.made_at;
     return inTurn('order', async () => {
       const last = this.device.read('lastOrder');
@@ -68,7 +72,7 @@ export class OrderExchange {
       if (isNews) return { end: 'held-back', earlier: { status: 'pending', grand_total: last.grand_total } };
       const earlier = wanted.posts ? undefined : await this.endOthers(wanted);
       if (earlier) return { end: 'held-back', earlier };
-      return this.settle(begun ?? wanted, wanted.posts);
+      return this.settle(begun ?? wanted, wanted.posts, takeOut);
     });
   }
 
@@ -138,20 +142,21 @@ export class OrderExchange {
   }
 
   /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
-  private async settle(sent: OrderUnderWay, posts: number): Promise<Sent> {
+  private async settle(sent: OrderUnderWay, posts: number, takeOut?: (made: OrderRequest) => void): Promise<Sent> {
     const answer = await this.sendOnce(sent, posts);
     const outcome: Sent = { end: 'sent', sent, answer };
     if (!this.isHere(sent)) return outcome;
+    if (answer?.success) {
+      const { grand_total, request } = sent;
+      const agreed = agreedIn(sent);
+      this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
+      takeOut?.(request);
+    }
     this.replace(sent, ...(answer ? [] : [{ ...sent, posts: mostPosts, sent_at: Date.now(), lost: true }]));
     const made = answer?.orderItem?.order_id;
     // Another one that looks alike must not be taken for this one later.
     if (made)
       this.remember(this.remembered().map(order => ({ ...order, earlier: order.earlier?.concat(made) ?? null })));
-    if (answer?.success) {
-      const { grand_total, request } = sent;
-      const agreed = agreedIn(sent);
-      this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
-    }
     return outcome;
   }
 
@@ -189,7 +194,8 @@ export class OrderExchange {
     const { order_id: made, timestamp } = answer?.orderItem ?? {};
     // The server has returned an earlier order, which the customer knows already: they want another one.
     if (made && order.earlier?.includes(made)) return posts >= mostPosts ? undefined : this.post(order, mostPosts);
-    if (timestamp) setServerTime(timestamp);
+    // What has been asked for before may have been made then.
+    if (timestamp && posts === 1 && !order.posts) setServerTime(timestamp);
     if (answer?.success && !endingOf(order.request).leavesCustomer) takeRecord(answer.updatedCustomer);
     return answer;
   }

@@ -102,7 +102,7 @@ export class OrderSubmission {
   }
 
   private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
-    const outcome = await this.exchange.run(order);
+    const outcome = await this.exchange.run(order, made => this.emptyCart(made));
     if (outcome.end === 'sent') await this.conclude(outcome, choice);
     if (outcome.end === 'elsewhere' && outcome.made) {
       this.emptyCart(order.request);
@@ -113,12 +113,11 @@ export class OrderSubmission {
 
   private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
     if (!answer?.success) return void this.explain(sent.request, answer);
-    const isHere = this.state.user()?.customer_id === sent.customer_id;
+    if (this.state.user()?.customer_id === sent.customer_id) return this.complete(answer, sent, choice);
     // Whoever has been signed out meanwhile can't pay it, so the store won't make it: what they want stays in the cart.
-    if (!isHere && isPaidOnline(sent.request.selectedPaymentMethodID)) return;
+    if (isPaidOnline(sent.request.selectedPaymentMethodID)) return;
     this.emptyCart(sent.request);
-    if (isHere) await this.complete(answer, sent, choice);
-    else this.confirmSent(sent.request);
+    this.confirmSent(sent.request);
   }
 
   private async complete(

@@ -11,10 +11,10 @@ const pies = (quantity: number, productTotal?: string) =>
   [{ cart_id: '1', product_id: 'pie', store_id: 'harbour', quantity, productTotal }] as CartProduct[];
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-function open() {
+function open(store_id: string | null = 'harbour') {
   TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
   const state = TestBed.runInInjectionContext(injectState);
-  state.dispatch(new SetCurrentStoreId('harbour'));
+  if (store_id) state.dispatch(new SetCurrentStoreId(store_id));
   TestBed.inject(SavedCart).restore();
   return state;
 }
@@ -154,6 +154,27 @@ it.each([
   state.dispatch(empty());
   await settled();
   expect(localStorage['cart']).toBeUndefined();
+});
+
+describe('before the stores are known', () => {
+  it('is gone from the device when it was ordered', async () => {
+    localStorage['cart'] = JSON.stringify(pies(1));
+    const state = open(null);
+    state.dispatch(new ClearCart());
+    await settled();
+    expect(localStorage['cart']).toBeUndefined();
+  });
+
+  it('has nothing to do with the cart of another store', async () => {
+    localStorage['cart'] = JSON.stringify(pies(1));
+    const state = open(null);
+    await settled();
+    hear(hotdogs);
+    expect(state.now(({ cart }) => cart.products)).toEqual(pies(1));
+    state.dispatch(new ClearCart());
+    await settled();
+    expect(JSON.parse(localStorage['cart'])).toEqual(hotdogs);
+  });
 });
 
 it('outlives a device that somebody else has cleared', async () => {

@@ -22,6 +22,8 @@ export class SavedCart {
   private followed = false;
   /** What the customer wanted when this window last saved its cart, or took it over from another. */
   private wishes?: unknown;
+  /** Whose cart was taken up: until a store is known, it tells which of them is meant. */
+  private store_id = '';
 
   /** Takes up the cart of the last visit; from then on every change is saved. */
   restore() {
@@ -30,6 +32,7 @@ export class SavedCart {
     const lines = this.lastLines();
     if (lines?.length) this.state.dispatch(new SetCartProducts(lines));
     this.wishes = wishesOf(lines);
+    this.store_id = lines?.[0]?.store_id ?? '';
     this.window.write('cart', lines ?? []);
     // What was just read is not written: another window may have ordered it, and this one not heard of that yet.
     this.state
@@ -87,7 +90,7 @@ export class SavedCart {
   }
 
   private isOfThisStore(lines: CartProduct[] | null): lines is CartProduct[] {
-    const store_id = this.state.now(state => state.currentStore.currentStoreId) ?? '';
+    const store_id = this.state.now(state => state.currentStore.currentStoreId) ?? this.store_id;
     return !!lines?.length && !belongsElsewhere(lines, store_id);
   }
 }

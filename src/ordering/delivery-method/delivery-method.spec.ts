@@ -69,6 +69,18 @@ describe('the delivery method', () => {
         { preorderActive: false },
         { ...chosen.takeaway, selectedPreorderDate: null },
       ],
+      [
+        'the slot of a delivery, which the store lacks',
+        { ...chosen.delivery, selectedPreorderDate: slot },
+        { disableOrderDelivery: true },
+        { ...none, selectedPreorderDate: slot },
+      ],
+      [
+        'a slot chosen before the method',
+        { ...none, selectedPreorderDate: slot },
+        {},
+        { ...none, selectedPreorderDate: slot },
+      ],
       ['half a choice', { orderPickup: true }, {}, none],
       ['a damaged record', '{"orderPickup":tr', {}, none],
       ['a foreign value', '[1]', {}, none],
@@ -160,5 +172,9 @@ describe('the delivery method', () => {
     expect(now()).toMatchObject(chosen.takeaway);
     method.restore({ ...everything, disableOrderPickup: true });
     expect(now()).toMatchObject(none);
+    method.useTakeaway();
+    method.change({ selectedPreorderDate: slot });
+    method.restore(everything);
+    expect(now()).toMatchObject({ ...none, selectedPreorderDate: slot });
   });
 });

@@ -122,7 +122,7 @@ export class DeliveryMethod {
   restore(store: Store): 'address' | 'table' | undefined {
     const before = this.now();
     // Where the device can keep nothing, only the state knows the choice.
-    const choice = this.device.read('deliveryMethodAddress') ?? (this.isOnlyOne ? unchosen : before);
+    const choice = this.device.read('deliveryMethodAddress') ?? (this.isOnlyOne ? { ...before, ...unchosen } : before);
     const { method, saved } = restoredMethod(choice, store, before);
     this.set(method);
     if (saved) this.device.write('deliveryMethodAddress', saved);

@@ -26,34 +26,33 @@ export function restoredMethod(
   { selectedAddress, validStores, validDeliveryAreas }: Served,
 ): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = saved;
-  if (orderPickup == null || dineIn == null) return { method: unchosen };
+  // The hour belongs to the order, not to the way: it may hold for the one that a store has in its place. Tables have none.
+  const selectedPreorderDate = (!dineIn && store.preorderActive && saved.selectedPreorderDate) || null;
+  const none = { ...unchosen, selectedPreorderDate };
+  if (orderPickup == null || dineIn == null) return { method: none };
 
   if (dineIn) {
-    const selectedPreorderDate = null;
-    if (!store.dinein)
-      return { method: { ...unchosen, selectedPreorderDate }, saved: { dineIn: null, orderPickup: null } };
+    if (!store.dinein) return { method: none, saved: { dineIn: null, orderPickup: null } };
     const { selectedDineInTable = null, dineInOrderStartTimestamp = null } = saved;
     // Former versions did not note where a table stands.
-    if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: unchosen };
-    const table = { selectedDineInTable, dineInOrderStartTimestamp };
+    if ((selectedDineInTable?.store_id ?? store.store_id) !== store.store_id) return { method: none };
     return {
-      method: { ...unchosen, ...table, orderPickup: false, dineIn, selectedPreorderDate },
+      method: { ...none, selectedDineInTable, dineInOrderStartTimestamp, orderPickup: false, dineIn },
       saved: saved.selectedPreorderDate ? { ...saved, selectedPreorderDate } : undefined,
     };
   }
 
   // A choice that this store does not offer stays saved for the one that does.
-  if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: unchosen };
-  const method = { ...unchosen, orderPickup, dineIn };
-  const selectedPreorderDate = (store.preorderActive && saved.selectedPreorderDate) || null;
+  if (orderPickup ? store.disableOrderPickup : store.disableOrderDelivery) return { method: none };
+  const method = { ...none, orderPickup, dineIn };
 
   if (orderPickup) {
     const { carTakeAwayPlateNumber = null, carTakeAwayComments = null } = store.carTakeawayActive ? saved : {};
-    return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments, selectedPreorderDate } };
+    return { method: { ...method, carTakeAwayPlateNumber, carTakeAwayComments } };
   }
   // Which stores serve the address in use is known; a saved one waits for the server to say so.
   if (!selectedAddress || !validStores || selectedAddress.address_id !== saved.selectedAddress?.address_id)
-    return { method: { ...method, checkSelectedAddress: saved.selectedAddress ?? null, selectedPreorderDate } };
-  if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: unchosen };
-  return { method: { ...method, selectedAddress, validStores, validDeliveryAreas, selectedPreorderDate } };
+    return { method: { ...method, checkSelectedAddress: saved.selectedAddress ?? null } };
+  if (!validStores.some(({ store_id }) => store_id === store.store_id)) return { method: none };
+  return { method: { ...method, selectedAddress, validStores, validDeliveryAreas } };
 }

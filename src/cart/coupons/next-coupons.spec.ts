@@ -32,7 +32,7 @@ it.each<[string, OrderCouponRule, OrderType | null, string | undefined]>([
     'more than the order is large enough for',
     { discount: 5, creationMinOrder: 21 },
     'delivery',
-    `with-order-over 21€ ${earned}-lowercase -5€ ${next}`,
+    `with-order-over 21.00€ ${earned}-lowercase -5€ ${next}`,
   ],
   ['what it has just reached', { discount: 5, creationMinOrder: 20 }, 'delivery', `${earned} -5€ ${next}`],
   ['nothing, being of another kind', { discount: 5, createForOnlyTakeawayOrder: true }, 'delivery', undefined],

@@ -56,7 +56,7 @@ export function stepped(
 export function tipsOf(price: Amount | undefined): { text: string; qty: number }[] {
   const tips = [0.5, 1, 2, 5]
     .map(amount => ({
-      text: euro(Number.isInteger(amount) ? amount : amount.toFixed(2)),
+      text: euro(Number.isInteger(amount) ? `${amount}` : amount),
       qty: round(amount / priceValue(price), 6),
     }))
     .filter(({ qty }) => Number.isInteger(qty));

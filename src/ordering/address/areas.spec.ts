@@ -67,14 +67,14 @@ describe('the cost of delivery', () => {
     [{ deliveryCost: '0' }, ''],
     [{ deliveryCost: 0 }, ''],
     [{ deliveryCost: '0.00' }, '0.00€'],
-    [byWay, '0.5€ per km'],
-    [{ ...byWay, step_distance: 500 }, '0.5€ per km'],
-    [{ ...byWay, step_active: true }, '0.5€ per km'],
-    [{ ...steps, charge_after_distance: 0, fixed_charge: '0' }, '0.5€ per 500 meters'],
+    [byWay, '0.50€ per km'],
+    [{ ...byWay, step_distance: 500 }, '0.50€ per km'],
+    [{ ...byWay, step_active: true }, '0.50€ per km'],
+    [{ ...steps, charge_after_distance: 0, fixed_charge: '0' }, '0.50€ per 500 meters'],
     [
       all,
-      '0.5€ per 500 meters',
-      '0.5€ per 500 meters with charge after the first 1000 meters and minimum fixed charge 2€ ' +
+      '0.50€ per 500 meters',
+      '0.50€ per 500 meters with charge after the first 1000 meters and minimum fixed charge 2.00€ ' +
         '(Charge levels will be applied)',
     ],
   ])('of %j reads "%s"', (terms, short, full = short) => {

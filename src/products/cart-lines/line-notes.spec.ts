@@ -33,7 +33,7 @@ it.each<[Partial<CartProduct>, amount: string, unitPrice: string]>([
   [{}, '2 x', ''],
   [{ disable_qty: true }, '', ''],
   [weighed, '1.5 x', ''],
-  [{ ...weighed, quantity_step_kind: 'kg', price: 12, price_dinein: 14 }, '1.5kg', '(14€/kg)'],
+  [{ ...weighed, quantity_step_kind: 'kg', price: 12, price_dinein: 14 }, '1.5kg', '(14.00€/kg)'],
 ])('a line of %o says how much was ordered', (fields, amount, unitPrice) => {
   expect(amountOf({ ...dish, ...fields }, 'dinein')).toEqual({ amount, unitPrice });
 });

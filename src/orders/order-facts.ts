@@ -62,6 +62,10 @@ export function estimateOf(order: Order, minutes = "'"): string | undefined {
   return isMinutes(deliveryTime) ? deliveryTime + minutes : deliveryTime;
 }
 
+/** Whoever fetches an order waits for no delivery. */
+export const estimateName = ({ pickup, dinein }: Order): string =>
+  pickup && !dinein ? 'delivery-method-address.pickup-time' : 'orders.estimated-delivery-time';
+
 function promisesHour(order: Order): boolean {
   const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;
   const kind = kindOf(order);

@@ -21,6 +21,7 @@ import {
   canBeRated,
   cardReader,
   customerOf,
+  estimateName,
   estimateOf,
   hasEnded,
   kindOf,
@@ -81,6 +82,7 @@ export class OrderItemComponent {
   protected readonly kind = computed(() => kindOf(this.order()));
   protected readonly customer = computed(() => customerOf(this.order()).join(' '));
   protected readonly estimate = computed(() => estimateOf(this.order()));
+  protected readonly estimateName = computed(() => estimateName(this.order()));
   protected readonly total = computed(() => showsPrice(this.order().grand_total, this.around().group));
 
   private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));

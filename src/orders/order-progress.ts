@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { clamp } from 'es-toolkit';
 import type { Order } from '../core/records/order';
 import { IconComponent } from '../ui/icon';
-import { courierOf, estimateOf, kindOf, preparation } from './order-facts';
+import { courierOf, estimateName, estimateOf, kindOf, preparation } from './order-facts';
 
 /** What stands at the end of the way. */
 const ends = { delivery: 'scooter', 'take-away': 'walk', 'car-take-away': 'car', 'dine-in': 'table' };
@@ -33,6 +33,7 @@ export class OrderProgressComponent {
     this.underWay() && !this.paid() ? 'payments.under-way' : notes[this.order().status],
   );
   protected readonly estimate = computed(() => estimateOf(this.order()));
+  protected readonly estimateName = computed(() => estimateName(this.order()));
   protected readonly ready = computed(() => preparation(this.order())?.end);
   protected readonly courier = computed(() => courierOf(this.order()));
   protected readonly paid = computed(() => !/payment/i.test(this.order().status));

@@ -12,8 +12,9 @@ import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import type { Coupon } from '../../core/records/loyalty';
 import { ClearUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
+import { injectReader } from '../../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../../ordering/stores/info-message-card';
-import { messagesOn } from '../../ordering/stores/info-messages';
+import { forReader, messagesOn } from '../../ordering/stores/info-messages';
 import { CouponCodes } from '../../realtime/coupon-codes';
 import { injectDialogs } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
@@ -133,8 +134,9 @@ export class AddCouponCodeComponent {
     const { affiliateActive, affiliateSideMenuTitle } = this.state.group() ?? {};
     return affiliateActive && this.groupText(affiliateSideMenuTitle);
   });
+  private readonly reader = injectReader();
   protected readonly message = computed(() =>
-    messagesOn('cart', this.state.group(), this.state.currentStore()).find(
+    forReader(messagesOn('cart', this.state.group(), this.state.currentStore()), this.reader()).find(
       ({ view_type, cartPosition }) => view_type?.includes('inline') && cartPosition === 'add_coupon_code_component',
     ),
   );

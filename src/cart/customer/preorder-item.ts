@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -20,7 +21,7 @@ const wording = {
 /** When the order comes: as soon as possible, or on a day and at an hour that the customer chooses. */
 @Component({
   selector: 'app-cart-preorder-item',
-  imports: [IconComponent, IonButton, OrderTimeComponent, Spinner, TranslatePipe],
+  imports: [IconComponent, IonButton, NgTemplateOutlet, OrderTimeComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (state.currentStore()?.preorderActive) {
@@ -45,16 +46,23 @@ const wording = {
           </ion-button>
         </div>
       }
-      <button type="button" (click)="preorders.chooseSlot()">
-        <app-icon src="assets/icons/clock.svg" />
-        @if (asked()) {
-          <span>{{ label() | translate }}: <app-order-time /></span>
-        } @else {
-          <ion-spinner />
-        }
-        <app-icon src="assets/icons/chevron-right.svg" />
-      </button>
+      @if (method() === 'dinein') {
+        <p class="time"><ng-container [ngTemplateOutlet]="time" /></p>
+      } @else {
+        <button type="button" class="time" (click)="preorders.chooseSlot()">
+          <ng-container [ngTemplateOutlet]="time" />
+          <app-icon src="assets/icons/chevron-right.svg" />
+        </button>
+      }
     }
+    <ng-template #time>
+      <app-icon src="assets/icons/clock.svg" />
+      @if (asked()) {
+        <span>{{ label() | translate }}: <app-order-time /></span>
+      } @else {
+        <ion-spinner />
+      }
+    </ng-template>
   `,
   styles: `
     :host {
@@ -68,7 +76,7 @@ const wording = {
       gap: var(--space-2);
     }
 
-    button {
+    .time {
       display: flex;
       gap: var(--space-3);
       align-items: center;
@@ -79,6 +87,9 @@ const wording = {
       background: var(--ion-color-deliveryMethodAddressButtons);
       color: var(--ion-color-deliveryMethodAddressButtons-contrast);
       text-align: start;
+    }
+
+    button {
       cursor: pointer;
     }
 
@@ -100,7 +111,7 @@ const wording = {
 export class CartPreorderItemComponent {
   protected readonly state = injectState();
   protected readonly preorders = inject(PreorderValidationService);
-  private readonly method = computed(() => baseType(this.state.method()));
+  protected readonly method = computed(() => baseType(this.state.method()));
   protected readonly later = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
   );

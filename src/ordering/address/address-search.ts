@@ -49,11 +49,11 @@ import { MapKit } from './map-kit';
     <ul id="suggestions" role="listbox" [hidden]="!suggestions().length">
       @for (suggestion of suggestions(); track $index) {
         @let parts = suggestion.split(', ');
-        <!-- Before the field loses the focus. -->
+        <!-- Before the field loses the focus; a finger that scrolls brings no such event. -->
         <li
           role="option"
           [attr.aria-selected]="suggestion === text()"
-          (pointerdown)="search(suggestion); $event.preventDefault()"
+          (mousedown)="search(suggestion); $event.preventDefault()"
         >
           <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
         </li>

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   Injector,
   OnInit,
   afterNextRender,
@@ -51,6 +52,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
 
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
+  private readonly owner = inject(DestroyRef);
 
   ngOnInit() {
     if (this.places().some(place => !place.estimatedDistanceFromClientGps)) void this.sort(false);
@@ -65,6 +67,8 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (before.length < 2) return;
     this.measuring.set(true);
     await this.measure()(alerts);
+    // Whoever has chosen meanwhile has closed the list.
+    if (this.owner.destroyed) return;
     this.measuring.set(false);
     // The places learn their distances when the list around this is drawn anew.
     await new Promise<void>(drawn => afterNextRender(drawn, { injector: this.injector }));

@@ -8,7 +8,7 @@ import { selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { infoMessageModal } from '../popups';
-import { forReader, inForce } from './info-messages';
+import { type Reader, forReader, inForce } from './info-messages';
 import { StoreOnlineCheck } from './store-online-check';
 
 /** Its popups open once while the app runs; those of the group where customers arrive. */
@@ -20,12 +20,11 @@ const pages = {
 /** What a group and the current store have to say on a page. The page makes one for itself, which greets whoever comes. */
 export class InfoMessageBoard {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
   private readonly dialogs = injectDialogs();
   private readonly online = inject(StoreOnlineCheck);
   private readonly owner = inject(DestroyRef);
 
-  private readonly reader = this.state.select(readerOf);
+  private readonly reader = injectReader();
   readonly ofStore = computed(() => this.shown(this.state.currentStore()?.quenvo_info_messages));
   readonly ofGroup = computed(() => this.shown(this.state.group()?.quenvo_info_messages));
 
@@ -63,8 +62,7 @@ export class InfoMessageBoard {
 
   private shown(messages?: InfoMessage[] | null) {
     const store = this.state.currentStore();
-    const closed = this.device.read('infoMessagesClosingArray') ?? [];
-    const shown = store ? forReader(inForce(messages, this.page, store), { ...this.reader(), closed }) : [];
+    const shown = store ? forReader(inForce(messages, this.page, store), this.reader()) : [];
     const as = (kind: 'alert' | 'inline' | 'modal') => shown.filter(({ view_type }) => view_type?.includes(kind));
     return { alert: as('alert'), inline: as('inline'), modal: as('modal') };
   }
@@ -77,6 +75,13 @@ const readerOf = (state: AppState) => {
   const regular = customerOrders ? customerOrders.some(({ status }) => status === 'complete') : !guest;
   return { guest, regular };
 };
+
+/** Whoever is there, at this device. */
+export function injectReader(): () => Reader {
+  const device = inject(DeviceStore);
+  const known = injectState().select(readerOf);
+  return () => ({ ...known(), closed: device.read('infoMessagesClosingArray') ?? [] });
+}
 
 const visitOf = (state: AppState) => {
   const { auth, groupApp, currentStore, stores } = state;

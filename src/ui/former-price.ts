@@ -12,7 +12,9 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
   `,
   styles: `
+    /* As a box of its own it ends with the price, and so does the line. */
     :host {
+      display: inline-block;
       position: relative;
     }
   `,

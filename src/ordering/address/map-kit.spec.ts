@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
 import { reducers } from '../../core/store/root';
 import { MapKit } from './map-kit';
 
@@ -19,7 +20,7 @@ describe('completing an address', () => {
     }
     const places = { AutocompleteSuggestion: { fetchAutocompleteSuggestions }, AutocompleteService };
     vi.stubGlobal('google', { maps: { places } });
-    TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
+    TestBed.configureTestingModule({ providers: [provideStore(reducers), provideTranslateService()] });
     expect(await TestBed.inject(MapKit).complete('eli')).toEqual(found);
   });
 });

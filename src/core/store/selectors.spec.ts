@@ -17,7 +17,7 @@ it('finds the current store', () => {
 
 it.each<[total: string | number | undefined, lines: number, text: string]>([
   ['10.50', 1, '10.50€'],
-  [12.5, 1, '12.5€'],
+  [12.5, 1, '12.50€'],
   ['0.00', 1, ''],
   [undefined, 1, ''],
   // Priced before the cart was emptied.

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { SavedCard } from '../src/core/records/payment';
 import { expect, runUntil, test } from './fixture';
 import { test as onPhone } from './phone';
@@ -23,7 +23,7 @@ const device = (method: string, rest: object = {}) => ({
   ...rest,
 });
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const button = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const order = (page: Page) => page.getByRole('article');
 const keptLines = (page: Page) => page.evaluate(() => JSON.parse(localStorage['cart'] ?? '[]').length);
 
@@ -228,6 +228,17 @@ test.describe('an order that is brought to a car', () => {
   });
 });
 
+/** Safari opens pages only while it handles a tap, and lacks what came after the oldest version that the app is built for. */
+function likeAnOldIPhone() {
+  const { open } = window;
+  const { port1, port2 } = new MessageChannel();
+  let tapped = false;
+  port1.onmessage = () => (tapped = false);
+  document.addEventListener('click', () => port2.postMessage((tapped = true)), { capture: true });
+  window.open = (...page) => (tapped ? open.apply(window, page) : null);
+  Reflect.deleteProperty(URL, 'canParse');
+}
+
 /** From the cart to the choice of the card. */
 async function goOnToPayment(page: Page) {
   await checkOut(page);
@@ -266,6 +277,32 @@ test.describe('an order paid by card', () => {
     await expect(order(page)).toContainText('Pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);
     expect(await keptLines(page)).toBe(0);
+  });
+
+  test('takes one more tap on an iPhone, and no riddle', async ({ page, context, demo }) => {
+    await page.addInitScript(likeAnOldIPhone);
+    const popup = page.locator('app-navigation-to-bank-modal');
+    const goToBank = async () => {
+      await payWithNewCard(page);
+      await expect(popup).toContainText('Your bank’s safe page is ready.');
+      await expect(popup).not.toContainText('pop-ups');
+      const opened = context.waitForEvent('page');
+      await popup.getByRole('button', { name: 'PAY ONLINE' }).click();
+      return opened;
+    };
+    await goOnToPayment(page);
+    await button(await goToBank(), 'Decline').click();
+    await button(popup, 'Close').click();
+
+    await button(page, 'ONLINE PAYMENT').click();
+    await button(page, 'Card Viva').click();
+    const bank = await goToBank();
+    expect(await bank.evaluate(() => window.opener)).toBeNull();
+    // Who sees no page there, either, learns what may hold it back.
+    await expect(popup).toContainText('Make sure you allow pop-ups');
+    await button(bank, 'Pay').click();
+    await expect(popup).toBeHidden();
+    expect(demo.state.orders).toMatchObject([{ status: 'pending', grand_total: '13.00' }]);
   });
 });
 

@@ -7,9 +7,12 @@ const web = ['http:', 'https:'];
 /** The address in full if it is one that may be opened, else null. Configured ones may lack their scheme. */
 export function safeUrl(address: string | null | undefined, schemes = web) {
   const full = address && !/^[a-z][a-z.+-]*:/i.test(address) ? `https://${address}` : address;
-  if (!full || !URL.canParse(full)) return null;
-  const { protocol, href } = new URL(full);
-  return schemes.includes(protocol) ? href : null;
+  try {
+    const { protocol, href } = new URL(full ?? '');
+    return schemes.includes(protocol) ? href : null;
+  } catch {
+    return null;
+  }
 }
 
 /** Opens a link outside the app: in a new tab, on phones in whatever the phone opens it with. */
@@ -27,13 +30,22 @@ export const openOnMap = ({ lat, lng }: Point) =>
 export const openDirections = (...places: [from: Point, to: Point]) =>
   openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
-/** Opens a page over the phone app, which waits behind it; in a browser in a new tab. */
-export async function openInApp(address: string) {
+/**
+ * Opens a page over the phone app, which waits behind it; in a browser in a new tab. Answers whether it could: browsers
+ * may hold back a page that doesn't open within a tap, and Safari always does.
+ */
+export async function openInApp(address: string): Promise<boolean> {
   const url = safeUrl(address);
-  if (!url) return;
-  if (!phone()) return openOutside(url);
+  if (!url) return false;
+  if (!phone()) {
+    // With "noopener" nobody would hear whether it has opened.
+    const page = window.open(url, '_blank');
+    if (page) page.opener = null;
+    return !!page;
+  }
   const { InAppBrowser, DefaultSystemBrowserOptions } = await import('@capacitor/inappbrowser');
   await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
+  return true;
 }
 
 /** Closes the page over the phone app; the customer may have done so already. */

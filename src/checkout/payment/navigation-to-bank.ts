@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -32,23 +32,25 @@ const paid: Record<'order' | 'reservation', string[]> = {
   template: `
     <app-popup-shell title="popups.navigation-to-bank-modal.title">
       <app-animation name="navigation-to-bank-lottie" [width]="150" />
-      <h3>{{ text + 'navigating-to-safe-bank-enviroment' | translate }}</h3>
-      @if (onPhone) {
-        <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
+      @if (heldBack()) {
+        <h3>{{ text + 'ready' | translate }}</h3>
       } @else {
-        <p>{{ text + 'please-check-this-if-you-have-a-problem' | translate }}</p>
-        <ul>
-          @for (hint of hints; track hint) {
-            <li>
-              <app-icon style="color: var(--ion-color-success)" src="assets/icons/check.svg" />
-              {{ text + hint | translate }}
-            </li>
-          }
-        </ul>
+        <h3>{{ text + 'navigating-to-safe-bank-enviroment' | translate }}</h3>
+        @if (onPhone) {
+          <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
+        } @else {
+          <p>{{ text + 'please-check-this-if-you-have-a-problem' | translate }}</p>
+          <ul>
+            @for (hint of hints; track hint) {
+              <li>
+                <app-icon style="color: var(--ion-color-success)" src="assets/icons/check.svg" />
+                {{ text + hint | translate }}
+              </li>
+            }
+          </ul>
+        }
       }
-      <ion-button slot="footer" [disabled]="asking()" (click)="tryAgain()">{{
-        text + 'try-again' | translate
-      }}</ion-button>
+      <ion-button slot="footer" [disabled]="asking()" (click)="openByTap()">{{ button() | translate }}</ion-button>
     </app-popup-shell>
   `,
   styles: `
@@ -88,6 +90,7 @@ export class NavigationToBankModalComponent implements OnInit {
   readonly type = input<'order' | 'reservation'>('order');
 
   readonly popup = injectPopup();
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
@@ -100,6 +103,13 @@ export class NavigationToBankModalComponent implements OnInit {
     'you-have-enable-popups-and-redirects-in-your-browser',
   ];
 
+  /** The browser lets only a tap open the page. */
+  protected readonly heldBack = signal(false);
+  protected readonly button = computed(() => {
+    if (!this.heldBack()) return `${this.text}try-again`;
+    return this.order_id() ? 'popups.send-order-and-pay-popup.send-order-button' : 'payment-cards.add-card';
+  });
+
   constructor() {
     merge(fromEvent(window, 'focus'), resumed)
       .pipe(takeUntilDestroyed())
@@ -107,6 +117,8 @@ export class NavigationToBankModalComponent implements OnInit {
   }
 
   ngOnInit() {
+    // Opened any earlier, it would hold up what is still closing here.
+    this.host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => void this.openPage(), { once: true });
     this.state
       .watch(state => this.isPaid(state))
       .pipe(filter(Boolean))
@@ -122,13 +134,21 @@ export class NavigationToBankModalComponent implements OnInit {
     this.asking.set(false);
   }
 
+  private async openPage() {
+    this.heldBack.set(!(await openInApp(this.bank_link())));
+  }
+
   /** Straight from the tap, so that no browser holds the page back. */
-  protected tryAgain() {
+  protected openByTap() {
     const [type, order_id, store_id] = [this.type(), this.order_id(), this.store_id()];
     const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, serverTime()));
-    if (!problem) return void openInApp(this.bank_link());
-    this.popup.close();
-    void this.dialogs.alert(problem);
+    if (problem) {
+      this.popup.close();
+      return void this.dialogs.alert(problem);
+    }
+    // Whoever still sees no page needs the advice.
+    this.heldBack.set(false);
+    void openInApp(this.bank_link());
   }
 
   private isPaid(state: AppState): boolean {

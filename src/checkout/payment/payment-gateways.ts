@@ -6,7 +6,6 @@ import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import * as checkout from '../../core/store/checkout';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { openInApp } from '../../platform/browser';
 import { phone } from '../../platform/phone';
 import { BankPage } from '../../realtime/bank-page';
 import { CustomerRecord } from '../../realtime/customer-record';
@@ -161,13 +160,11 @@ export class PaymentGatewaysService {
       return;
     }
     this.dialogs.close(navigationToBank.kind);
-    const closed = this.dialogs.open(navigationToBank, {
+    await this.dialogs.open(navigationToBank, {
       bank_link,
       order_id: order?.order_id,
       store_id: gateway.store_id,
       type: purpose === 'reservation' ? purpose : 'order',
     });
-    void openInApp(bank_link);
-    await closed;
   }
 }

@@ -267,7 +267,8 @@ test.describe('the coupons page', () => {
     await expect(page.getByText('There are no coupons found!')).toBeVisible();
 
     await button(page, 'ADD COUPON').click();
-    await page.getByPlaceholder('Write here').fill('welcme');
+    await expect(page.getByPlaceholder('Write here')).toBeFocused();
+    await page.keyboard.type('welcme');
     await button(page, 'OK').click();
     await expect(page.locator('ion-toast')).toBeVisible();
     await expect(page.getByPlaceholder('Write here')).toHaveValue('welcme');

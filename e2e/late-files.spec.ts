@@ -157,7 +157,9 @@ test('the page answers while its menu has not come, and shows it at the next tap
   await page.reload();
   const button = page.getByRole('button', { name: 'MENU', exact: true });
   await button.click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  // The server can be reached, and some browsers never ask again for a script that has failed.
+  await expect(page.getByRole('button', { name: 'Restart app' })).toBeVisible();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('main')).not.toHaveAttribute('inert');
   await page.context().unroute('**/*.js');
   await button.click();

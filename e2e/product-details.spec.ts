@@ -111,7 +111,8 @@ test('quantities of choices are typed, within their limits', async ({ page }) =>
   const type = async (name: string, quantity: string) => {
     await details.locator('app-choice-row', { hasText: name }).getByRole('button', { name: 'Type a quantity' }).click();
     const box = page.getByRole('alertdialog', { name });
-    await box.getByRole('spinbutton').fill(quantity);
+    await expect(box.getByRole('spinbutton')).toBeFocused();
+    await page.keyboard.type(quantity);
     await box.getByRole('button', { name: 'OK' }).click();
   };
   await details.getByRole('checkbox', { name: 'Little patties' }).check();

@@ -99,6 +99,13 @@ function pressLast({ key, target }: KeyboardEvent) {
     [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
 }
 
+/** Whoever is asked for something types it at once, in the place of what stands there. */
+function focusField(alert: Element) {
+  const field = alert.querySelector<HTMLInputElement>('.alert-input');
+  field?.focus();
+  field?.select();
+}
+
 /**
  * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
  * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it, unless
@@ -158,7 +165,7 @@ export function injectDialogs() {
       };
       if (one.closed) return undefined;
       if (!alerts) return plainAlert(look.inputs ? lost() : { ...words, stays: one.stays });
-      return alerts.create({
+      const made = await alerts.create({
         ...look,
         ...words,
         inputs: (look.inputs ?? []).map(input => ({
@@ -168,6 +175,9 @@ export function injectDialogs() {
           label: say(input.label),
         })),
       });
+      // The control itself takes the focus first.
+      made.addEventListener('didPresent', () => setTimeout(() => focusField(made)));
+      return made;
     };
     const left = await overlays.show(one, create, unasked && owner);
     return { role: left?.role, values: left?.data?.values as Record<string, string> | undefined };
@@ -233,10 +243,15 @@ export function injectDialogs() {
   const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
-  /** A piece of the app that the customer has asked for did not come. Another try helps, unless a newer app has replaced it. */
+  /**
+   * A piece of the app that the customer has asked for did not come. With a connection only a restart surely helps: a
+   * newer app may have taken the place of this one, and Firefox never asks again for a script that has failed once.
+   */
   async function notLoaded(restart = () => location.reload()) {
-    if (!(await isReplaced())) return void unreachable();
-    if (await confirm('errorMessages.newer-app', { kind: 'restart-app', yes: 'restart-app', forAnybody: true }))
+    const replaced = await isReplaced();
+    if (replaced === undefined) return void unreachable();
+    const message = replaced ? 'newer-app' : 'something-went-wrong-check-your-internet-connection';
+    if (await confirm(`errorMessages.${message}`, { kind: 'restart-app', yes: 'restart-app', forAnybody: true }))
       restart();
   }
 

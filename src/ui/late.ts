@@ -16,15 +16,15 @@ export const untilLoaded = <T>(load: () => Promise<T>, again: Observable<unknown
 
 /**
  * A newer app has taken the place of the running one, whose files may be gone for good. Phones change theirs only when
- * they start.
+ * they start. Undefined when nobody can tell, for want of a connection.
  */
-export async function isReplaced(): Promise<boolean> {
+export async function isReplaced(): Promise<boolean | undefined> {
   const startOf = (page: Document) => page.querySelector('script[src^="main-"]')?.getAttribute('src');
   try {
     const answer = await fetch(document.baseURI, { cache: 'no-cache', signal: AbortSignal.timeout(5000) });
     const newest = startOf(new DOMParser().parseFromString(await answer.text(), 'text/html'));
-    return Boolean(newest) && newest !== startOf(document);
+    return newest ? newest !== startOf(document) : undefined;
   } catch {
-    return false;
+    return undefined;
   }
 }

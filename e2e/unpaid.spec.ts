@@ -113,7 +113,10 @@ test.describe('with a pizza to collect', () => {
   const total = (page: Page) => page.locator('app-cart-prices .total dd');
   test.use({ saved });
 
-  test('a discount for paying online can’t be had in cash', async ({ page, context }) => {
+  test('a discount for paying online can’t be had in cash, which says so and leaves a way on', async ({
+    page,
+    context,
+  }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('10.50€');
     await page.getByRole('checkbox', { name: '12% off when you pay online' }).check();
@@ -123,14 +126,25 @@ test.describe('with a pizza to collect', () => {
     await page.getByText('I accept the payment terms').click();
     const opened = context.waitForEvent('page');
     await button(page, 'PAY ONLINE 9.24€').click();
-    await button(await opened, 'Decline').click();
+    const bank = await opened;
+    const card = page.locator('app-order-item');
+    await expect(card).toContainText('Your payment is under way');
+    await expect(card).not.toContainText('Order again');
+    await button(bank, 'Decline').click();
     await button(page, 'Close').click();
 
     await pay(page).click();
     const cash = page.getByRole('button', { name: 'Cash' });
     await expect(cash).toBeDisabled();
     await expect(cash).toContainText('Not with your discount for paying online');
+    await cash.click({ force: true });
+    await expect(page.getByText('To pay in another way, order or book again without it!')).toBeVisible();
+    await button(page, 'OK').click();
     await expect(button(page, 'Card Viva')).toBeEnabled();
+    await button(page, 'Close').click();
+
+    await button(page, 'Order again').click();
+    await expect(page.getByRole('checkbox', { name: /Pizza Margherita/ })).toBeVisible();
   });
 
   test('an order can be paid on a device whose clock is 40 minutes ahead', async ({ page, context, demo }) => {

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isPaidOnline } from '../checkout/payment/gateways';
 import { isLive } from '../checkout/payment/open-orders';
 import { canBePaid } from '../checkout/payment/payable';
+import { waysToPay } from '../checkout/payment/payment-rules';
 import { isMeetingPoint } from '../core/meeting-point';
 import type { GroupApp } from '../core/records/group';
 import type { Order } from '../core/records/order';
@@ -88,7 +89,12 @@ export class OrderItemComponent {
   private readonly store = computed(() => this.around().stores.find(one => one.store_id === this.order().store_id));
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
   protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
-  protected readonly repeatable = computed(() => hasEnded(this.order()) && !!this.store());
+  protected readonly repeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
+  /** It can be paid online only, which has failed. */
+  private readonly isStuck = computed(() => {
+    if (this.order().status !== 'pendingPayment' || this.underWay()) return false;
+    return waysToPay(this.order(), this.store()?.paymentGateways).every(({ id, rests }) => rests || isPaidOnline(id));
+  });
   /** Goes without saying where there is only one. */
   protected readonly storeName = computed(() => {
     const { stores, language } = this.around();

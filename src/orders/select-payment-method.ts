@@ -5,15 +5,15 @@ import { gatewayOf } from '../checkout/payment/gateways';
 import { injectPaymentEnd } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { type PaymentIcon, brandIconsOf } from '../checkout/payment/payment-icons';
-import { fitsOrderKind, losesDiscount, mayUseGateway } from '../checkout/payment/payment-rules';
+import { waysToPay } from '../checkout/payment/payment-rules';
 import { bankIcon } from '../core/pictures';
 import type { Order } from '../core/records/order';
-import type { PaymentGatewayConfig, PaymentGatewayId } from '../core/records/payment';
+import type { PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 import { AnimationComponent } from '../ui/animation';
-import { injectPopup } from '../ui/dialogs';
+import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { nameDialog } from '../ui/popup-shell';
 import { EuroPipe } from '../ui/texts/euro';
@@ -35,23 +35,23 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
 
   readonly popup = injectPopup<PaymentGatewayId>();
   private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly methods = inject(PaymentChoice);
   private readonly closeWithPayment = injectPaymentEnd();
 
   protected readonly tiles = computed(() =>
-    (Object.entries(this.store().paymentGateways ?? {}) as [PaymentGatewayId, PaymentGatewayConfig][])
-      .filter(([id, gateway]) => mayUseGateway(id, gateway, this.state.user()) && fitsOrderKind(gateway, this.order()))
-      .sort(([one], [other]) => (one < other ? -1 : 1))
-      .map(([id, { cards }]) => {
+    waysToPay(this.order(), this.store().paymentGateways, this.state.user())
+      .sort((one, other) => (one.id < other.id ? -1 : 1))
+      .map(({ id, gateway, rests }) => {
         const { icon: bank, film } = gatewayOf(id);
         return {
           id,
           label: this.state.bookings() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
-          rests: losesDiscount(id, this.order()),
+          rests,
           film,
           bank: bank && this.picture(bank),
-          brands: bank ? brandIconsOf(cards).map(icon => this.picture(icon)) : [],
+          brands: bank ? brandIconsOf(gateway.cards).map(icon => this.picture(icon)) : [],
         };
       }),
   );
@@ -66,7 +66,8 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
     this.closeWithPayment({ type: 'order', ...this.order() });
   }
 
-  protected select(id: PaymentGatewayId) {
+  protected select({ id, rests }: { id: PaymentGatewayId; rests: boolean }) {
+    if (rests) return void this.dialogs.alert('payments.why-only-online');
     this.analytics.report('change_order_payment_method', { changedPaymentMethod: id });
     this.popup.close(id);
   }

@@ -1,6 +1,6 @@
 import type { Customer } from '../../core/records/customer';
 import type { Order } from '../../core/records/order';
-import type { PaymentGatewayConfig, PaymentGatewayId } from '../../core/records/payment';
+import type { PaymentGatewayConfig, PaymentGatewayId, PaymentGateways } from '../../core/records/payment';
 import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
@@ -40,3 +40,9 @@ export const losesDiscount = (
 ): boolean =>
   (!isPaidOnline(id) && coupons.some(coupon => coupon.online_payment_only)) ||
   (!isPaidAtOnce(id) && checkboxPromotions.some(one => one.onlinePaymentOnly && one.promoCheckbox));
+
+/** How an order that waits for its payment can be paid. Ways that would cost it a discount rest. */
+export const waysToPay = (order: Order, gateways: PaymentGateways = {}, customer: Payer = null) =>
+  (Object.entries(gateways) as [PaymentGatewayId, PaymentGatewayConfig][])
+    .filter(([id, gateway]) => mayUseGateway(id, gateway, customer) && fitsOrderKind(gateway, order))
+    .map(([id, gateway]) => ({ id, gateway, rests: losesDiscount(id, order) }));

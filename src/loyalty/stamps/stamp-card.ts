@@ -37,6 +37,12 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
   },
 };
 
+/** Safari has it since 17. */
+interface Popover {
+  showPopover?(): void;
+  hidePopover?(): void;
+}
+
 /** So many of a kind, and there is one for free. A stamp tells, when tapped, what it is from. */
 @Component({
   selector: 'app-stamp-card',
@@ -111,7 +117,7 @@ export class StampCardComponent {
   });
 
   protected readonly shown = signal<LoyaltyProduct | undefined>(undefined);
-  private readonly note = viewChild.required<ElementRef<HTMLElement>>('note');
+  private readonly note = viewChild.required<ElementRef<HTMLElement & Popover>>('note');
 
   protected show(stamp: LoyaltyProduct, { currentTarget }: Event) {
     this.shown.set(stamp);
@@ -119,8 +125,8 @@ export class StampCardComponent {
     const note = this.note().nativeElement;
     note.style.setProperty('--left', `${left + width / 2}px`);
     note.style.setProperty('--top', `${top}px`);
-    note.showPopover();
+    note.showPopover?.();
     // It has its place in the window, not on the page.
-    document.addEventListener('scroll', () => note.hidePopover(), { capture: true, once: true });
+    document.addEventListener('scroll', () => note.hidePopover?.(), { capture: true, once: true });
   }
 }

@@ -73,12 +73,12 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   await people(page).fill('3');
   await page.getByLabel('Is there something to celebrate?').fill('Our first year');
   await button(page, 'CONTINUE').click();
-  await button(page, 'PAY ONLINE 20€').click();
+  await button(page, 'PAY ONLINE 20.00€').click();
   await expect(page.getByText('Please accept the terms of use')).toBeVisible();
   await button(page, 'OK').click();
   expect(requests(demo)).toEqual([]);
 
-  await payAhead(page, '20');
+  await payAhead(page, '20.00');
   await expect(reservation(page)).toContainText('Peyment pending');
   const bank = await goToBank(page);
   await expect(bank.getByText('20€')).toBeVisible();
@@ -99,7 +99,7 @@ test.describe('a customer', () => {
     await people(page).fill('2');
     await button(page, 'CONTINUE').click();
     demo.next('quenvo-handle-reservation', { lose: 'silently' });
-    await payAhead(page, '20');
+    await payAhead(page, '20.00');
     await expect.poll(() => requests(demo)).toHaveLength(1);
     await page.clock.fastForward(10_000);
     await runUntil(page, reservation(page));
@@ -111,7 +111,7 @@ test.describe('a customer', () => {
     await button(page, 'ONLINE PAYMENT').click();
     await expect(people(page)).toHaveValue('2');
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '20');
+    await payAhead(page, '20.00');
     const again = await goToBank(page);
     await again.getByRole('button', { name: 'Pay' }).click();
     await expect(reservation(page)).toContainText('Pending');
@@ -134,7 +134,7 @@ test.describe('a customer', () => {
     await button(page, 'Koukaki').click();
     await takeHours(page, 'By the window', '20:00 - 23:00');
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '20');
+    await payAhead(page, '20.00');
     await expect(page.getByText('Kolonaki Cellar: Tuesday 3 March, 19:00')).toBeVisible();
     await button(page, 'No').click();
     await expect(reservation(page)).toContainText('Between the barrels');
@@ -156,7 +156,7 @@ test.describe('a customer', () => {
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
-    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+    await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
   });
 
   test.describe('who is quick', () => {
@@ -204,7 +204,7 @@ test.describe('a customer', () => {
     await people(page).fill('4');
     await page.getByLabel('Is there something to celebrate?').fill('Our first year');
     await button(page, 'CONTINUE').click();
-    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+    await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
     await signInElsewhere(page, demo, next);
     await expect(page.getByRole('dialog')).toHaveCount(0);
     expect(requests(demo)).toEqual([]);
@@ -219,11 +219,11 @@ test.describe('a customer', () => {
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
-    await expect(button(page, 'PAY ONLINE 20€')).toBeVisible();
+    await expect(button(page, 'PAY ONLINE 20.00€')).toBeVisible();
     // The customer's channel may have yet to open.
     await expect(async () => {
       demo.changeReservation(demo.state.reservations[0], { res_status: 'pending' });
-      await expect(button(page, 'PAY ONLINE 20€')).toBeHidden({ timeout: 1000 });
+      await expect(button(page, 'PAY ONLINE 20.00€')).toBeHidden({ timeout: 1000 });
     }).toPass();
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
   });
@@ -248,7 +248,7 @@ test.describe('a customer', () => {
     await page.goto('/#/reservations');
     await button(page, 'ONLINE PAYMENT').click();
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '20');
+    await payAhead(page, '20.00');
     await expect(reservation(page)).toContainText('Your payment is under way');
     await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
     demo.holdChannels();
@@ -367,9 +367,9 @@ test.describe('a customer', () => {
     await expect(page.getByText('Reservation time: 22:00 - 00:30')).toBeVisible();
     await expect(page.getByText('Prepay: -')).toBeVisible();
     await people(page).fill('3');
-    await expect(page.getByText('Prepay: 12.3€')).toBeVisible();
+    await expect(page.getByText('Prepay: 12.30€')).toBeVisible();
     await button(page, 'CONTINUE').click();
-    await payAhead(page, '12.3');
+    await payAhead(page, '12.30');
     await expect(reservation(page)).toContainText('04/03/2026 22:00 - 00:30');
     expect(demo.state.reservations).toMatchObject([{ prepay_amount: 12.3, table_id: 'no_table' }]);
   });

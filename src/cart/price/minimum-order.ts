@@ -71,7 +71,11 @@ import { EuroPipe } from '../../ui/texts/euro';
 export class MinimumOrderComponent {
   private readonly prices = injectState().select(({ cartPrices }) => cartPrices.cartPrices);
   protected readonly pending = inject(FinalPrice).pending;
-  protected readonly missing = computed(() => this.prices()?.amountToMinimumOrder);
+  protected readonly missing = computed(() => {
+    const { grand_total, amountToMinimumOrder } = this.prices() ?? {};
+    // The price of an empty cart, which has no total, says nothing of the first product.
+    return (!this.pending() || grand_total) && amountToMinimumOrder;
+  });
   protected readonly reached = computed(() => {
     const least = Number(this.prices()?.minOrder);
     return least > 0 && 100 - (100 * Number(this.missing())) / least;

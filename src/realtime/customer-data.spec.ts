@@ -90,6 +90,13 @@ describe("the customer's data", () => {
     await wait(5000);
     expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'station' }]);
     expect(now().catalog.customerPricelist).toEqual([]);
+
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    await wait(3050);
+    state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
+    await wait(70);
+    expect(now().catalog.customerPricelist, 'of the store that was just left').toBeNull();
+
     TestBed.inject(CustomerData).refresh('points');
     state.dispatch(new ClearUser());
     await wait(5000);

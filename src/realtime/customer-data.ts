@@ -82,7 +82,12 @@ export class CustomerData {
     // Whoever goes to another store and straight back has lost what was held for the first one, too.
     const changed = this.state.watch(need).pipe(auditTime(100));
     merge(changed, again)
-      .pipe(switchMap(async need => (need ? load(need) : [])))
+      .pipe(
+        switchMap(async wanted => {
+          const actions = wanted ? await load(wanted) : [];
+          return isEqual(wanted, this.state.now(need)) ? actions : [];
+        }),
+      )
       .subscribe(actions => this.state.dispatch(...actions));
   }
 

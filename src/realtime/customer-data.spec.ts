@@ -7,6 +7,7 @@ import type { GroupApp } from '../core/records/group';
 import type { InvoiceData } from '../core/records/invoice';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../core/store/app';
 import { ClearUser, SetMigrationCustomerID, SetQvToken, SetUser } from '../core/store/auth';
+import { SetCustomerPricelist } from '../core/store/catalog';
 import { ClearSelectedInvoice } from '../core/store/checkout';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
@@ -89,10 +90,27 @@ describe("the customer's data", () => {
     await wait(5000);
     expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'station' }]);
     expect(now().catalog.customerPricelist).toEqual([]);
+
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    await wait(3050);
+    state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
+    await wait(70);
+    expect(now().catalog.customerPricelist, 'of the store that was just left').toBeNull();
+
     TestBed.inject(CustomerData).refresh('points');
     state.dispatch(new ClearUser());
     await wait(5000);
     expect(now().points.userPoints).toBeNull();
+  });
+
+  it('is loaded anew for whoever goes to another store and straight back', async () => {
+    signIn(anna);
+    await wait(5000);
+    state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
+    await wait(20);
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toHaveLength(1);
   });
 
   it('drops what belongs to one company at once, also when that of the next cannot be had', async () => {

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { isEqual, omit, pick } from 'es-toolkit';
-import { Subject, filter, map, merge, skip, switchMap } from 'rxjs';
+import { Subject, auditTime, filter, map, merge, skip, switchMap } from 'rxjs';
 import { DataStorageService, answerOf } from '../core/data/data-storage';
 import type { Reply } from '../core/data/responses';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../core/store/app';
@@ -79,8 +79,15 @@ export class CustomerData {
   private loadWhenever<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
     const asked = this.again.pipe(filter(asked => asked === kind));
     const again = merge(asked, this.lists.renewed).pipe(map(() => this.state.now(need)));
-    merge(this.state.watch(need, { audit: 100 }), again)
-      .pipe(switchMap(async need => (need ? load(need) : [])))
+    // Whoever goes to another store and straight back has lost what was held for the first one, too.
+    const changed = this.state.watch(need).pipe(auditTime(100));
+    merge(changed, again)
+      .pipe(
+        switchMap(async wanted => {
+          const actions = wanted ? await load(wanted) : [];
+          return isEqual(wanted, this.state.now(need)) ? actions : [];
+        }),
+      )
       .subscribe(actions => this.state.dispatch(...actions));
   }
 

@@ -31,6 +31,11 @@ test.describe('a signed-in customer', () => {
       await logOut(page);
       await expect(login(page)).toBeVisible();
       expect(new URL(page.url()).search).toBe('?from=mail');
+      await login(page).click();
+      await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeVisible();
+      await page.goBack();
+      await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
+      expect(new URL(page.url()).search, 'Back does not bring it again').toBe('?from=mail');
       expect(await token(page)).toBeNull();
       expect(await page.evaluate(() => localStorage['currentDrawAcceptedTerms'])).toBeUndefined();
     });

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { isPlainObject } from 'es-toolkit';
@@ -35,6 +36,7 @@ export class DeepLinks {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
+  private readonly place = inject(Location);
   private readonly login = inject(SignIn);
   private readonly coupons = inject(CouponCodes);
   private readonly orderNow = inject(OrderNowModalPopupsService);
@@ -64,7 +66,11 @@ export class DeepLinks {
       )
       .subscribe(link => this.receive(link));
     // Else a reload would follow it once more, for whoever sits there next.
-    this.state.each(EndVisit).subscribe(forgetLink);
+    this.state.each(EndVisit).subscribe(() => {
+      forgetLink();
+      // Back would bring the address again that it knows of this page.
+      this.place.replaceState(this.place.path());
+    });
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state

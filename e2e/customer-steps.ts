@@ -6,6 +6,8 @@ import { expect, runUntil, signIn } from './fixture';
 interface Step {
   /** Whether it can be done now. */
   when: (customer: Customer) => unknown;
+  /** Also done in a hurry, among others of this kind. */
+  quick?: true;
   do: (customer: Customer) => Promise<unknown>;
 }
 
@@ -26,15 +28,28 @@ const lastPaid = ({ ownOrders }: Customer) => ownOrders.findLast(({ status }) =>
 /** Each begins in the cart, with nothing above it. */
 export const steps: Record<string, Step> = {
   'adds a product': {
+    quick: true,
     when: always,
     async do(customer) {
       const name = customer.pick(menus[customer.store].dishes);
-      await customer.page.goto('/#/catalog');
+      await customer.see('catalog');
       await customer.press(name, /^ADD \d/);
       customer.add({ [name]: 1 });
     },
   },
+  'adds a drink by its card': {
+    quick: true,
+    when: atGrill,
+    async do(customer) {
+      const name = 'Cola 330 ml';
+      await customer.see('catalog');
+      const card = customer.page.locator('app-product-tile').filter({ hasText: name }).first();
+      await card.getByRole('button', { name: /^(ADD|More)/ }).click();
+      customer.add({ [name]: 1 });
+    },
+  },
   'takes one more': {
+    quick: true,
     when: hasChosen,
     async do(customer) {
       const name = customer.pick(Object.keys(customer.cart));
@@ -43,6 +58,7 @@ export const steps: Record<string, Step> = {
     },
   },
   'takes a line out': {
+    quick: true,
     when: hasChosen,
     async do(customer) {
       const name = customer.pick(Object.keys(customer.cart));
@@ -61,10 +77,12 @@ export const steps: Record<string, Step> = {
     },
   },
   'adds a comment': {
+    quick: true,
     when: always,
     do: ({ page, mobile }) => page.getByLabel('Order comments').fill(`For ${customers[mobile] ?? 'me'}`),
   },
   'ticks a coupon': {
+    quick: true,
     when: customer => hasChosen(customer) && isKnown(customer),
     do: ({ page }) => page.locator('app-coupon-row').getByRole('checkbox').first().click(),
   },
@@ -72,7 +90,9 @@ export const steps: Record<string, Step> = {
     when: hasChosen,
     async do(customer) {
       const places = customer.page.locator('app-payment-methods, app-checkbox-promotions, .tips');
-      await customer.pick(await places.locator('input:enabled, [aria-pressed]').all()).click();
+      const choices = places.locator('input:enabled, [aria-pressed]');
+      await choices.first().waitFor();
+      await customer.pick(await choices.all()).click();
     },
   },
   'reloads the page': {
@@ -226,7 +246,10 @@ async function checkOut(customer: Customer, { cash = false } = {}) {
   const question = page.getByRole('alertdialog');
   await expect(page.locator('app-send-order-popup').or(question)).toBeVisible();
   while (await question.isVisible()) {
+    const asked = await question.elementHandle();
     await customer.press((await question.getByText('coupon').count()) ? 'No' : 'Yes');
+    // The next one may open while it closes.
+    await asked?.waitForElementState('hidden');
     await customer.rest();
   }
   return { inCash, where, agreed: { lines, total, comment } };

@@ -80,6 +80,12 @@ export class Customer {
     }
   }
 
+  /** Goes there, and sees it before doing anything else. */
+  async see(page: 'cart' | 'catalog') {
+    await this.page.goto(`/#/${page}`);
+    await expect(this.page.locator(`app-${page}`)).toBeAttached();
+  }
+
   /** All windows show the cart, with nothing above it. */
   async toCart() {
     await this.rest();

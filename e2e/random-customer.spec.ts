@@ -44,12 +44,19 @@ for (const seed of range(first, first + Number(WALKS)))
     try {
       await page.goto('/#/catalog/pondic-grill');
       while (done.length < (isSlow ? 8 : 12)) {
-        const possible = Object.keys(steps).filter(name => steps[name]!.when(customer));
-        // Most come to order: that, and what it takes, comes up more often than the rest.
-        const usual = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
-        done.push(customer.pick([...possible, ...usual, ...usual, ...usual]));
         await customer.toCart();
-        await steps[done.at(-1)!]!.do(customer);
+        // Now and then in a hurry: on to the next thing before anything has come of the last.
+        const hurried = customer.pick([0, 0, 2, 3]);
+        for (let left = hurried || 1; left > 0; left--) {
+          const possible = Object.keys(steps).filter(
+            name => steps[name]!.when(customer) && (!hurried || steps[name]!.quick),
+          );
+          // Most come to order: that, and what it takes, comes up more often than the rest.
+          const usual = possible.filter(name => /^(adds a product|orders|pays)/.test(name));
+          done.push(customer.pick([...possible, ...usual, ...usual, ...usual]));
+          if (hurried) await customer.see('cart');
+          await steps[done.at(-1)!]!.do(customer);
+        }
         await customer.toCart();
         for (const [rule, holds] of Object.entries(rules)) await test.step(rule, () => holds(customer));
         expect(errors).toEqual([]);

@@ -377,8 +377,13 @@ test.describe('a bank that wants to know who pays', () => {
 
     const same = page.getByText('The billing address is the same');
     await same.click();
-    await page.getByLabel('ADDRESS', { exact: true }).fill('Α & Β');
-    await page.getByLabel('ADDRESS NUMBER').fill('#3');
+    const number = page.getByLabel('ADDRESS NUMBER');
+    const address = page.getByLabel('ADDRESS', { exact: true });
+    await address.focus();
+    const place = await number.boundingBox();
+    await address.fill('Α & Β');
+    expect(await number.boundingBox(), 'the fields stay where they are').toEqual(place);
+    await number.fill('#3');
     await button(page, 'OK').click();
     await expect(page.getByText('Please fill all the billing address fields')).toBeVisible();
     await page.getByLabel('ZIP').fill('117 41');

@@ -106,6 +106,9 @@ test('a stranger fetches a pizza and pays in cash, and the next day another one'
   await add(page, 'Pizza Margherita', '10.50€');
   await checkout(page, '10.50€').click();
   await introduce(page, demo);
+  const bar = page.locator('.checkout');
+  await expect(bar).toContainText('10.50€');
+  expect((await bar.boundingBox())!.height, 'the total stands beside the button').toBeLessThan(80);
   await page.getByText('Cash').click();
   await send();
   await expect(order(page)).toContainText('10.50€');

@@ -217,6 +217,12 @@ describe('the price of the order', () => {
     expect([lines(), busy(), alerts, asked.length]).toEqual(['a', false, said, 2]);
   });
 
+  it('alarms nobody whose cart has just been ordered', async () => {
+    await (await change(new cart.SetCartProducts([line('a')]))).answer();
+    await (await change(new cart.ClearCart())).fail(new RequestError(0, ''));
+    expect([busy(), alerts, asked.length]).toEqual([false, [], 3]);
+  });
+
   it('is asked for anew when the customer has signed out meanwhile', async () => {
     const first = await change(new cart.SetCartProducts([line('a')]));
     await first.fail(new SessionEnded());

@@ -149,7 +149,8 @@ export class FinalPrice {
     if (answer) {
       void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
-      void this.dialogs.unreachable();
+      // Nobody waits for what an empty cart costs: right after an order, it would sound as if that had failed.
+      if (this.renewing || this.order().cart?.length) void this.dialogs.unreachable();
     }
     return false;
   }

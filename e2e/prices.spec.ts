@@ -217,7 +217,7 @@ test.describe('beside the menu', () => {
     const mend = demo.next(requests, { fail: 500, times: Infinity });
     await page.getByRole('button', { name: 'Pizza Margherita' }).first().click();
     await page.getByRole('button', { name: 'ADD 10.50€' }).click();
-    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
     await expect(page.locator('app-side-cart > footer')).toHaveText('1 CONTINUE');
     mend();
   });

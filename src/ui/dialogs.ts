@@ -101,6 +101,8 @@ function pressLast({ key, target }: KeyboardEvent) {
 
 /** Whoever is asked for something types it at once, in the place of what stands there. */
 function focusField(alert: Element) {
+  // They may have been quicker, and be in another field already.
+  if (alert.querySelector('input:focus')) return;
   const field = alert.querySelector<HTMLInputElement>('.alert-input');
   field?.focus();
   field?.select();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { catalogFile } from '../demo/catalog';
+import { sampleCoupons } from '../demo/coupons';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './fixture';
 
@@ -115,5 +116,24 @@ test.describe('enlarged four times', () => {
       expect(isSeen, `after ${i} steps`).toBe(true);
       await page.keyboard.press('Tab');
     }
+  });
+
+  test('whoever has opened the ways to order can close them', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'NEW ORDER' }).click();
+    await page.locator('app-order-now-popup').getByRole('button', { name: 'Close' }).click({ timeout: 5000 });
+    await expect(page.locator('app-order-now-popup')).toBeHidden();
+  });
+
+  test('keys reach and scroll the coupons, which have no frame before', async ({ page, demo }) => {
+    demo.state.coupons.set('6900000000', sampleCoupons(demo.now()));
+    await page.goto('/#/discount-coupons');
+    await expect(page.locator('app-coupon-card').first()).toBeVisible();
+    const content = page.locator('main section');
+    await expect(content).toBeFocused();
+    await expect(content).toHaveCSS('outline-style', 'none');
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('PageDown');
+    await expect.poll(() => content.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(100);
   });
 });

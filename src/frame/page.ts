@@ -54,9 +54,6 @@ export class PageComponent {
   /** The content reaches to the edges, lays itself out and scrolls by itself, as a map or a catalog does. */
   readonly filled = input(false, { transform: booleanAttribute });
 
-  /** There is nothing in it to press, and keys have to reach it all the same, to scroll it. */
-  readonly focusable = input(false, { transform: booleanAttribute });
-
   private readonly state = injectState();
   protected readonly iOS = this.state.select(state => state.platformInfo.iOSPlatform);
   private readonly router = inject(Router);

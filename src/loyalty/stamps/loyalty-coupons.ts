@@ -14,17 +14,20 @@ import { couponsInOrder } from './stamps';
   imports: [EmptyComponent, ListWaitComponent, LoginButtonComponent, LoyaltyCouponItemComponent, PageComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <app-page title="loyaltySystem.all-coupons" focusable [tabs]="false">
+    <app-page title="loyaltySystem.all-coupons" [tabs]="false">
       @if (state.visitor() === 'guest') {
         <app-empty text="loyaltySystem.login-to-see-coupons" animation="discount-coupon" [width]="300">
           <app-login-button />
         </app-empty>
       } @else if (coupons(); as coupons) {
-        @for (coupon of coupons; track coupon.timestamp) {
-          <app-loyalty-coupon-item [coupon]="coupon" />
-        } @empty {
-          <app-empty text="loyaltySystem.no-coupons" icon="assets/icons/coupon.svg" />
-        }
+        <!-- There is nothing in it to press, and keys have to reach it all the same, to scroll it. -->
+        <div tabindex="0">
+          @for (coupon of coupons; track coupon.timestamp) {
+            <app-loyalty-coupon-item [coupon]="coupon" />
+          } @empty {
+            <app-empty text="loyaltySystem.no-coupons" icon="assets/icons/coupon.svg" />
+          }
+        </div>
       } @else {
         <app-list-wait [list]="list" />
       }

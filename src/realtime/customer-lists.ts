@@ -16,6 +16,9 @@ import { CustomerRecord } from './customer-record';
 import { rewardProgress } from './reward-progress';
 import { Session } from './session';
 
+/** How long a line has to hold before all is asked for anew, in milliseconds. */
+const settling = 2000;
+
 /** What the customer has at the server, as lists that pages show and ask for. */
 @Injectable({ providedIn: 'root' })
 export class CustomerLists {
@@ -36,12 +39,12 @@ export class CustomerLists {
   follow() {
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
-      .pipe(switchMap(customer => (customer ? this.reopened(customer).pipe(debounceTime(2000)) : EMPTY)))
+      .pipe(switchMap(customer => (customer ? this.reopened(customer).pipe(debounceTime(settling)) : EMPTY)))
       .subscribe(() => this.renew());
 
     // Who comes back to see where their food is doesn't wait for the next connection. A browser's page that was only out
     // of sight has missed nothing while the old one holds.
-    const returned = phone() ? resumed.pipe(debounceTime(2000)) : this.channel.silent;
+    const returned = phone() ? resumed.pipe(debounceTime(settling)) : this.channel.silent;
     returned.pipe(filter(() => Boolean(this.state.user()))).subscribe(() => this.renewOrders());
   }
 
@@ -53,7 +56,8 @@ export class CustomerLists {
 
   /** What is held of the customer, or could not be had, is loaded anew. What is on show stays until then. */
   private renew() {
-    this.session.renewCustomer();
+    // Who has been asked about since the line is back has missed nothing.
+    this.session.renewCustomer(settling);
     if (this.state.now(state => state.customerCoupons.allCoupons) || this.isMissed('coupons')) void this.loadCoupons();
     this.renewOrders();
     this.renewed.next();

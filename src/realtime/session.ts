@@ -127,9 +127,9 @@ export class Session {
     if (this.token()) await this.question.ask();
   }
 
-  /** The same for whoever may have missed a change, not twice in a row. A token without a customer always needs one. */
-  renewCustomer() {
-    if (!this.state.user() || Date.now() - this.asked >= 5000) void this.loadCustomer();
+  /** The same unless it was done just now, in milliseconds. A token without a customer always needs one. */
+  renewCustomer(justNow = 5000) {
+    if (!this.state.user() || Date.now() - this.asked >= justNow) void this.loadCustomer();
   }
 
   /** Who is there, for whoever wants to go on. Without a record the server is asked at once, and the page waits once more. */

@@ -33,6 +33,18 @@ async function refuseOnce(page: Page, spared: Set<string>) {
   });
 }
 
+/** Each other script waits until the answer is called. */
+async function holdLaterScripts(page: Page) {
+  const spared = await scriptsOfFirstPage(page);
+  let arrive = () => {};
+  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  await page.context().route('**/*.js', async route => {
+    if (!spared.has(route.request().url())) await arrived;
+    await route.continue();
+  });
+  return arrive;
+}
+
 /** A file that did not come costs a tap, about which the customer hears; the next tap asks for it again. */
 async function tap(button: Locator, outcome: Locator) {
   const notice = button
@@ -116,13 +128,7 @@ test('an app whose styles are refused at first gets them a moment later', async 
 });
 
 test('a page that is still on its way shows that it is', async ({ page }) => {
-  const spared = await scriptsOfFirstPage(page);
-  let arrive = () => {};
-  const arrived = new Promise<void>(resolve => (arrive = resolve));
-  await page.context().route('**/*.js', async route => {
-    if (!spared.has(route.request().url())) await arrived;
-    await route.continue();
-  });
+  const arrive = await holdLaterScripts(page);
   await page.goto('/#/catalog');
   await page.reload();
   const sign = page.getByRole('main').getByRole('progressbar');
@@ -133,13 +139,7 @@ test('a page that is still on its way shows that it is', async ({ page }) => {
 });
 
 test('a menu that takes long shows that it comes, and is given up for the next tap', async ({ page }) => {
-  const spared = await scriptsOfFirstPage(page);
-  let arrive = () => {};
-  const arrived = new Promise<void>(resolve => (arrive = resolve));
-  await page.context().route('**/*.js', async route => {
-    if (!spared.has(route.request().url())) await arrived;
-    await route.continue();
-  });
+  const arrive = await holdLaterScripts(page);
   await page.reload();
   await page.getByRole('button', { name: 'MENU', exact: true }).click();
   await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();

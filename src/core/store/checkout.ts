@@ -38,11 +38,15 @@ interface ValidationPass {
 const noPass: ValidationPass = { lastValidTimestamp: null, completeOrderValidations: [] };
 const validation = slice(noPass);
 export const completeOrderValidationReducer = validation.reducer;
-export const SetCompleteOrderValidation = validation.on<ValidationPass>(
+/** A pass may begin with a verdict. */
+export const SetCompleteOrderValidation = validation.on<{
+  lastValidTimestamp: number;
+  completeOrderValidations: CompleteOrderValidationEntry | [] | '' | null;
+}>(
   '[COMPLETE ORDER VALIDATION] Set Complete Order Validation',
-  ({ completeOrderValidations }, pass) => ({
-    lastValidTimestamp: pass.lastValidTimestamp,
-    completeOrderValidations: [...completeOrderValidations, ...pass.completeOrderValidations],
+  ({ completeOrderValidations }, { lastValidTimestamp, completeOrderValidations: first }) => ({
+    lastValidTimestamp,
+    completeOrderValidations: completeOrderValidations.concat(first || []),
   }),
 );
 export const AddUpdateCompleteOrderValidation = validation.upsert(

@@ -50,6 +50,11 @@ describe('the data service', () => {
     expect(sent).toMatchObject([{ token: 'abc' }]);
   });
 
+  it('asks nobody whether a store takes orders, where no service tells it', async () => {
+    expect(await data.checkStoreOnline({ languageCode: 'en' })).toEqual({ success: false });
+    expect(sent).toEqual([]);
+  });
+
   it('keeps the parts of a file name within their folder', async () => {
     answer = { success: true, productDetails: {} };
     await data.getProductDetails('../harbour', 'P9', 'en');

@@ -134,9 +134,11 @@ export class DataStorageService {
     });
 
   // Stores
-  readonly checkStoreOnline = async (store: StoreOnlineRequest) => {
+  readonly checkStoreOnline = async (store: StoreOnlineRequest): Promise<StoreOnlineInfo> => {
+    const { storeOnlineCheckUrl } = settings();
+    if (!storeOnlineCheckUrl) return { success: false };
     const limits = { ...short, ...twice, body: JSON.stringify(store) };
-    return keepPromise<StoreOnlineInfo>('online', await request('POST', settings().storeOnlineCheckUrl, limits));
+    return keepPromise<StoreOnlineInfo>('online', await request('POST', storeOnlineCheckUrl, limits));
   };
   readonly checkStoreSchedule = this.open<object, StoreScheduleRequest>(
     'quenvo-loyaltyapp-check-store-schedule',

@@ -29,8 +29,8 @@ const hosts = new Set([...makers, ...scripts.flatMap(url => (url && URL.canParse
 const policy = {
   'default-src': "'none'",
   'script-src': `'self' blob: 'unsafe-hashes' ${[...inline, ...hosts].join(' ')}`,
-  // Components bring their styles along.
-  'style-src': "'self' 'unsafe-inline' https://fonts.googleapis.com",
+  // Components bring their styles along, maps and push messages load theirs.
+  'style-src': "'self' 'unsafe-inline' https://fonts.googleapis.com https://onesignal.com",
   'font-src': "'self' https://fonts.gstatic.com",
   'img-src': "'self' https: data: blob:",
   'connect-src': "'self' https: wss: data: blob:",

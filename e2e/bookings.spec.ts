@@ -157,7 +157,7 @@ test.describe('a coupon that is ticked before its service', () => {
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '0.00' }]);
   });
 
-  test('has the customer complete the service that the store brings for it', async ({ page, demo }) => {
+  test('has the customer complete the service that the store brings for it, or give it up', async ({ page, demo }) => {
     await page.route('**/calculateFinalPriceForCustomer', route => {
       const order = route.request().postDataJSON() as FinalPriceRequest;
       const ticked = order.coupons?.some(({ couponCheckbox }) => couponCheckbox);
@@ -165,6 +165,9 @@ test.describe('a coupon that is ticked before its service', () => {
       return route.continue({ postData: { ...order, cart: ticked && !order.cart.length ? [brought] : order.cart } });
     });
     await tickFirst(page, 'cookie-lesson', demo);
+    await page.locator('app-product-details').getByRole('button', { name: 'Close' }).click();
+    await button(page, 'Active coupons: 1').click();
+    await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check({ timeout: 1000 })).toPass();
     await page.getByRole('radio', { name: 'Animals' }).check();
     await button(page, /^(ADD|UPDATE)/i).click();
     await expect(staff(page)).toContainText('FREE');

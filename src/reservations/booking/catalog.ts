@@ -16,8 +16,7 @@ import { reportVisit } from '../../catalog/report-visit';
 import { selectTickedCoupon } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
 import type { CartProduct } from '../../core/records/product';
-import { SetCartProducts } from '../../core/store/cart';
-import { emptyCart } from '../../core/store/empty-cart';
+import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
 import { storePlace } from '../../ordering/popups';
@@ -96,17 +95,23 @@ export class ReservationCatalogPage {
   private async book({ cart_id, product_id }: CartProduct) {
     this.booked = cart_id;
     this.dialogs.close(couponPicker.kind);
-    // The coupon of a service is worth something on its line alone: another one would use it up for nothing.
-    const coupon = this.state.now(selectTickedCoupon);
-    if (coupon?.product_id)
-      this.state.dispatch(...this.state.now(tickCoupon(coupon, coupon.product_id === product_id)));
+    this.tickCouponFor(product_id);
     await this.dialogs.open(staffModal, { product_id });
     this.booked = undefined;
     if (this.state.now(({ cart }) => cart.products?.length)) this.giveUp();
+    // A store may bring the service with its coupon, and would bring one that was refused again.
+    this.tickCouponFor();
+  }
+
+  /** The coupon of a service is worth something on its line alone: another one would use it up for nothing. */
+  private tickCouponFor(product_id?: string) {
+    const coupon = this.state.now(selectTickedCoupon);
+    if (coupon?.product_id)
+      this.state.dispatch(...this.state.now(tickCoupon(coupon, coupon.product_id === product_id)));
   }
 
   private giveUp() {
-    this.state.dispatch(...this.state.now(emptyCart));
+    this.state.dispatch(new ClearCart());
     // A second tap that was not meant would begin the next booking.
     if (!this.owner.destroyed) setTimeout(this.dialogs.loading(), 610);
   }

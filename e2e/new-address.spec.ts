@@ -102,6 +102,30 @@ test('whoever is ahead of the map finds their address, and so does who never get
   await expect.poll(() => selected(page)).toMatchObject({ formatted_address: /Elias Street 12/ });
 });
 
+test('only a whole press chooses from the list of found addresses, the one that it began on', async ({ page }) => {
+  const popup = await open(page);
+  const found = popup.getByRole('option');
+  const field = popup.getByPlaceholder('Type your address here');
+  await field.pressSequentially('s');
+  await found.first().hover();
+  await page.mouse.down();
+  await popup.getByRole('heading').hover();
+  await page.mouse.up();
+  await expect(found).toHaveCount(5);
+  await field.press('Escape');
+  await expect(found).toHaveCount(0);
+
+  await field.fill('k');
+  await found.nth(1).hover();
+  const street = (await found.nth(1).locator('b').textContent())!;
+  await page.mouse.down();
+  await field.press('End');
+  await page.keyboard.type('a');
+  await expect(found.nth(1)).not.toContainText(street);
+  await page.mouse.up();
+  await expect(popup.getByLabel('Street')).toHaveValue(street);
+});
+
 test('what was typed stays when the popup is closed, until the customer starts again', async ({ page }) => {
   const popup = await open(page);
   const field = popup.getByPlaceholder('Type your address here');

@@ -39,6 +39,7 @@ import { MapKit } from './map-kit';
         (input)="type(field.value)"
         (keydown.arrowDown)="choose(1); $event.preventDefault()"
         (keydown.arrowUp)="choose(-1); $event.preventDefault()"
+        (keydown.escape)="closeList($event)"
         (focus)="typing.set(true)"
         (blur)="typing.set(false); typed.set('')"
       />
@@ -46,19 +47,23 @@ import { MapKit } from './map-kit';
         <app-icon src="assets/icons/search.svg" />
       </button>
     </form>
-    <ul id="suggestions" role="listbox" [hidden]="!suggestions().length">
+    <div id="suggestions" role="listbox" [hidden]="!suggestions().length">
       @for (suggestion of suggestions(); track $index) {
         @let parts = suggestion.split(', ');
-        <!-- Before the field loses the focus; a finger that scrolls brings no such event. -->
-        <li
+        <!-- The list goes with the field's focus, which a press must not take. -->
+        <button
+          type="button"
           role="option"
+          tabindex="-1"
           [attr.aria-selected]="suggestion === text()"
-          (mousedown)="search(suggestion); $event.preventDefault()"
+          (pointerdown)="aimedAt = suggestion"
+          (mousedown)="$event.preventDefault()"
+          (click)="search(aimedAt || suggestion)"
         >
           <b>{{ parts[0] }}</b> {{ parts.slice(1).join(', ') }}
-        </li>
+        </button>
       }
-    </ul>
+    </div>
   `,
   styleUrl: './address-search.scss',
 })
@@ -82,6 +87,9 @@ export class AddressSearchComponent {
     { initialValue: [] },
   );
 
+  /** Under the finger as it came down: a newer list may take the place of this one before it is lifted. */
+  protected aimedAt = '';
+
   protected readonly text = () => this.draft.value() ?? '';
 
   protected type(text: string) {
@@ -93,6 +101,14 @@ export class AddressSearchComponent {
     const list = this.suggestions();
     const suggestion = list[list.indexOf(this.text()) + step];
     if (suggestion) this.draft.write(suggestion);
+  }
+
+  /** Escape leaves the list before it leaves the popup. */
+  protected closeList(event: Event) {
+    if (!this.suggestions().length) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.typed.set('');
   }
 
   private complete(text: string): Promise<string[]> {

@@ -21,6 +21,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
 import { openOrder } from '../payment/open-orders';
+import { sendOrder } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
@@ -113,6 +114,8 @@ export class CheckoutPass {
    * cart was open. Where that can't be learned, the store still judges the order itself.
    */
   private async refresh(): Promise<boolean> {
+    // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
+    void sendOrder.load().catch(() => undefined);
     const [priced, served] = await Promise.all([
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),

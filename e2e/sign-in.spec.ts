@@ -98,6 +98,30 @@ test('a mistyped number can be corrected, also by whoever has closed the popup o
   await expect(signedIn(page)).toBeVisible();
 });
 
+test('whoever goes on with another number is not signed in by the first one, however late its answer comes', async ({
+  page,
+  demo,
+}) => {
+  await page.goto('/');
+  const answer = demo.next('login', { delay: Infinity });
+  const code = await askForCode(page, '6911111111');
+  await code.fill(demo.code('6911111111'));
+  await code.press('Enter');
+  await expect.poll(() => demo.asked('login')).toHaveLength(1);
+  // The sign of waiting gives up.
+  await page.clock.runFor(30_000);
+  await page.getByRole('button', { name: 'EDIT' }).click();
+  await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
+  await page.getByRole('button', { name: 'Add mobile' }).click();
+  await codeField(page);
+  answer();
+  await expect.poll(() => demo.customers.has('6911111111')).toBe(true);
+  await code.fill(demo.code(mobile));
+  await code.press('Enter');
+  await expect(signedIn(page)).toBeVisible();
+  expect(demo.state.tokens.get((await token(page)) ?? '')?.mobile).toBe(mobile);
+});
+
 test('the right code takes the place of a wrong one as it is typed', async ({ page, demo }) => {
   await page.goto('/');
   const code = await askForCode(page);

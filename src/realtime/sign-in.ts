@@ -38,6 +38,8 @@ export class SignIn {
   private endLoading = () => {};
   /** When the server was asked for a code that has not come yet, in milliseconds. */
   private codeAsked = 0;
+  /** The number whose code was typed last. */
+  private typedFor?: string;
 
   follow() {
     this.state
@@ -124,6 +126,7 @@ export class SignIn {
 
   private sendCode({ mobile, password, firebase_id_token }: NewCustomer) {
     this.wait();
+    this.typedFor = mobile;
     void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
     const pending = this.state.now(state => state.auth.newCustomer);
     if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
@@ -193,6 +196,9 @@ export class SignIn {
   }
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
+    const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
+    // Whoever has waited in vain may be signing in by another number.
+    if (!auto_login && mobile !== this.typedFor) return;
     if (!validPassword) {
       if (auto_login) this.ready();
       else this.explain('popups.magic-login-confirmation.wrong-code');
@@ -201,10 +207,9 @@ export class SignIn {
     // A link never takes the place of somebody who has signed in otherwise meanwhile.
     if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
     this.popups.close();
-    const newCustomer = this.state.now(state => state.auth.newCustomer);
     const greeted = /homepage|loyalty-home/.test(this.router.url);
     if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
-    this.session.acceptToken(qv_token, auto_login ? undefined : newCustomer?.mobile);
+    this.session.acceptToken(qv_token, auto_login ? undefined : mobile);
   }
 
   private async scanned(event: ScannedOrderEvent, isCustomer: boolean) {

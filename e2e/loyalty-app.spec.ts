@@ -15,6 +15,20 @@ const online = (demo: Demo) => expect.poll(() => demo.asked('renew_token').lengt
 
 test.beforeEach(({ demo }) => demo.group('zelmira'));
 
+test('who signs in for an offer is asked about an old card only after it', async ({ page, demo }) => {
+  await page.goto('/');
+  await page.locator('app-loyalty-home .offers button').first().click();
+  const promo = page.locator('app-kiosk-get-promo-modal');
+  await promo.getByRole('button', { name: 'Login' }).click();
+  demo.next('quenvo-fetch-customer-coupon-rules', { delay: 2000, times: 9 });
+  await signIn(page, demo, '6911111111');
+  await expect(promo).toBeVisible();
+  const question = page.getByRole('alertdialog', { name: 'Transfer of points' });
+  await expect(question).toHaveCount(0);
+  await promo.getByRole('button', { name: 'Close' }).click();
+  await expect(question).toBeVisible();
+});
+
 test.describe('a guest', () => {
   test.use({ saved: { migration_modal_shown: '1' } });
 

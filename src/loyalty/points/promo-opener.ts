@@ -35,7 +35,10 @@ export function injectPromo(ownOffers?: () => Promise<CouponRule[] | undefined>)
     if (result !== 'showLoginRegister') return result ?? undefined;
     return new Promise(resolve =>
       logins.asCustomer(async () => {
-        const own = type === 'reward' ? promo : (await ownOffers?.())?.find(({ id }) => id === promo.id);
+        const offers = type === 'couponRule' ? ownOffers?.() : undefined;
+        // What greets a new customer waits until they are done with what they have signed in for.
+        dialogs.expect(Promise.resolve(offers));
+        const own = type === 'reward' ? promo : (await offers)?.find(({ id }) => id === promo.id);
         resolve(own && open(own, type));
       }),
     );

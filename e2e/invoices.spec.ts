@@ -178,6 +178,31 @@ test('the account keeps the same list, and touches no order', async ({ page, dem
   await expect(page.getByLabel('VAT NUMBER')).toHaveValue('');
 });
 
+test('whoever is in another field before the cursor comes types there', async ({ page }) => {
+  await page.goto('/#/account-settings');
+  await button(page, 'NEW INVOICE DATA').click();
+  await page.getByLabel('VAT NUMBER').fill('094014201');
+  const chosen = page.evaluate(
+    () =>
+      new Promise<void>(done =>
+        new MutationObserver((_, observer) => {
+          const address = document.querySelector<HTMLInputElement>('ion-modal ion-input:nth-of-type(2) input');
+          if (!address) return;
+          observer.disconnect();
+          address.focus();
+          address.select();
+          done();
+        }).observe(document, { childList: true, subtree: true }),
+      ),
+  );
+  await button(page, 'SUBMIT').click();
+  await chosen;
+  await page.clock.runFor(500);
+  await page.keyboard.type('Alkyonis 5');
+  await expect(page.getByLabel('COMPANY ADDRESS')).toHaveValue('Alkyonis 5');
+  await expect(page.getByLabel('COMPANY NAME')).toHaveValue('Γραφεία Ορίζοντας Α.Ε.');
+});
+
 test.describe('where prices follow the company', () => {
   test.use({ saved: cartOf('brondica-cafe') });
   test.beforeEach(({ demo }) => demo.group('brondica'));

@@ -28,11 +28,19 @@ export const isHidden = (cover: Element) => cover.classList.contains('overlay-hi
 export const topCover = <E extends HTMLElement>() =>
   [...document.querySelectorAll<E>(covers)].filter(cover => !isHidden(cover)).at(-1);
 
-/** Also into a control, which draws what it holds some frames later than itself. */
+/**
+ * Also into a control, which draws what it holds some frames later than itself. Whoever has chosen another field by then
+ * stays there: what they type must not end up in this one.
+ */
 export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
   else (element.shadowRoot?.querySelector('button') ?? element).focus();
-  if (frames && !element.matches(':focus-within')) requestAnimationFrame(() => focusOn(element, frames - 1));
+  if (!frames || element.matches(':focus-within')) return;
+  const before = document.activeElement;
+  requestAnimationFrame(() => {
+    const now = document.activeElement;
+    if (now === before || !now?.matches('input, textarea')) focusOn(element, frames - 1);
+  });
 }
 
 /** Whoever pressed by key goes on with what has taken the place of the pressed button. */

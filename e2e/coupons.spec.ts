@@ -202,6 +202,24 @@ test.describe('a customer with coupons', () => {
     await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '18.00' }]);
     expect(demo.state.coupons.get(eleni)).toMatchObject([{ status: 'used' }]);
   });
+
+  test('hears once that it is gone by the time the order is sent', async ({ page, demo }) => {
+    give(demo, threeEuros);
+    await page.goto('/#/cart');
+    await tick(page, '3€ off');
+    await expect(total(page)).toHaveText('18.00€');
+    await button(page, 'CHECKOUT').click();
+    await expect(page.locator('app-order-summary')).toContainText('18.00€');
+    give(demo);
+    await button(page, 'Send').click();
+    await expect(page.getByText('This coupon does not exist!')).toBeVisible();
+    await expect(page.locator('app-order-summary')).toContainText('21.00€');
+    await page.clock.runFor(2000);
+    expect(await page.getByText('This coupon does not exist!').count()).toBe(1);
+    await button(page, 'OK').click();
+    await button(page, 'Send').click();
+    await expect.poll(() => demo.state.orders).toMatchObject([{ grand_total: '21.00' }]);
+  });
 });
 
 test.describe('codes', () => {

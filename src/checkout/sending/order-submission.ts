@@ -13,6 +13,8 @@ import { failedOrder } from '../../ordering/popups';
 import { SavedCart } from '../../ordering/stores/saved-cart';
 import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
+import { selectTickedCoupon } from '../coupons/coupon-problem';
+import { tickCoupon } from '../coupons/tick-coupon';
 import { gatewayOf, isKnown, isPaidOnline } from '../payment/gateways';
 import { isFree } from '../payment/payable';
 import { PaymentChoice } from '../payment/payment-choice';
@@ -210,6 +212,9 @@ export class OrderSubmission {
     const look = { header: 'errorMessages.alert' };
     if (!answer) return void dialogs.alert(lost, look);
 
+    // Its new price would tell of the same coupon once more.
+    const refused = answer.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
+    if (refused) this.state.dispatch(...this.state.now(tickCoupon(refused, false)));
     // The cart may have become something that can't be had, or not at this price.
     this.state.dispatch(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
     const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';

@@ -269,7 +269,9 @@ test.describe('an order paid by card', () => {
     await expect(bank.getByText('declined')).toBeVisible();
     expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
 
-    // The waiting popup opens the same page again.
+    // Whoever comes back hears what to do; the waiting popup opens the same page again.
+    await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+    await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
     const again = context.waitForEvent('page');
     await button(page, 'RETRY').click();
     await button(await again, 'Pay').click();

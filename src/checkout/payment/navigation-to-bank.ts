@@ -35,7 +35,9 @@ const paid: Record<'order' | 'reservation', string[]> = {
       @if (heldBack()) {
         <h3>{{ text + 'ready' | translate }}</h3>
       } @else {
-        <h3>{{ text + 'navigating-to-safe-bank-enviroment' | translate }}</h3>
+        <h3 aria-live="polite">
+          {{ text + (returned() ? 'nothing-paid-yet' : 'navigating-to-safe-bank-enviroment') | translate }}
+        </h3>
         @if (onPhone) {
           <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
         } @else {
@@ -96,6 +98,8 @@ export class NavigationToBankModalComponent implements OnInit {
   private readonly lists = inject(CustomerLists);
   /** Whether the payment has been made. */
   protected readonly asking = signal(false);
+  /** From the bank's page, without a payment that anybody knows of: the bank may have declined it. */
+  protected readonly returned = signal(false);
   protected readonly onPhone = !!phone();
   protected readonly text = 'popups.navigation-to-bank-modal.';
   protected readonly hints = [
@@ -132,6 +136,7 @@ export class NavigationToBankModalComponent implements OnInit {
     const answer = this.type() === 'reservation' ? this.lists.loadReservations() : this.lists.loadOrders();
     await Promise.race([answer, delay(5000)]);
     this.asking.set(false);
+    this.returned.set(true);
   }
 
   private async openPage() {
@@ -148,6 +153,7 @@ export class NavigationToBankModalComponent implements OnInit {
     }
     // Whoever still sees no page needs the advice.
     this.heldBack.set(false);
+    this.returned.set(false);
     void openInApp(this.bank_link());
   }
 

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { expect, signIn, test } from './fixture';
 
 const eleni = '6900000000';
 const home = { address_id: 'home', formatted_address: '12 Elias Street', userLat: 37.964, userLng: 23.7245 };
@@ -40,6 +40,16 @@ test.describe('a guest', () => {
     await expect(page.locator('ion-modal')).toBeVisible();
     await page.evaluate(token => localStorage.setItem('qv_token', token), demo.signIn(eleni));
     await page.reload();
+    await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
+  });
+
+  test('whose name is known signs in to no keyboard, and goes on from there by key', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await button(page, 'LOGIN / REGISTER').click();
+    await signIn(page, demo, eleni);
+    await expect(page.getByRole('heading', { name: eleni })).toBeFocused();
+    await page.keyboard.press('Tab');
+    await expect(page.getByLabel('First Name')).toBeFocused();
     await expect(page.getByLabel('First Name')).toHaveValue('Eleni');
   });
 

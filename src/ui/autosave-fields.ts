@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -24,7 +24,7 @@ export interface AutosaveField<K extends string> {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
-    <h3 [class.invalid]="!valid()">
+    <h3 tabindex="-1" [appFocused]="focused() && !empty()" [class.invalid]="!valid()">
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
@@ -62,7 +62,7 @@ export interface AutosaveField<K extends string> {
           fill="outline"
           labelPlacement="floating"
           [class.long]="(field.label | translate).length > 15"
-          [appFocused]="focused() && $first"
+          [appFocused]="focused() && field === empty()"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
@@ -124,6 +124,10 @@ export class AutosaveFieldsComponent<K extends string> {
   readonly form = input.required<AutosaveForm<K>>();
   readonly fields = input.required<AutosaveField<K>[]>();
   readonly valid = input(true);
-  /** Typing begins in the first field, once nothing lies above it. */
+  /**
+   * Typing begins in the first empty field, once nothing lies above it. Where there is none, keys go on from the title: no
+   * phone raises its keyboard for nothing.
+   */
   readonly focused = input(false);
+  protected readonly empty = computed(() => this.fields().find(({ name }) => !this.form().values()[name]));
 }

@@ -54,8 +54,14 @@ test.describe('where every order wants an invoice', () => {
     await button(page, 'SUBMIT').click();
     await expect(page.getByLabel('VAT OFFICE')).toHaveValue('Α’ Αθηνών');
     await expect(page.getByText('auto check failed')).toBeHidden();
-    await page.getByLabel('COMPANY ADDRESS').fill('Alkyonis 5');
+    const address = page.getByLabel('COMPANY ADDRESS');
+    await address.fill('Alkyonis 5');
+    // The invoice has what was on show when it was saved, however long that takes.
+    const answer = demo.next('updateCustomerData', { delay: Infinity });
     await button(page, 'SAVE').click();
+    await address.press('0');
+    await expect(address).toHaveValue('Alkyonis 5');
+    answer();
     await expect(invoice(page)).toContainText('801234567');
 
     await order(page);

@@ -81,6 +81,7 @@ export class InvoiceAddEditModalComponent {
   }));
   private readonly number = injectDraft<string>(() => 'new company');
   protected readonly vatNumber = computed(() => this.number.value() ?? '');
+  /** What is typed now would no longer be part of it. */
   protected readonly saving = signal(false);
 
   protected readonly fits = computed(() => this.vatNumber().length === 9);

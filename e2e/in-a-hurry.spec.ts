@@ -26,6 +26,19 @@ test('whoever goes back from the cart for something more finds the menu at once,
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
 });
 
+test('a second tap on a category chooses none that the bar brings under the finger', async ({ page }) => {
+  await page.goto('/#/catalog');
+  const wanted = page.locator('app-horizontal-categories').getByRole('button', { name: 'Wraps' });
+  const met = await wanted.evaluate(button => {
+    const { x, y, width, height } = button.getBoundingClientRect();
+    const [clientX, clientY] = [x + width / 2, y + height / 2];
+    button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX, clientY }));
+    return !!document.elementFromPoint(clientX, clientY)?.closest('button');
+  });
+  expect(met).toBe(false);
+  await expect(wanted).toHaveAttribute('aria-current', 'true');
+});
+
 test.describe('in the market', () => {
   test.use({ saved: { store_id: 'pondic-market' } });
 

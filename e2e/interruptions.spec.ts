@@ -38,6 +38,24 @@ test('an order is sent from a device that can keep nothing more', async ({ page,
   expect(demo.state.orders).toHaveLength(1);
 });
 
+test.describe('on a phone network', () => {
+  test.use({ slow: true });
+
+  test('who sends an order is not told that there is one already', async ({ page }) => {
+    await page.goto('/#/cart');
+    await checkOut(page, '10.50€');
+    const told = await page.evaluateHandle(() => {
+      const told = new Set<string>();
+      const look = () => told.add(document.querySelector('app-open-order')?.textContent ?? '');
+      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+      return told;
+    });
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(await told.evaluate(told => [...told])).toEqual(['']);
+  });
+});
+
 test.describe('shortly before the end of the happy hour', () => {
   test.use({ time: '2026-03-03T16:50+02:00', saved: device(coffee) });
 

@@ -169,7 +169,9 @@ export const groups: Record<string, GroupData> = {
     app: like('mirandel', 'Mirandel', {
       points: {
         ...pondic.points,
-        rewards: [reward(40, 'Ένας καφές από το μηχάνημα', { only_kiosk: true, kiosk: true, image: 'coffee.png' })],
+        rewards: [
+          reward(40, 'Ένας καφές από το μηχάνημα', { only_kiosk: true, kiosk: true, image: 'coffee-16x9.png' }),
+        ],
       },
     }),
     stores: [singleStore('mirandel', { dinein: false, vl_kiosk_app_active: true })],

@@ -11,7 +11,9 @@ export async function appFile(root: string, path: string): Promise<Reply> {
   const file = join(root, wanted);
   try {
     if (!file.startsWith(root + sep)) throw new Error('outside');
-    return { type: typeOf(file), body: await readFile(file), immutable: hashed.test(file) };
+    // On each page iPhones ask again for drawings that may not be kept, and show none until they are there.
+    const lasting = extname(file) === '.svg';
+    return { type: typeOf(file), body: await readFile(file), immutable: hashed.test(file), lasting };
   } catch {
     return notFound(wanted === '/index.html' ? `No app in ${root}: run "npm run build" first.` : undefined);
   }

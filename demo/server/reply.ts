@@ -11,6 +11,8 @@ export interface Reply {
   body: string | Buffer;
   /** The address names its content for good, so that a browser never asks again. */
   immutable?: boolean;
+  /** May be some minutes old. */
+  lasting?: boolean;
 }
 
 const types: Record<string, string> = {
@@ -58,11 +60,12 @@ async function pack(body: Buffer, coding: keyof typeof packers, tag: string, kee
 }
 
 export async function send(request: IncomingMessage, response: ServerResponse, reply: Reply) {
-  const { status = 200, type, immutable } = reply;
+  const { status = 200, type, immutable, lasting } = reply;
   let body: Buffer = Buffer.from(reply.body);
   const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
   response.setHeader('content-type', type);
-  response.setHeader('cache-control', immutable ? 'public, max-age=31536000, immutable' : 'no-cache');
+  const kept = immutable ? 'public, max-age=31536000, immutable' : lasting && 'max-age=600';
+  response.setHeader('cache-control', kept || 'no-cache');
   response.setHeader('vary', 'accept-encoding');
   if (request.method === 'GET' && status === 200) {
     response.setHeader('etag', tag);

@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
 import { openOrder, reminders } from '../checkout/payment/open-orders';
+import { OrderSubmission } from '../checkout/sending/order-submission';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
@@ -16,7 +17,7 @@ import { clock } from '../ui/dates/clock';
   imports: [IonButton, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (order(); as order) {
+    @if (!sending() && order(); as order) {
       <div>
         <b>{{ messages[order.status] ?? '' | translate }}</b>
         <ion-button size="small" color="light" (click)="show(order)">
@@ -44,6 +45,8 @@ export class OpenOrderComponent {
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
 
+  /** What is being made is no order to be reminded of. */
+  protected readonly sending = inject(OrderSubmission).sending;
   protected readonly messages = reminders;
   /** Looked for anew from time to time: an order that nobody pays is given up. */
   protected readonly order = toSignal(clock.pipe(switchMap(now => this.state.watch(state => openOrder(state, now)))));

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectCartTotal } from '../core/store/selectors';
+import { selectCartTotal, selectPricing } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 
 @Component({
@@ -9,7 +9,10 @@ import { injectState } from '../core/store/state';
   imports: [RouterLink, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <a routerLink="/cart" replaceUrl>{{ 'cart.cart-components.cart-list.checkout' | translate }} {{ total() }}</a>
+    <a routerLink="/cart" replaceUrl>
+      {{ 'cart.cart-components.cart-list.checkout' | translate }}
+      <span [class.old]="pricing()">{{ total() }}</span>
+    </a>
   `,
   styles: `
     :host {
@@ -17,8 +20,10 @@ import { injectState } from '../core/store/state';
     }
 
     a {
-      display: grid;
-      place-content: center;
+      display: flex;
+      gap: 0 var(--space-1);
+      align-items: center;
+      justify-content: center;
       min-height: 48px;
       padding: 0 var(--space-5);
       border-radius: var(--buttonsBorderRadius);
@@ -28,8 +33,18 @@ import { injectState } from '../core/store/state';
       font-variant-numeric: tabular-nums;
       text-decoration: none;
     }
+
+    span {
+      transition: opacity var(--calm);
+    }
+
+    .old {
+      opacity: 0.4;
+    }
   `,
 })
 export class CheckoutLinkComponent {
-  protected readonly total = injectState().select(selectCartTotal);
+  private readonly state = injectState();
+  protected readonly total = this.state.select(selectCartTotal);
+  protected readonly pricing = this.state.select(selectPricing);
 }

@@ -73,12 +73,12 @@ import { orderAgain } from './popups';
       color: var(--accent-text);
     }
 
-    /* A long order fades out. */
+    /* A fourth line fades out. */
     button > span {
       flex: 1;
       min-height: 0;
       overflow: hidden;
-      mask-image: linear-gradient(black 70%, transparent);
+      mask-image: linear-gradient(black calc(100% - 8px), transparent);
     }
 
     span > span {

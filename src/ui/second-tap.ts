@@ -23,7 +23,7 @@ export class SecondTap {
       .subscribe(({ clientX: x, clientY: y }) => (this.last = { x, y }));
   }
 
-  /** Another page shows, or something has opened or closed above it. */
+  /** Another page shows, something has opened or closed above it, or the place of the tap moves away. */
   ignore() {
     if (!this.last) return;
     const shield = document.createElement('div');

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
 import { DeviceStore } from '../../core/data/device-store';
@@ -48,7 +48,8 @@ export class OrderSubmission {
   private readonly showNetwork = injectNetworkInfo();
   private readonly exchange = inject(OrderExchange);
   private readonly savedCart = inject(SavedCart);
-  private busy = false;
+  /** The servers may tell of an order before they answer whoever sends it. */
+  readonly sending = signal(false);
 
   /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
   follow() {
@@ -87,11 +88,11 @@ export class OrderSubmission {
   }
 
   private async send(order: OrderUnderWay, choice?: CardChoice) {
-    if (this.busy) return;
-    this.busy = true;
+    if (this.sending()) return;
+    this.sending.set(true);
     void this.dialogs.open(sendingOrder, { texts: endingOf(order.request).sending });
     const outcome = await this.bringToEnd(order, choice).finally(() => {
-      this.busy = false;
+      this.sending.set(false);
       this.dialogs.close(sendingOrder.kind);
     });
     if (outcome.end !== 'held-back') return;

@@ -42,6 +42,7 @@ import { firstFor } from '../prices/prices';
 
     b {
       color: var(--accent-text);
+      white-space: nowrap;
     }
 
     small {

@@ -41,6 +41,15 @@ test.describe('an app that is opened again', () => {
     expect(others).not.toHaveProperty('checkboxPromotions');
   });
 
+  test('asks nothing of whoever goes straight back from another store', async ({ page }) => {
+    await page.goto('/#/cart');
+    await page.goto('/#/catalog/pondic-market');
+    await expect(question(page)).toBeVisible();
+    await page.goto('/#/cart');
+    await expect(question(page)).toBeHidden();
+    expect(await kept(page)).toMatchObject({ store_id: 'pondic-grill', cart: expect.stringContaining('margherita') });
+  });
+
   test('in a second window leaves the cart of the first one alone', async ({ page, context, demo }) => {
     // Nothing is chosen of it: the price brings no news of what the customer wants.
     await page.addInitScript(() => (localStorage['cart'] = localStorage['cart'].replace('pizza-margherita', 'cola')));

@@ -1,16 +1,18 @@
 import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, filter, map, switchMap, take } from 'rxjs';
+import { Observable, defer, filter, finalize, map, switchMap, take } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { storeInAddress } from '../ordering/stores/first-store';
 import { StoreSwitch } from '../ordering/stores/store-switch';
+import { injectDialogs } from '../ui/dialogs';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
 export function injectAddressedStore(page = '/catalog') {
   const state = injectState();
   const location = inject(Location);
   const stores = inject(StoreSwitch);
+  const dialogs = injectDialogs();
   const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const exists = (store_id: string) =>
     !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
@@ -31,10 +33,15 @@ export function injectAddressedStore(page = '/catalog') {
           map(() => store_id),
         ),
       ),
-      switchMap(async store_id => {
-        if (exists(store_id)) await stores.change(store_id);
-        return store_id;
-      }),
+      switchMap(store_id =>
+        defer(async () => {
+          if (exists(store_id)) await stores.change(store_id);
+          return store_id;
+        }).pipe(
+          // Whoever goes on elsewhere has nothing to answer any more.
+          finalize(() => dialogs.close('catalog')),
+        ),
+      ),
       // Opened again, an address that names another store than the current one would ask again.
       switchMap(store_id => current.pipe(filter(id => id !== store_id))),
       takeUntilDestroyed(),

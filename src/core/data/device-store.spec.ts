@@ -53,6 +53,21 @@ describe('the device store', () => {
     expect(device.read('deliveryMethodAddress')).toEqual({ orderPickup: null, dineIn: false });
   });
 
+  it('tells a page that Back brings to light again what it has missed', () => {
+    device.write('qv_token', 'anna');
+    device.write('store_id', 'harbour');
+    const heard: unknown[] = [];
+    const listening = device.removals('qv_token').subscribe(() => heard.push('signed out'));
+    listening.add(device.changes('cart').subscribe(change => heard.push(change)));
+    listening.add(device.changes('store_id').subscribe(change => heard.push(change)));
+    window.dispatchEvent(new PageTransitionEvent('pagehide'));
+    device.remove('qv_token');
+    device.write('cart', []);
+    window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    listening.unsubscribe();
+    expect(heard).toEqual(['signed out', { now: [], before: null }]);
+  });
+
   it('leaves local storage alone without cookies', () => {
     localStorage.setItem('store_id', 'harbour');
     vi.spyOn(navigator, 'cookieEnabled', 'get').mockReturnValue(false);

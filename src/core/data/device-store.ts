@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { isPlainObject } from 'es-toolkit';
-import { Observable, filter, fromEvent, map } from 'rxjs';
+import { Observable, filter, fromEvent, map, merge, mergeMap, switchMap, take } from 'rxjs';
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
 import type { Coupon, RewardUnderWay } from '../records/loyalty';
@@ -122,6 +122,27 @@ type Key = keyof typeof formats;
 type Value<K extends Key> = (typeof formats)[K] extends Format<infer T> ? T : never;
 type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | number | boolean ? never : K }[Key];
 
+/**
+ * What other windows save. A page that was left may be kept aside, as it is, for whoever comes back: only then it hears of
+ * what it has missed.
+ */
+const savedElsewhere = merge(
+  fromEvent<StorageEvent>(window, 'storage'),
+  fromEvent(window, 'pagehide').pipe(
+    filter(() => navigator.cookieEnabled),
+    map((): Partial<Storage> => ({ ...localStorage })),
+    switchMap(before =>
+      fromEvent<PageTransitionEvent>(window, 'pageshow').pipe(
+        take(1),
+        filter(({ persisted }) => persisted),
+        mergeMap(() => Object.keys({ ...before, ...localStorage })),
+        map(key => ({ key, oldValue: before[key] ?? null, newValue: localStorage.getItem(key) })),
+        filter(({ oldValue, newValue }) => oldValue !== newValue),
+      ),
+    ),
+  ),
+);
+
 /** What this device remembers. A browser that refuses cookies remembers nothing. */
 @Injectable({ providedIn: 'root' })
 export class DeviceStore {
@@ -153,7 +174,7 @@ export class DeviceStore {
   /** What another window of the app has saved since, and in whose place. */
   changes<K extends Key>(key: K): Observable<{ now: Value<K> | null; before: Value<K> | null }> {
     const { read } = formats[key] as Format<Value<K>>;
-    return fromEvent<StorageEvent>(window, 'storage').pipe(
+    return savedElsewhere.pipe(
       filter(event => event.key === key || event.key === null),
       map(({ oldValue }) => ({ now: this.read(key), before: oldValue ? read(oldValue) : null })),
     );
@@ -161,7 +182,7 @@ export class DeviceStore {
 
   /** Another window has saved a value where there was none. */
   arrivals<K extends Key>(key: K): Observable<Value<K>> {
-    return fromEvent<StorageEvent>(window, 'storage').pipe(
+    return savedElsewhere.pipe(
       filter(event => event.key === key && event.oldValue === null),
       map(() => this.read(key)),
       filter(value => value !== null),
@@ -170,9 +191,7 @@ export class DeviceStore {
 
   /** Another window has removed the value. */
   removals(key: Key): Observable<unknown> {
-    return fromEvent<StorageEvent>(window, 'storage').pipe(
-      filter(event => event.newValue === null && (event.key === key || event.key === null)),
-    );
+    return savedElsewhere.pipe(filter(event => event.newValue === null && (event.key === key || event.key === null)));
   }
 
   remove(...keys: Key[]) {

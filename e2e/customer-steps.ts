@@ -18,6 +18,7 @@ const isKnown = ({ mobile }: Customer) => !!mobile;
 /** Windows at different stores have carts of their own. */
 const hasOneWindow = ({ windows }: Customer) => windows.length === 1;
 const atGrill = ({ store }: Customer) => store === 'Koukaki';
+const otherStore = (customer: Customer) => (atGrill(customer) ? 'Pangrati' : 'Koukaki');
 /** Tomorrow it is too late. */
 const unpaid = ({ ownOrders, demo }: Customer) =>
   ownOrders.find(
@@ -70,6 +71,7 @@ export const steps: Record<string, Step> = {
     },
   },
   'clears the cart': {
+    quick: true,
     when: hasChosen,
     async do(customer) {
       await customer.press('CLEAR ALL', 'Yes');
@@ -115,7 +117,7 @@ export const steps: Record<string, Step> = {
   'goes to the other store': {
     when: hasOneWindow,
     async do(customer) {
-      const store = atGrill(customer) ? 'Pangrati' : 'Koukaki';
+      const store = otherStore(customer);
       await customer.page.goto(`/#/catalog/${menus[store].store_id}`);
       const answer = hasChosen(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
       if (answer) await customer.press(answer);
@@ -136,11 +138,20 @@ export const steps: Record<string, Step> = {
   },
   'signs in': { when: isGuest, do: logIn },
   'signs out': {
+    quick: true,
     when: isKnown,
     async do(customer) {
       await customer.page.goto('/#/homepage');
       await customer.press(/^menu$/i, 'LOG OUT', 'YES');
       customer.mobile = '';
+    },
+  },
+  'looks into the other store, and goes straight back': {
+    quick: true,
+    when: hasOneWindow,
+    async do(customer) {
+      await customer.page.goto(`/#/catalog/${menus[otherStore(customer)].store_id}`);
+      await customer.page.goto(`/#/catalog/${menus[customer.store].store_id}`);
     },
   },
   'loses the connection for a moment': { when: always, do: async ({ demo }) => demo.dropChannels() },
@@ -152,6 +163,14 @@ export const steps: Record<string, Step> = {
   'orders, and closes the window in the middle': {
     when: hasChosen,
     do: customer => order(customer, { meanwhile: () => reopen(customer) }),
+  },
+  'orders, and goes back in the middle': {
+    when: hasChosen,
+    do: customer => order(customer, { meanwhile: () => customer.page.goBack() }),
+  },
+  'orders, and the line is gone for a few seconds': {
+    when: hasChosen,
+    do: customer => order(customer, { meanwhile: () => loseLine(customer) }),
   },
   'orders, and the answer is lost': {
     when: hasChosen,
@@ -210,6 +229,12 @@ async function reopen(customer: Customer, later = 0) {
     await customer.page.clock.setSystemTime(demo.now());
   }
   await customer.page.goto('/');
+}
+
+async function loseLine({ page }: Customer) {
+  await page.context().setOffline(true);
+  await page.clock.runFor(5000);
+  await page.context().setOffline(false);
 }
 
 async function chooseWay(customer: Customer, way: string, store?: string) {

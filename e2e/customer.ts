@@ -64,9 +64,12 @@ export class Customer {
     return place.getByRole('button', { name, exact: true });
   }
 
-  /** Presses one after the other. */
+  /** Presses one after the other, now and then with an impatient finger, which taps twice. */
   async press(...names: (string | RegExp)[]) {
-    for (const name of names) await this.button(name).first().click();
+    for (const name of names)
+      await this.button(name)
+        .first()
+        .click({ clickCount: this.pick([1, 1, 1, 2]) });
   }
 
   /** Until nothing is asked for any more, and nothing shows that it waits. The time that the app lets pass is skipped. */
@@ -82,7 +85,7 @@ export class Customer {
 
   /** Goes there, and sees it before doing anything else. */
   async see(page: 'cart' | 'catalog') {
-    await this.page.goto(`/#/${page}`);
+    if (!this.page.url().endsWith(`#/${page}`)) await this.page.goto(`/#/${page}`);
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 

@@ -108,6 +108,7 @@ export const steps: Record<string, Step> = {
   },
   'comes back tomorrow': { when: hasOneWindow, do: customer => reopen(customer, 24 * 60 * 60_000) },
   'goes on in another window': {
+    quick: true,
     when: always,
     async do(customer) {
       const other = customer.windows.find(page => page !== customer.page);

@@ -5,14 +5,12 @@ import { Observable, defer, filter, finalize, map, switchMap, take } from 'rxjs'
 import { injectState } from '../core/store/state';
 import { storeInAddress } from '../ordering/stores/first-store';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { injectDialogs } from '../ui/dialogs';
 
 /** The page's address may name a store, which then becomes the current one unless that would cost the cart. */
 export function injectAddressedStore(page = '/catalog') {
   const state = injectState();
   const location = inject(Location);
   const stores = inject(StoreSwitch);
-  const dialogs = injectDialogs();
   const current = state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(filter(Boolean));
   const exists = (store_id: string) =>
     !!state.now(all => all.stores.stores)?.some(store => store.store_id === store_id);
@@ -39,7 +37,7 @@ export function injectAddressedStore(page = '/catalog') {
           return store_id;
         }).pipe(
           // Whoever goes on elsewhere has nothing to answer any more.
-          finalize(() => dialogs.close('catalog')),
+          finalize(() => stores.takeBack()),
         ),
       ),
       // Opened again, an address that names another store than the current one would ask again.

@@ -67,6 +67,11 @@ export class StoreSwitch {
     return true;
   }
 
+  /** Nobody has to answer any more whether the cart may go for another store's catalog. */
+  takeBack() {
+    this.dialogs.close('catalog');
+  }
+
   /**
    * Shows stores as a list or, where the group has them, as pictures. Answers with the `store_id` of the chosen one, with
    * null when there was nothing to choose from because the popup could not open.

@@ -100,6 +100,26 @@ test.describe('a customer', () => {
   });
 });
 
+test('other pages come once everything has that runs behind the first one', async ({ page, demo }) => {
+  const asked: string[] = [];
+  page.on('request', request => asked.push(request.url()));
+  const catalog = () => asked.filter(url => /\/catalog-[^/]*\.js$/.test(url));
+  let arrive = () => {};
+  const arrived = new Promise<void>(resolve => (arrive = resolve));
+  await page.route('**/rooms-*.js', async route => {
+    await arrived;
+    await route.continue();
+  });
+  await page.goto('/');
+  await expect(page.getByText(started)).toBeVisible();
+  await page.clock.runFor(10_000);
+  expect(catalog()).toEqual([]);
+  // The page itself has asked for what the app begins with.
+  expect(demo.asked('settings.json')).toHaveLength(1);
+  arrive();
+  await expect.poll(catalog).toHaveLength(1);
+});
+
 test('an app whose very first file is refused tries again by itself', async ({ page }) => {
   await page.route('**/main-*.js', route => route.abort(), { times: 1 });
   await page.goto('/');

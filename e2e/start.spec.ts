@@ -184,7 +184,7 @@ test.describe('on a phone', () => {
     test(`a link to the ${name} needs few scripts`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
       expect(files).toBeLessThanOrEqual(25);
-      await expect(page.locator(`link[data-pages~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
+      await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
       expect(scripts).toBeLessThan(size);
       // What was asked for ahead is what the page wants.

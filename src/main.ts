@@ -3,8 +3,14 @@ import { fileLimits, request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { startFailed } from './start-failed';
 
+declare global {
+  /** The page has asked for it before this script came. */
+  var settings: Promise<object | false> | undefined;
+}
+
 async function readSettings() {
-  const settings = useSettings(await request<object>('GET', 'settings.json', fileLimits));
+  const file = (await window.settings) || (await request<object>('GET', 'settings.json', fileLimits));
+  const settings = useSettings(file);
   void askAhead();
   return settings;
 }

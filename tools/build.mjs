@@ -17,8 +17,8 @@ const parts = {
   points: ['loyalty/points/points.ts', 'ui/controls-start.ts'],
   details: ['product-details/product-details.ts', 'ui/controls-start.ts'],
 };
-/** Links lead to these, so the browser asks for their files along with the start. */
-const linked = ['catalog', 'cart', 'points'];
+/** Links lead to these, so the browser asks for their files along with the start; for those of the rooms behind it. */
+const ahead = ['catalog', 'cart', 'points', 'rooms'];
 /** What so many pages and popups need is needed by every visit. */
 const many = 15;
 
@@ -124,7 +124,7 @@ function filesFor(part) {
   return new Set(begins.flatMap(piece => [...withImports(holding(piece), others)]));
 }
 const first = new Set([...filesFor('main'), ...filesFor('start')]);
-const ahead = linked.map(page => ({ page, files: filesFor(page) }));
+const filesAhead = ahead.map(part => ({ part, files: filesFor(part) }));
 
 // The styles stay as they are.
 const replaced = file => pieces.includes(file) || /^(?!styles).*\.map$/.test(file);
@@ -136,9 +136,9 @@ const links = output.map(({ fileName, code, map }) => {
   // In a map, each line ends with a semicolon.
   if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
   if (hint) return `<link rel="modulepreload" href="${fileName}">`;
-  const pages = ahead.filter(({ files }) => files.has(fileName)).map(({ page }) => page);
+  const parts = filesAhead.filter(({ files }) => files.has(fileName)).map(({ part }) => part);
   // The script in the page has them loaded when the address names one of their pages.
-  return pages.length ? `<link data-pages="${pages.join(' ')}" href="${fileName}">` : '';
+  return parts.length ? `<link data-ahead="${parts.join(' ')}" href="${fileName}">` : '';
 });
 
 const inPage = { [main]: output.find(file => file.isEntry).fileName, '<script>': `${links.join('')}<script>` };

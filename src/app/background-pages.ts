@@ -1,15 +1,23 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
-import { EMPTY, Observable, catchError, switchMap, timer } from 'rxjs';
+import { delay } from 'es-toolkit';
+import { Observable, from, lastValueFrom } from 'rxjs';
+import { Rooms } from './start/rooms';
 
-/** Fetches every page ahead of its first visit, once the first one has got what it needs itself. */
+/**
+ * Fetches every page ahead of its first visit, once the first one has got what it needs itself. Few come at a time, in the
+ * order of the routes: on a weak line they would hold up what the customer asks for.
+ */
 @Injectable({ providedIn: 'root' })
 export class BackgroundPages implements PreloadingStrategy {
+  private readonly begin: Promise<unknown> = Promise.all([inject(Rooms).awake, delay(2000)]);
+  private readonly lanes = [this.begin, this.begin, this.begin];
+  private count = 0;
+
   preload(_: Route, load: () => Observable<unknown>) {
-    return timer(2000).pipe(
-      switchMap(load),
-      // It is asked for again when somebody wants to see it.
-      catchError(() => EMPTY),
-    );
+    const lane = this.count++ % this.lanes.length;
+    // One that fails is asked for again when somebody wants to see it.
+    this.lanes[lane] = this.lanes[lane].then(() => lastValueFrom(load())).catch(() => undefined);
+    return from(this.lanes[lane]);
   }
 }

@@ -60,7 +60,10 @@ const reservationPages: Routes = [
 
 const ordersPage = () => import('../orders/orders').then(file => file.OrdersPage);
 
-/** Guards are asked in their order; the first one that sends elsewhere decides. */
+/**
+ * Guards are asked in their order; the first one that sends elsewhere decides. Pages are fetched ahead in this order, so
+ * those that most customers want stand first.
+ */
 export const appRoutes: Routes = [
   redirect('', 'homepage'),
   redirect('app/categoriesBrowser', 'catalog'),
@@ -70,6 +73,7 @@ export const appRoutes: Routes = [
   homepage('homepage/:params'),
   page('catalog', orders, catalog),
   page('catalog/:store_id', orders, catalog),
+  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('deliveryAreas', free, () => import('../account/delivery-areas').then(file => file.DeliveryAreasPage)),
   loyaltySystem('loyaltySystem', [LoyaltyAppGuard, NotDineInOnlyGuard]),
   {
@@ -86,7 +90,6 @@ export const appRoutes: Routes = [
   page('account-settings', [LoggedInGuard, NotDineInOnlyGuard], () =>
     import('../account/account-settings').then(file => file.AccountSettingsPage),
   ),
-  page('cart', orders, () => import('../cart/cart').then(file => file.CartPage)),
   page('payment-terms', orders, () => import('../account/payment-terms').then(file => file.PaymentTermsPage)),
   page('points', [NotReservationAppGuard, NotDineInOnlyGuard], () =>
     import('../loyalty/points/points').then(file => file.PointsPage),

@@ -1,5 +1,5 @@
 import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectionContext } from '@angular/core';
-import { Subject, switchMap, timer } from 'rxjs';
+import { Subject, firstValueFrom, switchMap, timer } from 'rxjs';
 import { SideMenu } from '../../frame/side-menu';
 import { limitWait } from '../../realtime/wait-limit';
 import { untilLoaded } from '../../ui/late';
@@ -29,7 +29,10 @@ export class Rooms {
   private readonly menu = inject(SideMenu);
   private readonly injector = inject(EnvironmentInjector);
   private readonly pages = new Subject<void>();
+  private readonly allStarted = new Subject<void>();
   private started = false;
+  /** What can wait leaves the line to them. */
+  readonly awake = firstValueFrom(this.allStarted);
 
   /** Called with each page that shows. The first one is drawn before anything loads behind it. */
   start() {
@@ -41,9 +44,13 @@ export class Rooms {
 
   private load() {
     runInInjectionContext(this.injector, limitWait);
-    for (const room of rooms) {
-      this.untilLoaded(room).subscribe(({ start }) => runInInjectionContext(this.injector, start));
-    }
+    // What they import would otherwise be asked for only once they are there.
+    for (const link of document.querySelectorAll<HTMLLinkElement>('[data-ahead~=rooms]')) link.rel = 'modulepreload';
+    const awake = rooms.map(async room => {
+      const { start } = await firstValueFrom(this.untilLoaded(room));
+      runInInjectionContext(this.injector, start);
+    });
+    void Promise.all(awake).then(() => this.allStarted.next());
     if (!this.menu.exists()) return;
     // A narrow window needs it with the first tap on its button.
     timer(this.menu.beside() ? 0 : 2000)

@@ -248,6 +248,17 @@ test('the details tell what was ordered, what it cost and what happened when', a
   await expect(details).toContainText('Pizza Margherita');
 });
 
+test('an order under way shows although the list can’t be had', async ({ page, demo }) => {
+  demo.next('getUserOrders', { fail: 500, times: Infinity });
+  await page.goto('/#/orders');
+  await page.getByText('There is a connection issue').waitFor();
+  const order = demo.addOrder(mobile);
+  await expect(cards(page)).toContainText('Pending');
+  demo.changeOrder(order, { status: 'processing', deliveryTime: '25' });
+  await expect(cards(page)).toContainText('Preparing');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('a list that can’t be had leaves the way to another try, and the one on show stays', async ({ page, demo }) => {
   demo.addOrder(mobile);
   demo.next('getUserOrders', { fail: 500, times: 3 });

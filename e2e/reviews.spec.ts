@@ -43,11 +43,11 @@ test.describe(() => {
     await button(page, 'Rate').last().click();
     await expect(stars(page, food, 4)).toBeChecked();
 
-    demo.next('sendReview', { refuse: 'order_has_review' });
+    demo.next('sendReview', { refuse: 'invalid_params' });
     await page.getByRole('checkbox', { name: 'Η μερίδα' }).check();
     await page.getByRole('radio', { name: 'Χλιαρό' }).check();
     await button(page, 'Save').click();
-    await expect(page.getByText('Order has already been reviewed')).toBeVisible();
+    await expect(page.getByText('Invalid params error')).toBeVisible();
     await button(page, 'OK').click();
     await button(page, 'Save').click();
 
@@ -71,6 +71,18 @@ test.describe(() => {
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await expect(button(page, 'Rate')).toHaveCount(0);
     expect(second.rated).toBe(true);
+  });
+
+  test('whoever sends a rating again that has arrived is done with it', async ({ page, demo }) => {
+    demo.addOrder(mobile, { status: 'complete' });
+    await page.goto('/#/orders');
+    await button(page, 'Rate').click();
+    demo.next('sendReview', { refuse: 'οrder_has_review' });
+    await rate(page);
+    await expect(page.getByText('Order has already been reviewed')).toBeVisible();
+    await button(page, 'OK').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(button(page, 'Rate')).toHaveCount(0);
   });
 });
 

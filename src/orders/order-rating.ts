@@ -83,9 +83,11 @@ export class OrderRatingModalComponent {
     this.popup.hold(true);
     const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
     this.popup.hold(false);
-    if (!answer?.success) return void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
+    if (!answer?.success) void (answer ? this.dialogs.refusal(answer, texts) : this.dialogs.unreachable());
+    // An earlier try may have arrived whose answer got lost. Servers write this word with a Greek or a Latin "o".
+    if (!answer?.success && !answer?.comment_id?.endsWith('rder_has_review')) return;
     this.draft.drop();
     this.state.dispatch(new AddUpdateOrdersFromSocket({ ...this.order(), rated: true }));
-    this.popup.close(questions);
+    this.popup.close(answer.success ? questions : undefined);
   }
 }

@@ -69,7 +69,8 @@ export class OrdersPage {
   protected readonly gateways = inject(PaymentGatewaysService);
 
   protected readonly now = injectClock();
-  private readonly all = this.state.select(state => state.orders.ordersArray);
+  protected readonly all = this.state.select(state => state.orders.ordersArray);
+  private readonly underWay = this.state.select(state => state.pendingOrders.pendingOrders);
   protected readonly paying = this.state.select(state => !!state.orders.piraeusPendingPaymentOrder);
   private readonly stores = this.state.select(state => state.stores.stores ?? []);
   protected readonly around = computed(() => ({
@@ -80,16 +81,18 @@ export class OrdersPage {
 
   protected readonly list = injectListLoad(
     () => this.lists.loadOrders(),
-    () => this.orders(),
+    () => this.all(),
   );
+  /** What is under way is often known before the whole list, and also when that can't be had. */
   protected readonly orders = computed(() => {
     // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
     const matters = (order: Order, i: number) =>
       canBePaid(order, this.now()) || (!i && this.sent() && !isAccepted(order));
-    const shown = this.state.user()?.only_dinein ? this.all()?.filter(matters) : this.all();
-    return shown && partition(shown, order => isLive(order, this.now())).flat();
+    const known = this.all() ?? this.underWay();
+    const shown = this.state.user()?.only_dinein ? known.filter(matters) : known;
+    return partition(shown, order => isLive(order, this.now())).flat();
   });
-  protected readonly cards = new PartlyDrawn(computed(() => this.orders() ?? []));
+  protected readonly cards = new PartlyDrawn(this.orders);
   protected readonly ends = ['start', 'end'] as const;
   /** A table's own customer has just ordered. */
   protected readonly sent = this.state.select(
@@ -131,7 +134,7 @@ export class OrdersPage {
 
     list
       .pipe(
-        filter(() => this.sent() && !this.orders()?.length),
+        filter(() => this.sent() && !this.orders().length),
         take(1),
       )
       .subscribe(() => this.endVisit());

@@ -175,6 +175,7 @@ test('payment is offered for little more than half an hour', async ({ page, demo
   const given = cards(page).filter({ hasText: `#${late.order_id}` });
   await expect(given).not.toContainText('ONLINE PAYMENT');
   await expect(given).toContainText('the store never got it');
+  await expect(given.getByRole('button', { name: 'Order again' })).toBeVisible();
 });
 
 test('whoever has ordered for years sees the newest at once, and reaches the oldest by key', async ({ page, demo }) => {

@@ -90,9 +90,10 @@ export class OrderItemComponent {
   protected readonly shortId = computed(() => shortId(this.order(), this.store()));
   protected readonly ratable = computed(() => canBeRated(this.order(), this.store(), this.now()));
   protected readonly repeatable = computed(() => !!this.store() && (hasEnded(this.order()) || this.isStuck()));
-  /** It can be paid online only, which has failed. */
+  /** It was not paid in time, or can be paid online only, which has failed. */
   private readonly isStuck = computed(() => {
     if (this.order().status !== 'pendingPayment' || this.underWay()) return false;
+    if (!this.payable()) return true;
     return waysToPay(this.order(), this.store()?.paymentGateways).every(({ id, rests }) => rests || isPaidOnline(id));
   });
   /** Goes without saying where there is only one. */

@@ -76,6 +76,22 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
+test('whoever closes a page on which they have paid is not told to pay again', async ({ page, demo }) => {
+  const order = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'paypal' });
+  await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+  await button(page, 'Paypal').click();
+  await page.getByText('I accept the payment terms').click();
+  await button(page, /PAY ONLINE/).click();
+  const bank = page.frameLocator('iframe');
+  await expect(bank.getByRole('button', { name: 'Pay' })).toBeVisible();
+  demo.holdChannels();
+  demo.dropChannels();
+  await bank.getByRole('button', { name: 'Pay' }).click();
+  await expect(bank.getByText('Paid.')).toBeVisible();
+  await button(page, 'Close').click();
+  await expect(cards(page)).toContainText('Processing your payment');
+});
+
 test('two windows charge a saved card once', async ({ page, context, demo }) => {
   const card: SavedCard = {
     timestamp: 1,

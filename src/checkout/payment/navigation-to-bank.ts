@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, ElementRef, OnInit, computed, injec
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delay } from 'es-toolkit';
 import { filter, fromEvent, merge } from 'rxjs';
 import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
@@ -11,12 +10,12 @@ import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
 import { openInApp } from '../../platform/browser';
 import { phone } from '../../platform/phone';
-import { CustomerLists } from '../../realtime/customer-lists';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { paymentProblem } from './payable';
+import { injectPaymentNews } from './payment-check';
 
 /** From then on there is nothing left to pay. */
 const paid: Record<'order' | 'reservation', string[]> = {
@@ -95,7 +94,7 @@ export class NavigationToBankModalComponent implements OnInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly lists = inject(CustomerLists);
+  private readonly askNews = injectPaymentNews();
   /** Whether the payment has been made. */
   protected readonly asking = signal(false);
   /** From the bank's page, without a payment that anybody knows of: the bank may have declined it. */
@@ -129,12 +128,10 @@ export class NavigationToBankModalComponent implements OnInit {
       .subscribe(() => this.popup.close());
   }
 
-  /** Whoever comes back from the bank may have paid without the channel having told. Nobody has to wait for long. */
   private async askAgain() {
     if (!this.order_id() || this.asking()) return;
     this.asking.set(true);
-    const answer = this.type() === 'reservation' ? this.lists.loadReservations() : this.lists.loadOrders();
-    await Promise.race([answer, delay(5000)]);
+    await this.askNews(this.type());
     this.asking.set(false);
     this.returned.set(true);
   }

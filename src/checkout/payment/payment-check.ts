@@ -1,5 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { delay } from 'es-toolkit';
 import { filter, switchMap, take } from 'rxjs';
 import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
@@ -30,6 +31,14 @@ export function injectPaymentCheck() {
     const problem = state.now(all => paymentProblem(due, all, serverTime()));
     if (problem) void dialogs.alert(problem);
     return !problem;
+  };
+}
+
+/** Whoever comes from the bank may have paid without the channel having told. Nobody has to wait for long. */
+export function injectPaymentNews() {
+  const lists = inject(CustomerLists);
+  return async (type: Due['type']) => {
+    await Promise.race([type === 'order' ? lists.loadOrders() : lists.loadReservations(), delay(5000)]);
   };
 }
 

@@ -17,7 +17,7 @@ import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
 import type { Due } from './payable';
-import { injectPaymentCheck } from './payment-check';
+import { injectPaymentCheck, injectPaymentNews } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
@@ -36,6 +36,7 @@ export class PaymentGatewaysService {
   private readonly charges = inject(CardCharges);
   private readonly bankPage = inject(BankPage);
   private readonly canPay = injectPaymentCheck();
+  private readonly askNews = injectPaymentNews();
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** By store. */
@@ -94,6 +95,7 @@ export class PaymentGatewaysService {
     this.underWay.set(payment);
     try {
       await this.leadToBank(payment);
+      if (payment.purpose !== 'saveCard') await this.askNews(payment.purpose);
     } finally {
       if (this.underWay() === payment) this.underWay.set(undefined);
     }

@@ -11,7 +11,7 @@ import { couponAmount } from '../loyalty/coupons/coupon-kinds';
 import { Spinner } from '../ui/spinner';
 import { EuroPipe } from '../ui/texts/euro';
 import { CourierStatusComponent } from './courier-status';
-import { cardReader, estimateOf, isMinutes, isZero, kindOf, showsPrice, statusText } from './order-facts';
+import { cardReader, estimateName, estimateOf, isMinutes, isZero, kindOf, showsPrice, statusText } from './order-facts';
 import { OrderDetailsProductItemComponent } from './ordered-product';
 
 const kinds = {
@@ -46,6 +46,7 @@ export class OrderDetailsComponent {
   private readonly state = injectState();
   protected readonly status = computed(() => statusText(this.order(), this.state.group(), this.state.language()));
   protected readonly estimate = computed(() => estimateOf(this.order(), ''));
+  protected readonly estimateName = computed(() => estimateName(this.order(), 'orders.delivery_time'));
   protected readonly kind = computed(() => kinds[kindOf(this.order())]);
   protected readonly delivered = computed(() => kindOf(this.order()) === 'delivery');
   protected readonly meeting = computed(() => isMeetingPoint(this.order()));

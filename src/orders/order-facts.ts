@@ -63,8 +63,8 @@ export function estimateOf(order: Order, minutes = "'"): string | undefined {
 }
 
 /** Whoever fetches an order waits for no delivery. */
-export const estimateName = ({ pickup, dinein }: Order): string =>
-  pickup && !dinein ? 'delivery-method-address.pickup-time' : 'orders.estimated-delivery-time';
+export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
+  pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
 
 function promisesHour(order: Order): boolean {
   const { preorderAcceptDisableDeliveryTime, preorderAcceptDisablePickupTime } = order;

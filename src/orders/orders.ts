@@ -83,17 +83,19 @@ export class OrdersPage {
     () => this.orders(),
   );
   protected readonly orders = computed(() => {
+    const sent = this.sent();
+    // Others at the table order with the same account.
+    const isOwn = ({ order_id }: Order) => !sent || sent === 'true' || sent === order_id;
     // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
-    const matters = (order: Order, i: number) =>
-      canBePaid(order, this.now()) || (!i && this.sent() && !isAccepted(order));
-    const shown = this.state.user()?.only_dinein ? this.all()?.filter(matters) : this.all();
+    const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && sent && !isAccepted(order));
+    const shown = this.state.user()?.only_dinein ? this.all()?.filter(isOwn).filter(matters) : this.all();
     return shown && partition(shown, order => isLive(order, this.now())).flat();
   });
   protected readonly cards = new PartlyDrawn(computed(() => this.orders() ?? []));
   protected readonly ends = ['start', 'end'] as const;
-  /** A table's own customer has just ordered. */
+  /** What a table's own customer has just ordered: its number, or "true" where that isn't known. */
   protected readonly sent = this.state.select(
-    ({ auth }) => !!auth.user?.only_dinein && this.route.snapshot.queryParamMap.has('createOrder'),
+    ({ auth }) => auth.user?.only_dinein && this.route.snapshot.queryParamMap.get('createOrder'),
   );
   /** How the order ended that the customer has been waiting for. */
   protected readonly ended = signal<Order | undefined>(undefined);
@@ -131,7 +133,7 @@ export class OrdersPage {
 
     list
       .pipe(
-        filter(() => this.sent() && !this.orders()?.length),
+        filter(() => !!this.sent() && !this.orders()?.length),
         take(1),
       )
       .subscribe(() => this.endVisit());

@@ -140,6 +140,21 @@ test.describe('a table with an account of its own', () => {
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
+  test.describe('and a guest who is not there', () => {
+    test.use({ geolocation: away(900) });
+
+    test('goes with the table, and leaves every way to order', async ({ page, demo }) => {
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page.getByText('you are outside of the store')).toBeVisible();
+      await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+      await button(page, 'Close').click();
+      await button(page, 'NEW ORDER').click();
+      await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
+    });
+  });
+
   test('keeps nobody from the menu while it is being signed in with', async ({ page, demo }) => {
     demo.next('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
     await page.goto('/');

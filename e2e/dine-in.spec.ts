@@ -342,6 +342,19 @@ test.describe('a table with an account of its own', () => {
   });
 });
 
+test('the table can be chosen once the line is back', async ({ page, demo }) => {
+  const mend = demo.next('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
+  await page.goto('/');
+  await start(page);
+  await modal(page).getByRole('button', { name: 'Store' }).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
+  await runUntil(page, page.getByRole('alertdialog'));
+  await button(page, 'OK').click();
+  mend();
+  await button(page, 'Refresh').click();
+  await expect(modal(page).locator('ion-select')).toBeVisible();
+});
+
 test('a browser can’t read the code on a table, but says what can', async ({ page, demo }) => {
   demo.group('vantelo');
   await page.goto('/');

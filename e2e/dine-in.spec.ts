@@ -140,6 +140,21 @@ test.describe('a table with an account of its own', () => {
     await expect(button(page, 'NEW ORDER')).toBeVisible();
   });
 
+  test.describe('and a guest who is not there', () => {
+    test.use({ geolocation: away(900) });
+
+    test('goes with the table, and leaves every way to order', async ({ page, demo }) => {
+      await page.goto('/');
+      await start(page);
+      await choose(page, 'Pangrati Café', 'Στην μπάρα');
+      await expect(page.getByText('you are outside of the store')).toBeVisible();
+      await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
+      await button(page, 'Close').click();
+      await button(page, 'NEW ORDER').click();
+      await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
+    });
+  });
+
   test('keeps nobody from the menu while it is being signed in with', async ({ page, demo }) => {
     demo.next('quenvo-fetch-dinein-table-data', { delay: Infinity, times: Infinity });
     await page.goto('/');
@@ -271,6 +286,42 @@ test.describe('a table with an account of its own', () => {
       expect(demo.state.orders).toMatchObject([{ grand_total: '3.00' }, { grand_total: '3.00' }]);
     });
 
+    test.describe('that is paid online', () => {
+      test.use({
+        saved: { store_id: 'pondic-cafe', cart: JSON.stringify([line]), selectedPaymentMethodID: '"eurobank"' },
+      });
+
+      test('leads back to one’s own order after a reload, and to nobody else’s', async ({ page, demo }) => {
+        const account = '6900000009';
+        await page.goto('/');
+        await start(page);
+        await choose(page, 'Pangrati Café', 'Στην μπάρα');
+        await expect(page).toHaveURL(/catalog/);
+        // Somebody has paid here before, and somebody else hasn't yet.
+        Object.assign(demo.customers.get(account)!, { email: 'stranger@example.com' });
+        const others = demo.addOrder(account, { store_id: 'pondic-cafe', status: 'pendingPayment' });
+        await page.goto('/#/cart');
+        const guest = page.getByRole('radio', { name: 'Order as guest' });
+        await expect(guest).toBeVisible();
+        await expect(page.locator('app-customer-info')).toHaveCount(0);
+        await page.reload();
+        await expect(guest).toBeChecked();
+        await button(page, 'CHECKOUT').click();
+        await button(page, 'CONTINUE').click();
+        await page.getByText('I accept the payment terms').click();
+        await page.getByRole('button', { name: /PAY ONLINE/ }).click();
+        await page.getByPlaceholder('Enter your email here').fill('guest@example.com');
+        await button(page, 'OK').click();
+        await expect(page.locator('app-billing-info')).toBeVisible();
+
+        await page.reload();
+        const own = demo.state.orders.find(order => order !== others)!;
+        await expect(page.getByRole('article')).toHaveText(new RegExp(`#${own.order_id}`));
+        demo.changeOrder(own, { status: 'pending' });
+        await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
+      });
+    });
+
     test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);
@@ -289,6 +340,19 @@ test.describe('a table with an account of its own', () => {
       for (const key of ['cart', 'deliveryMethodAddress', 'qv_token']) expect(kept).not.toContain(key);
     });
   });
+});
+
+test('the table can be chosen once the line is back', async ({ page, demo }) => {
+  const mend = demo.next('quenvo-fetch-dinein-tables', { fail: 503, times: Infinity });
+  await page.goto('/');
+  await start(page);
+  await modal(page).getByRole('button', { name: 'Store' }).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
+  await runUntil(page, page.getByRole('alertdialog'));
+  await button(page, 'OK').click();
+  mend();
+  await button(page, 'Refresh').click();
+  await expect(modal(page).locator('ion-select')).toBeVisible();
 });
 
 test('a browser can’t read the code on a table, but says what can', async ({ page, demo }) => {

@@ -1,4 +1,7 @@
+import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
+import type { Demo } from '../demo/demo';
+import type { BranchLinkData } from '../src/core/records/channel';
 import type { GroupApp } from '../src/core/records/group';
 import { expect, signIn, test as inBrowser } from './fixture';
 import { test as onPhone } from './phone';
@@ -6,23 +9,45 @@ import { test as onPhone } from './phone';
 const mobile = '6900000000';
 const linked = (name: string): GroupApp => ({ ...groups[name].app, branch_key: 'key', social_links: true });
 
-inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }) => {
-  const link = { event: 'promo_link', coupon_rule_id: 'welcome' };
+/** Opens the app by this link, whose service finds it by what stands in the address. */
+async function open(page: Page, demo: Demo, group: string, link: BranchLinkData) {
   const linkScriptUrl = `${demo.url}/links.js`;
-  demo.next('groupapp.json', { answer: linked('pondic'), times: Infinity });
+  demo.group(group);
+  demo.next('groupapp.json', { answer: linked(group), times: Infinity });
   await page.route('**/settings.json', async route => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), linkScriptUrl } });
   });
+  const found = `location.search.includes('_branch_match_id') ? ${JSON.stringify(link)} : {}`;
   await page.route(linkScriptUrl, route =>
-    route.fulfill({
-      body: `window.branch = { init: (key, done) => done(null, { data_parsed: ${JSON.stringify(link)} }) }`,
-    }),
+    route.fulfill({ body: `window.branch = { init: (key, done) => done(null, { data_parsed: ${found} }) }` }),
   );
+  await page.goto('/?_branch_match_id=1');
+}
 
+inBrowser('the code on a table leads there once, whatever is ordered later', async ({ page, demo }) => {
+  const kept = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
+  await open(page, demo, 'talvero', { event: 'dinein-table', store_id: 'talvero-cafe', table_id: 'talvero-1' });
+  await expect(page).toHaveURL(/catalog/);
+  expect(await kept()).toMatchObject({ dineIn: true });
+
+  await page.goto(`${page.url().replace(/#.*/, '')}#/cart`);
+  const method = page.locator('app-delivery-method-address');
+  await method.getByRole('button', { name: 'Dine In' }).click();
+  await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
+  await expect(method).toContainText('Take Away');
+  const asked = demo.asked('quenvo-fetch-dinein-tables').length;
+  await page.reload();
+  await expect(method).toContainText('Take Away');
+  await page.waitForLoadState('networkidle');
+  expect(demo.asked('quenvo-fetch-dinein-tables')).toHaveLength(asked);
+  expect(await kept()).toMatchObject({ orderPickup: true, dineIn: false });
+});
+
+inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }) => {
   // Of a coupon without a description there is nothing to say, not even whose code it is.
   demo.next('qv_check_coupon_rule_id', { answer: { success: true } });
-  await page.goto('/');
+  await open(page, demo, 'pondic', { event: 'promo_link', coupon_rule_id: 'welcome' });
   await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
   await expect(page.getByText('Invitation code')).toBeHidden();
   await page.reload();

@@ -85,18 +85,20 @@ export class OrdersPage {
   );
   /** What is under way is often known before the whole list, and also when that can't be had. */
   protected readonly orders = computed(() => {
+    const sent = this.sent();
+    // Others at the table order with the same account.
+    const isOwn = ({ order_id }: Order) => !sent || sent === 'true' || sent === order_id;
     // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
-    const matters = (order: Order, i: number) =>
-      canBePaid(order, this.now()) || (!i && this.sent() && !isAccepted(order));
+    const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && sent && !isAccepted(order));
     const known = this.all() ?? this.underWay();
-    const shown = this.state.user()?.only_dinein ? known.filter(matters) : known;
+    const shown = this.state.user()?.only_dinein ? known.filter(isOwn).filter(matters) : known;
     return partition(shown, order => isLive(order, this.now())).flat();
   });
   protected readonly cards = new PartlyDrawn(this.orders);
   protected readonly ends = ['start', 'end'] as const;
-  /** A table's own customer has just ordered. */
+  /** What a table's own customer has just ordered: its number, or "true" where that isn't known. */
   protected readonly sent = this.state.select(
-    ({ auth }) => !!auth.user?.only_dinein && this.route.snapshot.queryParamMap.has('createOrder'),
+    ({ auth }) => auth.user?.only_dinein && this.route.snapshot.queryParamMap.get('createOrder'),
   );
   /** How the order ended that the customer has been waiting for. */
   protected readonly ended = signal<Order | undefined>(undefined);
@@ -134,7 +136,7 @@ export class OrdersPage {
 
     list
       .pipe(
-        filter(() => this.sent() && !this.orders().length),
+        filter(() => !!this.sent() && !this.orders().length),
         take(1),
       )
       .subscribe(() => this.endVisit());

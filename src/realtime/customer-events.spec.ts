@@ -19,6 +19,7 @@ import { Channel } from './channel';
 import { CouponCodes } from './coupon-codes';
 import { CustomerEvents } from './customer-events';
 import { CustomerLists } from './customer-lists';
+import { PaymentPopups } from './payment-popups';
 
 const settled = () => new Promise(resolve => setTimeout(resolve));
 const order = (order_id: string, more: Partial<Order> = {}): Order => ({
@@ -95,6 +96,22 @@ describe("the customer's channel", () => {
     say({ event: 'order', order: order('1', { status: 'complete' }) });
     expect(orders()).toEqual(['1 complete', '2 pending']);
     expect(now().pendingOrders.pendingOrders.map(({ order_id }) => order_id)).toEqual(['2']);
+  });
+
+  it('leaves the payment of one order open while somebody else pays another with the same account', () => {
+    const own = order('3', { status: 'pendingPayment' });
+    const payment = {
+      gateway: { id: 'klarna', store_id: 'harbour' },
+      purpose: 'order',
+      order: own,
+      amount: 5,
+    } as const;
+    state.dispatch(new SetOrdersArray([order('1'), own]));
+    TestBed.inject(PaymentPopups).underWay.set(payment);
+    say({ event: 'order', order: order('1', paid) });
+    expect(now().orders.klarnaPopupOpen).toBe(true);
+    say({ event: 'order', order: order('3', paid) });
+    expect(now().orders.klarnaPopupOpen).toBe(false);
   });
 
   it("counts only orders of the customer's companies where prices follow them", () => {

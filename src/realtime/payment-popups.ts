@@ -1,4 +1,5 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
+import type { Payment } from '../checkout/payment/payment-page';
 import type { Answer } from '../core/records/answer';
 import type { Order } from '../core/records/order';
 import { frameFlags } from '../core/store/orders';
@@ -21,9 +22,14 @@ export class PaymentPopups {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly bank = inject(BankPage);
+  /** From the first question of the bank to the end of its page. */
+  readonly underWay = signal<Payment | undefined>(undefined);
 
-  /** Once an order is paid, no page of any bank is needed any more. */
-  closeLeftOpen({ status, payment_id, selectedPaymentMethodID }: Order) {
+  /** Once an order is paid, no page of any bank is needed any more, unless another one is just being paid here. */
+  closeLeftOpen({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
+    const { purpose, order } = this.underWay() ?? {};
+    // The guests of a table share its account, and often pay at the same moment.
+    if (purpose === 'order' && (order?.order_id !== order_id || order.store_id !== store_id)) return;
     const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || promised)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));

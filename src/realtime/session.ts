@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { debounceTime, filter, merge, throttleTime } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
+import { DeviceStore, WindowStore } from '../core/data/device-store';
 import { RequestError } from '../core/data/request';
 import type { CustomerInfoResponse } from '../core/data/responses';
 import type { LoyaltyProduct } from '../core/records/loyalty';
@@ -29,13 +29,14 @@ import { UntilAnswered } from './until-answered';
  * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
  *
  * The session is the device's: signing in or out in one window does so in all of them. Only the token of a table's own
- * customer is known to its window alone.
+ * customer is known to its window alone, which finds it again after a reload: phones let go of what isn't on show.
  */
 @Injectable({ providedIn: 'root' })
 export class Session {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly device = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -185,7 +186,7 @@ export class Session {
   /** The session of the last visit, or of another window, goes on. */
   private resumeSession() {
     const saved = this.device.read('qv_token');
-    const token = this.token() ?? saved;
+    const token = this.token() ?? saved ?? this.window.read('qv_token');
     this.onDevice = Boolean(token) && token === saved;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
@@ -249,6 +250,7 @@ export class Session {
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
+    this.window.remove('qv_token');
     this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
@@ -262,14 +264,16 @@ export class Session {
 
   /** A browser that refuses cookies keeps nothing. */
   private saveToken(token: string) {
-    if (this.state.user()?.only_dinein) return;
+    if (this.state.user()?.only_dinein) return this.window.write('qv_token', token);
     this.device.write('qv_token', token);
     this.onDevice = this.device.read('qv_token') === token;
   }
 
   /** The token of a table's own customer never stays on the device. */
   private hideToken() {
-    if (this.device.read('qv_token') === this.token()) this.device.remove('qv_token');
+    const token = this.token();
+    if (this.device.read('qv_token') === token) this.device.remove('qv_token');
+    if (token) this.window.write('qv_token', token);
     this.onDevice = false;
   }
 }

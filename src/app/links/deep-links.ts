@@ -48,7 +48,7 @@ export class DeepLinks {
     scanned_order: link => this.takeOrder(link),
     login: link => this.logIn(link),
     promo_link: link => this.offerPromotion(link),
-    'dinein-table': ({ table_id, store_id }) => table_id && store_id && this.orderNow.chooseTable(table_id, store_id),
+    'dinein-table': link => this.chooseTable(link),
     'fixed-delivery-address': link => this.fixedAddress.offer(link),
     'cashout-reward': link => this.showPoints(link),
   };
@@ -66,11 +66,7 @@ export class DeepLinks {
       )
       .subscribe(link => this.receive(link));
     // Else a reload would follow it once more, for whoever sits there next.
-    this.state.each(EndVisit).subscribe(() => {
-      forgetLink();
-      // Back would bring the address again that it knows of this page.
-      this.place.replaceState(this.place.path());
-    });
+    this.state.each(EndVisit).subscribe(() => this.forget());
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
@@ -88,6 +84,17 @@ export class DeepLinks {
     if (link.coupon_rule_id) this.state.dispatch(new SetCouponRuleId(link.coupon_rule_id));
     if (link.affiliate_coupon_code) this.state.dispatch(new SetAffiliateCouponCode(link.affiliate_coupon_code));
     if (link.event) this.state.dispatch(new SetBranchLinkData(link));
+  }
+
+  private forget() {
+    forgetLink();
+    // Back would bring the address again that it knows of this page.
+    this.place.replaceState(this.place.path());
+  }
+
+  /** Once only: a reload must not bring those back to the table who have gone on to order something to take home. */
+  private async chooseTable({ table_id, store_id }: BranchLinkData) {
+    if (table_id && store_id && (await this.orderNow.chooseTable(table_id, store_id)) !== null) this.forget();
   }
 
   /** Who is signed in, with null for a guest. It may take until the server has told whose a saved token is. */

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import { settings } from '../../core/settings';
 import {
   SetAndroidMobilePlatform,
@@ -26,6 +26,7 @@ import { showsWebp } from '../../platform/webp';
 export class Device {
   private readonly state = injectState();
   private readonly store = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
 
   /** Takes the version of the phone app, if it runs in one. */
   detect(version?: string) {
@@ -43,7 +44,7 @@ export class Device {
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || takesCookie()),
       // Pages and their guards ask before the session has started; it finds out whose the token is.
-      new SetLoginState(this.store.read('qv_token') ? 'login_loading' : 'no_login'),
+      new SetLoginState([this.store, this.window].some(one => one.read('qv_token')) ? 'login_loading' : 'no_login'),
     );
     void this.identify();
     void showsWebp().then(shown => this.state.dispatch(new SetWebp(shown)));

@@ -1,4 +1,4 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { Order } from '../../core/records/order';
@@ -9,6 +9,7 @@ import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
 import { BankPage } from '../../realtime/bank-page';
 import { CustomerRecord } from '../../realtime/customer-record';
+import { PaymentPopups } from '../../realtime/payment-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { billingInfo, navigationToBank, paymentFrame } from '../popups';
 import { BillingAddress } from './billing-address';
@@ -43,9 +44,7 @@ export class PaymentGatewaysService {
   readonly offers = computed(() => cardGateways(this.stores(), this.state.user()));
   /** The customer's saved cards, each with the stores in which it can pay. */
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
-
-  /** From the first question of the bank to the end of its page. */
-  private readonly underWay = signal<Payment | undefined>(undefined);
+  private readonly underWay = inject(PaymentPopups).underWay;
 
   /** Whether the customer is paying for it at this moment. */
   isPaying({ type, order_id, store_id }: Due): boolean {
@@ -128,7 +127,9 @@ export class PaymentGatewaysService {
   }
 
   private async knowsEmail(): Promise<boolean> {
-    if (this.state.user()?.email) return true;
+    const { email: known, only_dinein } = this.state.user() ?? {};
+    // The guests of a table share its account: the bank must not write to whoever has paid before.
+    if (known && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',
       backdropDismiss: false,

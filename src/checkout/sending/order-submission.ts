@@ -146,7 +146,7 @@ export class OrderSubmission {
     if (orderItem) this.list(orderItem);
 
     // Which card was to pay is not remembered: the customer says it once more.
-    await this.showOrders(request, online && !choice ? orderItem : undefined);
+    await this.showOrders(request, orderItem, online && !choice);
     if (online && choice && orderItem && isKnown(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});
@@ -158,11 +158,11 @@ export class OrderSubmission {
     else void this.dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
   }
 
-  /** With the payment of an order that still waits for it. */
-  private async showOrders(request: OrderRequest, unpaid?: Order) {
+  /** With the payment of the order, if it still waits for it. */
+  private async showOrders(request: OrderRequest, made?: Order, unpaid = false) {
     const { page } = endingOf(request);
-    const path = unpaid && !isBooking(request) ? [page, unpaid.store_id, unpaid.order_id] : [page];
-    const queryParams = this.state.user()?.only_dinein ? { createOrder: true } : {};
+    const path = made && unpaid && !isBooking(request) ? [page, made.store_id, made.order_id] : [page];
+    const queryParams = this.state.user()?.only_dinein ? { createOrder: made?.order_id ?? true } : {};
     // A page that can't be loaded must not keep the order from being paid.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
     [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));

@@ -80,7 +80,7 @@ export class DineInModalComponent implements OnInit {
     void this.load(store_id);
   }
 
-  private async load(store_id: string) {
+  protected async load(store_id: string) {
     this.store_id.set(store_id);
     this.answer.set(null);
     this.loading.set(true);

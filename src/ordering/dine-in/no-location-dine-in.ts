@@ -12,6 +12,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
+import { Session } from '../../realtime/session';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -51,6 +52,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   private readonly dialogs = injectDialogs();
   private readonly position = inject(DineInPosition);
   private readonly method = inject(DeliveryMethod);
+  private readonly session = inject(Session);
   protected readonly reason = linkedSignal(() => this.message());
   protected readonly measuring = signal(false);
   private inside = false;
@@ -63,8 +65,14 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     // Who was chosen for a booking stays chosen: to book, nobody has to be there.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.inside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
-    if (!keepsTable) this.method.clear();
+    if (!keepsTable) this.leaveTable();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
+  }
+
+  /** Its account, too, which orders nowhere else. */
+  private leaveTable() {
+    this.method.clear();
+    if (this.state.user()?.only_dinein) this.session.signOut({ keepDelivery: true });
   }
 
   protected async locate() {

@@ -64,11 +64,11 @@ export class OrderNowModalPopupsService {
     if (chosen) this.toCatalog();
   }
 
-  /** A link or a scanned code may have named the table. */
+  /** A link or a scanned code may have named the table. Answers with null when nobody could be asked. */
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
     this.leaveChoice();
     this.dialogs.close(popups.dineIn.kind);
-    void this.dialogs.open(popups.dineIn, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
+    return this.dialogs.open(popups.dineIn, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
   }
 
   showDeliveryInfo() {
@@ -103,7 +103,7 @@ export class OrderNowModalPopupsService {
   }
 
   private async dineIn() {
-    if (await this.mayChooseTable()) this.chooseTable();
+    if (await this.mayChooseTable()) void this.chooseTable();
   }
 
   /** The choice between the methods stays open until the next step takes its place. */

@@ -39,6 +39,43 @@ test('a second tap on a category chooses none that the bar brings under the fing
   await expect(wanted).toHaveAttribute('aria-current', 'true');
 });
 
+/** Whether a finger that taps again meets a button once something else has taken the place of the first one. */
+const meetsNext = (page: Page, next: string) =>
+  page.evaluate(
+    next =>
+      new Promise<boolean>(done => {
+        let tap: MouseEvent;
+        document.addEventListener('click', event => (tap = event), { capture: true });
+        const changes = new MutationObserver(() => {
+          if (!document.querySelector(next)) return;
+          changes.disconnect();
+          done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest('button, ion-button'));
+        });
+        changes.observe(document.body, { childList: true, subtree: true });
+      }),
+    next,
+  );
+
+test('a second tap on ADD makes it no second piece', async ({ page }) => {
+  await page.goto('/#/catalog');
+  const add = page.getByRole('button', { name: 'ADD Cola 330 ml' });
+  const { width, height } = (await add.boundingBox())!;
+  const met = meetsNext(page, 'app-product-tile app-quantity');
+  await add.click({ position: { x: width - 20, y: height / 2 } });
+  expect(await met).toBe(false);
+  await expect(page.locator('app-cart-icon')).toContainText('1');
+});
+
+test('a second tap on NEXT adds no product whose last step nobody has seen', async ({ page }) => {
+  await page.goto('/#/catalog');
+  await product(page, 'Classic burger').click();
+  const next = page.getByRole('button', { name: 'NEXT' });
+  for (let step = 1; step < 4; step++) await next.click();
+  const met = meetsNext(page, 'app-details-footer app-quantity');
+  await next.click();
+  expect(await met).toBe(false);
+});
+
 test.describe('in the market', () => {
   test.use({ saved: { store_id: 'pondic-market' } });
 

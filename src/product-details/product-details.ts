@@ -32,6 +32,7 @@ import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { nameDialog } from '../ui/popup-shell';
 import { fullscreenImage } from '../ui/popups';
+import { SecondTap } from '../ui/second-tap';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -100,6 +101,7 @@ export class ProductDetailsComponent implements OnInit {
   private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly taps = inject(SecondTap);
   private readonly context = injectCatalogContext();
   private readonly groupText = injectGroupText();
 
@@ -268,7 +270,10 @@ export class ProductDetailsComponent implements OnInit {
     const option = this.options()[this.current()];
     const verdict = this.composer.checkOption(option);
     if (!verdict || (verdict.valid && !verdict.optionToOpen)) {
-      return this.current.update(step => (step + 1) % this.options().length);
+      this.current.update(step => (step + 1) % this.options().length);
+      // The last step has the button that adds the product in the place of this one.
+      if (this.progress() === 1) this.taps.ignore();
+      return;
     }
     const [message] = verdict.errorMessages ?? [];
     if (message) void this.dialogs.toast(message, { kind: missing });

@@ -70,8 +70,8 @@ import { ProductOpener } from './product-opener';
       position: relative;
       width: 100%;
       /* Small to the eye, not to the finger. */
-      height: 44px;
-      padding: 4px 0;
+      min-height: 44px;
+      padding: 8px 0;
       border: 0;
       background: none;
       color: var(--accent-contrast);

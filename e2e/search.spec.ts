@@ -42,6 +42,14 @@ test('a search that fails can be made again', async ({ page, demo }) => {
   await expect(found(page)).toHaveText(['Tomato soup']);
 });
 
+test('the search key of a phone puts its keyboard away, which covers what is found', async ({ page }) => {
+  await open(page, 'pondic-grill');
+  await field(page).fill('tomato soup');
+  await field(page).press('Enter');
+  await expect(field(page)).not.toBeFocused();
+  await expect(found(page)).toHaveText(['Tomato soup']);
+});
+
 test('words look where the customer has got to, in a catalog of groups', async ({ page, demo }) => {
   await open(page, 'pondic-market');
   const scopes = () =>

@@ -179,3 +179,17 @@ test.describe('on a phone', () => {
     await expect(menu).toBeHidden();
   });
 });
+
+test('of two parts tapped while they are late only one opens', async ({ page, demo }) => {
+  const menus = await openMenu(page, 'Menu for two');
+  const arrive = demo.next('menu-for-one.json', { delay: Infinity, times: Infinity });
+  await place(menus, 'The first menu').click();
+  await place(menus, 'The second menu').click();
+  await expect(menus.locator('ion-spinner')).toHaveCount(2);
+  arrive();
+  const menu = popup(page, 'Menu for one');
+  await menu.first().getByRole('button', { name: 'Close' }).click();
+  await expect(menus.locator('ion-spinner')).toHaveCount(0);
+  await expect(menu).toHaveCount(0);
+  await expect(place(menus, 'The second menu')).toBeVisible();
+});

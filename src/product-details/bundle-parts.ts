@@ -116,8 +116,8 @@ export class BundleParts {
     const product = this.composer.product();
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
-    // A kind of its own, or opening it would close the details of the bundle below.
-    const popup = { ...productDetails, kind: `${productDetails.kind}-${option.option_id}` };
+    // The details of the bundle stay open below, and of two parts tapped one after the other only one opens.
+    const popup = { ...productDetails, kind: `${productDetails.kind}-of-${product.product_id}` };
     const part = await this.dialogs.open(
       popup,
       {

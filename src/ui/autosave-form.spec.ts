@@ -81,9 +81,15 @@ describe('a form that saves itself', () => {
     expect([save.mock.calls, form.values().floor]).toEqual([[], '1']);
   });
 
-  it('saves when it goes', () => {
-    open().type('floor', '2');
+  it('saves when it goes, and when its page goes out of sight', async () => {
+    const form = open();
+    form.type('floor', '2');
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(save).toHaveBeenLastCalledWith({ floor: '2' }, 'home');
+    await vi.advanceTimersByTimeAsync(0);
+    form.type('floor', '3');
     owner.destroy();
-    expect(save).toHaveBeenCalledWith({ floor: '2' }, 'home');
+    expect(save).toHaveBeenLastCalledWith({ floor: '3' }, 'home');
   });
 });

@@ -1,7 +1,9 @@
 import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { debounce, mapValues, omitBy } from 'es-toolkit';
 import { ClearUser } from '../core/store/auth';
 import { injectState } from '../core/store/state';
+import { paused } from '../platform/app';
 import { injectDialogs } from './dialogs';
 
 type Fields<K extends string> = Partial<Record<K, string>>;
@@ -19,6 +21,11 @@ interface Options<K extends string> {
 @Injectable({ providedIn: 'root' })
 export class AutosaveForms {
   private readonly forms = new Set<() => Promise<boolean>>();
+
+  constructor() {
+    // A phone may end a page that is out of sight, with the keyboard still open.
+    paused.pipe(takeUntilDestroyed()).subscribe(() => void this.save());
+  }
 
   follow(save: () => Promise<boolean>, owner: DestroyRef) {
     this.forms.add(save);

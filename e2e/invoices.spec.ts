@@ -46,7 +46,7 @@ test.describe('where every order wants an invoice', () => {
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('Vat number can contain only digits')).toBeVisible();
 
-    await number.fill('801234567');
+    await number.fill('801 234 567');
     demo.next('updateCustomerData', { refuse: 'general_error' });
     await button(page, 'SUBMIT').click();
     await expect(page.getByText('An error occurred while adding invoice data')).toBeVisible();

@@ -98,8 +98,9 @@ export class InvoiceAddEditModalComponent {
     this.owner.onDestroy(() => this.tidy());
   }
 
+  /** Documents, from which it may be copied, have it in groups of digits. */
   protected typeNumber(text: string) {
-    this.number.write(text);
+    this.number.write(text.replace(/\s/g, ''));
   }
 
   protected type(name: (typeof companyFields)[number], text: string) {

@@ -86,7 +86,7 @@ onPhone('a link shows a product above the catalog, where it can be ordered', asy
 
 onPhone('a link signs in whoever says so, but never in place of somebody else', async ({ page, phone, demo }) => {
   demo.next('groupapp.json', { answer: linked('pondic') });
-  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 1 });
+  demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 2 });
   const follow = (link: object) => phone.emit('BranchDeepLinks', 'init', { referringParams: link });
   await page.goto('/');
 
@@ -98,15 +98,19 @@ onPhone('a link signs in whoever says so, but never in place of somebody else', 
   await expect(question).toBeHidden();
   expect(demo.asked('login')).toHaveLength(0);
 
+  await follow({ ...link, password: 'of-an-older-link' });
+  await question.getByRole('button', { name: 'Login' }).click();
+  await expect(page.getByText('This link is no longer valid')).toBeVisible();
+
   await follow(link);
   await expect(question).toContainText(mobile);
   await question.getByRole('button', { name: 'Login' }).click();
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
-  expect(demo.asked('login')).toHaveLength(1);
+  expect(demo.asked('login')).toHaveLength(2);
 
   await follow({ event: 'cashout-reward', mobile: '6911111111', password: 'another', group: 'pondic' });
   await expect(page.getByRole('alertdialog')).toContainText('a different account');
-  expect(demo.asked('login')).toHaveLength(1);
+  expect(demo.asked('login')).toHaveLength(2);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('from-the-link');
 });
 

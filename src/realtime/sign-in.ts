@@ -200,7 +200,8 @@ export class SignIn {
     // Whoever has waited in vain may be signing in by another number.
     if (!auto_login && mobile !== this.typedFor) return;
     if (!validPassword) {
-      if (auto_login) this.ready();
+      // Each link signs in once.
+      if (auto_login) this.fail('errorMessages.link-expired');
       else this.explain('popups.magic-login-confirmation.wrong-code');
       return;
     }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, runUntil, signIn, signInElsewhere, test } from './fixture';
+import { expect, look, runUntil, signIn, signInElsewhere, test } from './fixture';
 
 const mobile = '6900000000';
 const offline = 'No active internet connection!';
@@ -91,6 +91,20 @@ test.describe('a signed-in customer', () => {
     demo.holdChannels(false);
     await page.clock.runFor(7000);
     await expect(page.getByText(offline)).toHaveCount(0);
+  });
+
+  test('who puts the phone away is given time to connect again', async ({ page, demo }) => {
+    await page.goto('/');
+    await expect.poll(() => demo.asked('renew_token')).toHaveLength(1);
+    await page.clock.pauseAt(demo.now() + 60_000);
+    await look(page, 'away');
+    demo.holdChannels();
+    await page.clock.runFor(60_000);
+    await look(page, 'back');
+    await page.clock.runFor(4000);
+    await expect(page.getByText(offline)).toHaveCount(0);
+    await page.clock.runFor(4000);
+    await expect(page.getByText(offline)).toHaveCount(2);
   });
 });
 

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of, switchMap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
+import { whileSeen } from '../platform/app';
 
 /** Shows while the server has been out of reach for more than five seconds. */
 @Component({
@@ -26,8 +27,9 @@ import { injectState } from '../core/store/state';
 })
 export class NoInternetConnectionComponent {
   protected readonly lost = toSignal(
-    injectState()
-      .watch(state => state.auth.internetConnectedFlag, { debounce: 300 })
-      .pipe(switchMap(up => (up ? of(false) : timer(5000).pipe(map(() => true))))),
+    whileSeen(
+      injectState().watch(state => state.auth.internetConnectedFlag, { debounce: 300 }),
+      true,
+    ).pipe(switchMap(up => (up ? of(false) : timer(5000).pipe(map(() => true))))),
   );
 }

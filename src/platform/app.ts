@@ -1,4 +1,4 @@
-import { Observable, filter, fromEvent } from 'rxjs';
+import { Observable, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
 import { phone } from './phone';
 
 // A plugin is taken out of its module where it is called: handed on through a promise, it would be asked for its "then".
@@ -33,3 +33,10 @@ const event = (name: 'pause' | 'resume') =>
 export const paused = event('pause');
 /** It is looked at again. Phones may have cut its connections meanwhile without a word. */
 export const resumed = event('resume');
+
+/** For what is told to whoever looks: as long as nobody does, the other value stands in for it. */
+export const whileSeen = <T>(source: Observable<T>, unseen: T) =>
+  merge(paused.pipe(map(() => false)), resumed.pipe(map(() => true))).pipe(
+    startWith(true),
+    switchMap(seen => (seen ? source : of(unseen))),
+  );

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { delay, of, switchMap } from 'rxjs';
 import { injectState } from '../core/store/state';
+import { whileSeen } from '../platform/app';
 import { injectDialogs } from '../ui/dialogs';
 
 const message = 'errorMessages.no_internet_connection';
@@ -13,8 +14,9 @@ export class ConnectionNotice {
 
   follow() {
     const { dialogs } = this;
-    this.state
-      .watch(state => state.auth.internetConnectedFlag)
+    const connected = this.state.watch(state => state.auth.internetConnectedFlag);
+    // Phones cut the connection of whoever puts them away, who would hear of it on coming back.
+    whileSeen(connected, true)
       .pipe(switchMap(up => (up ? of(up) : of(up).pipe(delay(6000)))))
       .subscribe(up => {
         if (up) dialogs.close(message);

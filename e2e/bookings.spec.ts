@@ -97,24 +97,39 @@ test('two windows book an hour each, although one is reloaded in the middle', as
 test.describe('a guest', () => {
   test.use({ signedInAs: undefined });
 
-  test('signs in on the way, and goes on with the day, the hour and the person', async ({ page, demo }) => {
+  async function signInOnTheWay(page: Page, demo: Demo, mobile: string) {
     await chooseStaff(page);
     await button(page, /Tomorrow/).click();
     await hour(page, '10:30').check();
     await goOn(day(page)).click();
     await button(page, 'LOGIN / REGISTER').click();
     const field = (kind: string) => page.locator(`input[autocomplete=${kind}]`);
-    await field('tel').fill(eleni);
+    await field('tel').fill(mobile);
     await field('tel').press('Enter');
     await expect(field('one-time-code')).toBeFocused();
-    await field('one-time-code').fill(demo.code(eleni));
+    await field('one-time-code').fill(demo.code(mobile));
     await field('one-time-code').press('Enter');
+  }
+
+  test('signs in on the way, and goes on with the day, the hour and the person', async ({ page, demo }) => {
+    await signInOnTheWay(page, demo, eleni);
     await expect(page.getByRole('textbox', { name: 'First Name' })).toHaveValue('Eleni');
     await button(page, 'Submit Appointment').click();
     await button(page, 'Send').click();
     await expect(page.getByText('Your appointment is booked')).toBeVisible();
     const start = Date.parse('2026-03-04T10:30+02:00');
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', date: start }]);
+  });
+
+  test('who is new there types their name, letter by letter, into the field in which they began', async ({
+    page,
+    demo,
+  }) => {
+    await signInOnTheWay(page, demo, '6955555555');
+    const name = page.getByRole('textbox', { name: 'First Name' });
+    await expect(name).toBeFocused();
+    await page.keyboard.type('Danai', { delay: 50 });
+    await expect(name).toHaveValue('Danai');
   });
 });
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, untracked } from '@angular/core';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -24,7 +24,7 @@ export interface AutosaveField<K extends string> {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
-    <h3 tabindex="-1" [appFocused]="focused() && !empty()" [class.invalid]="!valid()">
+    <h3 tabindex="-1" [appFocused]="start() === 'title'" [class.invalid]="!valid()">
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
@@ -62,7 +62,7 @@ export interface AutosaveField<K extends string> {
           fill="outline"
           labelPlacement="floating"
           [class.long]="(field.label | translate).length > 15"
-          [appFocused]="focused() && field === empty()"
+          [appFocused]="start() === field"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"
@@ -129,5 +129,10 @@ export class AutosaveFieldsComponent<K extends string> {
    * phone raises its keyboard for nothing.
    */
   readonly focused = input(false);
-  protected readonly empty = computed(() => this.fields().find(({ name }) => !this.form().values()[name]));
+  /** Settled once: the focus must not go on to the next empty field with the first letter. */
+  protected readonly start = computed(
+    () =>
+      this.focused() &&
+      untracked(() => this.fields().find(({ name }) => !this.form().values()[name]) ?? ('title' as const)),
+  );
 }

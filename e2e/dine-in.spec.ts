@@ -322,7 +322,7 @@ test.describe('a table with an account of its own', () => {
       });
     });
 
-    test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
+    async function order(page: Page) {
       await page.goto('/');
       await start(page);
       await choose(page, 'Pangrati Café', 'Στην μπάρα');
@@ -331,6 +331,19 @@ test.describe('a table with an account of its own', () => {
       await button(page, 'CHECKOUT').click();
       await button(page, 'Send').click();
       await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
+    }
+
+    test('ends with the order, also for whoever puts the phone away without a further tap', async ({ page, demo }) => {
+      await order(page);
+      expect(demo.state.orders).toHaveLength(1);
+
+      await page.goto('/');
+      await button(page, 'NEW ORDER').click();
+      await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
+    });
+
+    test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
+      await order(page);
       expect(demo.state.orders).toMatchObject([{ dinein: true, dinein_table_id: 'cafe-bar' }]);
 
       await button(page, 'OK').click();

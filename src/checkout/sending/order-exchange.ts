@@ -96,7 +96,7 @@ export class OrderExchange {
   private remembered(): OrderUnderWay[] {
     const customer_id = this.state.user()?.customer_id;
     const all = this.device.read('orderUnderWay') ?? [];
-    // A table's own customer has to sign in again after a reload.
+    // A table's own customer signs in anew in each window.
     const kept = all.filter(
       order => Date.now() - order.sent_at < 60 * minute && (!customer_id || customer_id === order.customer_id),
     );

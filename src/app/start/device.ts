@@ -33,6 +33,7 @@ export class Device {
     const app = phone();
     const android = runsOn('android');
     const iOS = runsOn('ios');
+    this.forgetTable();
     this.state.dispatch(
       new SetAndroidPlatform(android),
       new SetIOSPlatform(iOS),
@@ -44,17 +45,16 @@ export class Device {
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || takesCookie()),
       // Pages and their guards ask before the session has started; it finds out whose the token is.
-      new SetLoginState(this.isSignedIn() ? 'login_loading' : 'no_login'),
+      new SetLoginState([this.store, this.window].some(one => one.read('qv_token')) ? 'login_loading' : 'no_login'),
     );
     void this.identify();
     void showsWebp().then(shown => this.state.dispatch(new SetWebp(shown)));
   }
 
-  private isSignedIn() {
-    // The account of a table ends with the table. Only to their order its guests come back without one.
+  /** The account of a table ends with the table. Only to their order its guests come back without one. */
+  private forgetTable() {
     const atTable = this.store.read('deliveryMethodAddress')?.dineIn;
     if (!atTable && !location.hash.startsWith('#/orders')) this.window.remove('qv_token');
-    return [this.store, this.window].some(one => one.read('qv_token'));
   }
 
   private async identify() {

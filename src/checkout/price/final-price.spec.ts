@@ -127,10 +127,10 @@ describe('the price of the order', () => {
     expect([lines(), prices()?.grand_total, busy()]).toEqual(['a,b', '2.00', false]);
   });
 
-  it('does not take what delivery costs for the total of the first product', async () => {
-    await (await change(new SetValidStores([]))).answer({ grand_total: '2.50' });
+  it('does not take what an empty cart costs for the price of the first product', async () => {
+    await (await change(new SetValidStores([]))).answer({ subtotal: '0.00', grand_total: '2.50' });
     state.dispatch(new cart.SetCartProducts([line('a')]));
-    expect(state.now(selectCartTotal)).toBe('');
+    expect([state.now(selectCartTotal), prices()?.subtotal]).toEqual(['', undefined]);
     await quiet();
     await asked.at(-1)!.answer({ grand_total: '13.00' });
     expect(state.now(selectCartTotal)).toBe('13.00€');

@@ -63,8 +63,8 @@ export const changesOf = (answer: FinalPriceResponse, prices: CartPrices, state:
       ),
     ),
     new cart.SetCartPrices(
-      // The first product would stand beside what delivery costs alone, as if that were its price.
-      (answer.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total']),
+      // The first product would stand beside what delivery costs alone, or beside nothing, as if that were its price.
+      (answer.cart ?? state.cart.products)?.length ? prices : omit(prices, ['grand_total', 'subtotal']),
     ),
     ...newConfiguration(answer, state),
   ].filter(action => !!action);

@@ -89,6 +89,12 @@ import type { PaymentGatewayId } from '../../core/records/payment';
       align-items: center;
       justify-content: end;
     }
+
+    /* A second row of them has its place before they come. */
+    .signs img {
+      min-height: 23px;
+      object-fit: contain;
+    }
   `,
 })
 export class PaymentListComponent {

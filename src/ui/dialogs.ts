@@ -65,6 +65,9 @@ export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook =
   look,
 });
 
+/** For the popup that is sure to come next: its code arrives while the customer or the server is still busy. */
+export const loadAhead = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
+
 /** The popup as the component in it sees it. */
 export interface OpenPopup<Result> {
   close(result?: Result): void;

@@ -17,7 +17,7 @@ import { CustomerLists } from '../../realtime/customer-lists';
 import { LoginPopupsService } from '../../realtime/login-popups';
 import { Session } from '../../realtime/session';
 import { AutosaveForms } from '../../ui/autosave-form';
-import { injectDialogs } from '../../ui/dialogs';
+import { injectDialogs, loadAhead } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
 import { openOrder } from '../payment/open-orders';
@@ -115,7 +115,7 @@ export class CheckoutPass {
    */
   private async refresh(): Promise<boolean> {
     // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
-    void sendOrder.load().catch(() => undefined);
+    loadAhead(sendOrder);
     const [priced, served] = await Promise.all([
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),

@@ -26,6 +26,14 @@ test('whoever goes back from the cart for something more finds the menu at once,
   await expect(product(page, 'Pizza Margherita')).toBeVisible();
 });
 
+test('the first product does not wait behind the pictures of the menu', async ({ page, demo }) => {
+  await page.goto('/#/catalog');
+  await expect(product(page, 'Pizza Margherita')).toBeVisible();
+  const nth = (file: RegExp) => demo.requests.findIndex(({ name }) => file.test(name));
+  await expect.poll(() => Math.min(nth(/^details-/), nth(/4x3/))).toBeGreaterThan(0);
+  expect(nth(/^details-/)).toBeLessThan(nth(/4x3/));
+});
+
 test('a second tap on a category chooses none that the bar brings under the finger', async ({ page }) => {
   await page.goto('/#/catalog');
   const wanted = page.locator('app-horizontal-categories').getByRole('button', { name: 'Wraps' });

@@ -34,9 +34,10 @@ import {
 import type { AppState } from '../core/store/root';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
+import { productDetails } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
-import { injectDialogs } from '../ui/dialogs';
+import { injectDialogs, loadAhead } from '../ui/dialogs';
 import { CatalogNav } from './nav';
 import { type Refusal, type Visit, visitOf } from './visit';
 
@@ -130,6 +131,8 @@ export class CatalogLoader {
   }
 
   private show(file: Loaded, { favourites, ...visitor }: Visitor) {
+    // Ahead of all the pictures, which would hold up whoever taps at once.
+    loadAhead(productDetails);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
     const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];

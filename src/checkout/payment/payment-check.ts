@@ -9,6 +9,9 @@ import { clock } from '../../ui/dates/clock';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { type Due, paymentProblem, tooLate } from './payable';
 
+const loadDues = (lists: CustomerLists, type: Due['type']) =>
+  type === 'order' ? lists.loadOrders() : lists.loadReservations();
+
 /**
  * Asks the server how something stands, before money is taken for it: another window, or a bank's page whose word has not
  * arrived, may have been quicker. If it can't be paid, the customer knows why.
@@ -20,7 +23,7 @@ export function injectPaymentCheck() {
 
   return async (due: Due): Promise<boolean> => {
     const done = dialogs.loading();
-    const answer = await (due.type === 'order' ? lists.loadOrders() : lists.loadReservations());
+    const answer = await loadDues(lists, due.type);
     done();
     // Whoever has signed out meanwhile pays for nothing.
     if (answer === undefined) return false;
@@ -38,7 +41,7 @@ export function injectPaymentCheck() {
 export function injectPaymentNews() {
   const lists = inject(CustomerLists);
   return async (type: Due['type']) => {
-    await Promise.race([type === 'order' ? lists.loadOrders() : lists.loadReservations(), delay(5000)]);
+    await Promise.race([loadDues(lists, type), delay(5000)]);
   };
 }
 

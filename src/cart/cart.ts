@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
-import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { recalculatePrice } from '../core/store/cart';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
@@ -90,7 +90,7 @@ export class CartPage {
     // After a reload the lines and the address come from the device, and the page may be the first to ask for them.
     inject(StoreChange).follow();
     // Prices and delivery areas may have changed since the customer last looked.
-    state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+    state.dispatch(recalculatePrice());
     void addresses.recheck();
     void inject(PreorderCalendar).recheckSlot();
   }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { recalculatePrice } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -80,6 +80,6 @@ export class ProductListComponent {
   constructor() {
     injectCategorySwipe(() => this.view() !== 'browserCatalogLg');
     // What the cart costs also tells which offers are this customer's.
-    this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+    this.state.dispatch(recalculatePrice());
   }
 }

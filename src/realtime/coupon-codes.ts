@@ -12,7 +12,7 @@ import type { SocketRequest } from '../core/records/channel';
 import type { CouponCodeCheck } from '../core/records/loyalty';
 import { ClearAffiliateCouponCode, ClearBranchLinkData, ClearCouponRuleId } from '../core/store/app';
 import { ClearUser } from '../core/store/auth';
-import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../core/store/cart';
+import { recalculatePrice } from '../core/store/cart';
 import {
   SetFetchCouponsAgainTimestamp,
   SetQvCouponCheckRequestCompleted,
@@ -182,8 +182,8 @@ export class CouponCodes {
     const now = `${Date.now()}`;
     const ask = (action: Action) => () => this.state.dispatch(action);
     const pages: [name: string, reload: () => void][] = [
-      ['cart', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
-      ['reservation-catalog', ask(new DisableFinalPriceSetTriggerFinalPriceTimestamp(now))],
+      ['cart', ask(recalculatePrice())],
+      ['reservation-catalog', ask(recalculatePrice())],
       ['discount-coupons', this.refresh],
       ['loyaltySystem', this.refresh],
       ['loyalty-system', this.refresh],

@@ -62,8 +62,8 @@ export class CustomerEvents {
       check_coupon_rule_id_response: () => coupons.answered('coupon_rule_id'),
       check_affiliate_coupon_code_response: () => coupons.answered('affiliate_coupon_code'),
 
-      piraeus_tds_popup: ({ tds_url }) => payments.showBank(tds_url),
-      piraeus_acs_popup: ({ acs_url }) => payments.showBank(acs_url),
+      piraeus_tds_popup: ({ tds_url }) => payments.showConfirmation(tds_url),
+      piraeus_acs_popup: ({ acs_url }) => payments.showConfirmation(acs_url),
       piraeus_info_popup: event => payments.showNotice(event),
       navigation_to_bank_modal: () => payments.endWait(),
     };

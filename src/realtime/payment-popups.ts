@@ -6,8 +6,8 @@ import { frameFlags } from '../core/store/orders';
 import { injectState } from '../core/store/state';
 import { closeInApp } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
-import { BankPage } from './bank-page';
-import { bankPage } from './popups';
+import { CardConfirmation } from './card-confirmation';
+import { cardConfirmation } from './popups';
 
 const notice = 'bank-notice';
 /** Stands in the app while the customer is on a bank's page outside it. */
@@ -21,7 +21,7 @@ const promise: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 export class PaymentPopups {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly bank = inject(BankPage);
+  private readonly confirmation = inject(CardConfirmation);
   /** From the first question of the bank to the end of its page. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
@@ -33,20 +33,20 @@ export class PaymentPopups {
     const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || promised)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
-    [notice, bankPage.kind, wait].forEach(this.dialogs.close);
+    [notice, cardConfirmation.kind, wait].forEach(this.dialogs.close);
     void closeInApp();
   }
 
-  showBank(address: string) {
+  showConfirmation(address: string) {
     this.endWait();
     this.dialogs.close(notice);
-    this.bank.show(address);
+    this.confirmation.show(address);
   }
 
   showNotice(event: Answer) {
     this.endWait();
     this.dialogs.close(notice);
-    this.dialogs.close(bankPage.kind);
+    this.dialogs.close(cardConfirmation.kind);
     void this.dialogs.alert(this.dialogs.reason(event), {
       kind: notice,
       header: 'information',

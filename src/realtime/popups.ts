@@ -63,6 +63,6 @@ export const couponInfo = popup(
   { size: [320, 380], dim: 0.75 },
 );
 
-export const bankPage = popup('paymentModal', () =>
+export const cardConfirmation = popup('paymentModal', () =>
   import('./piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),
 );

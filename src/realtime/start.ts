@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { BankPage } from './bank-page';
+import { CardConfirmation } from './card-confirmation';
 import { Channel } from './channel';
 import { ConnectionNotice } from './connection-notice';
 import { CouponCodes } from './coupon-codes';
@@ -24,7 +24,7 @@ export function start() {
   inject(CustomerLists).follow();
   inject(InvoiceIdentity).follow();
   inject(CustomerData).follow();
-  inject(BankPage).follow();
+  inject(CardConfirmation).follow();
   // Last, so that the others hear its first word.
   inject(Channel).follow();
 }

@@ -261,7 +261,7 @@ export function injectDialogs() {
   }
 
   /** What a tap needs before it can go on: the customer sees that it comes, or hears that it didn't. */
-  const piece = <T>(coming: Promise<T>) => overlays.await(coming).catch(() => void notLoaded());
+  const piece = <T>(coming: Promise<T>) => overlays.showWaiting(coming).catch(() => void notLoaded());
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ kind, load, look }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupLook = {}) {

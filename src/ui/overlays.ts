@@ -111,7 +111,7 @@ export class Overlays {
     const disown = owner.onDestroy(() => this.end(one));
     try {
       if (one.unasked) await this.waitFor(one, one.unasked);
-      const overlay = one.closed ? undefined : await (one.unasked ? create() : this.await(create()));
+      const overlay = one.closed ? undefined : await (one.unasked ? create() : this.showWaiting(create()));
       // While it was loading, the customer may have opened something else.
       if (overlay && one.unasked) await this.waitFor(one, one.unasked, 0);
       if (one.closed) overlay?.remove();
@@ -127,7 +127,7 @@ export class Overlays {
   }
 
   /** Lets the customer see that their tap has been heard, should this take a while. */
-  async await<T>(coming: Promise<T>): Promise<T> {
+  async showWaiting<T>(coming: Promise<T>): Promise<T> {
     this.awaited.update(count => count + 1);
     try {
       return await coming;

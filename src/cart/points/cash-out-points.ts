@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../../core/records/loyalty';
-import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../../core/store/cart';
+import { recalculatePrice } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { CashOut, congratulate } from '../../loyalty/points/cash-out';
 import { CelebrationComponent } from '../../loyalty/points/celebration';
@@ -90,7 +90,7 @@ export class CartPointsRewardsModalComponent {
     this.popup.hold(false);
     if (answer) {
       // The answer with the next price brings the new coupon.
-      this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+      this.state.dispatch(recalculatePrice());
       this.celebrating.set(true);
       await congratulate(this.dialogs, answer);
       this.popup.close();

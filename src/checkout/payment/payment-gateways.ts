@@ -7,7 +7,7 @@ import * as checkout from '../../core/store/checkout';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { phone } from '../../platform/phone';
-import { BankPage } from '../../realtime/bank-page';
+import { CardConfirmation } from '../../realtime/card-confirmation';
 import { CustomerRecord } from '../../realtime/customer-record';
 import { PaymentPopups } from '../../realtime/payment-popups';
 import { injectDialogs } from '../../ui/dialogs';
@@ -35,7 +35,7 @@ export class PaymentGatewaysService {
   private readonly customer = inject(CustomerRecord);
   private readonly billing = inject(BillingAddress);
   private readonly charges = inject(CardCharges);
-  private readonly bankPage = inject(BankPage);
+  private readonly cardConfirmation = inject(CardConfirmation);
   private readonly canPay = injectPaymentCheck();
   private readonly askNews = injectPaymentNews();
 
@@ -111,7 +111,7 @@ export class PaymentGatewaysService {
     if (!address) return;
     if (token && wantsConsent) {
       await this.charges.confirm(payment, address);
-      return this.bankPage.closed();
+      return this.cardConfirmation.closed();
     }
     const { purpose, order, again } = payment;
     // While the customer answered the questions, the order may have been paid elsewhere.

@@ -217,7 +217,7 @@ export class OrderSubmission {
     const refused = answer.comment_id === 'coupon_does_not_exist' && this.state.now(selectTickedCoupon);
     if (refused) this.state.dispatch(...this.state.now(tickCoupon(refused, false)));
     // The cart may have become something that can't be had, or not at this price.
-    this.state.dispatch(new cart.DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+    this.state.dispatch(cart.recalculatePrice());
     const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
     if (wantsNetwork && !isBooking(request)) return this.showNetwork();
     if (answer.comment_id === 'prompt_for_preorder') {

@@ -112,6 +112,8 @@ export const DisableFinalPriceSetTriggerFinalPriceTimestamp = finalPrice.set(
   '[DISABLE FINAL PRICE] Set  Trigger Final Price Timestamp',
   'triggerFinalPriceTimestamp',
 );
+/** Has the server price the cart anew, though nothing in it has changed. */
+export const recalculatePrice = () => new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`);
 
 // The app sends none of these: they are kept for whoever drives it through its state.
 export const SetPromoCartNoCouponTimestamp = cart.set(

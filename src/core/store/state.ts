@@ -24,13 +24,13 @@ import {
 } from './selectors';
 import type { ActionClass } from './slice';
 
-type Pick<T> = (state: AppState) => T;
+type Selector<T> = (state: AppState) => T;
 
 /** What nearly every screen reads is worked out once for all of them. */
 const SharedSignals = new InjectionToken('SharedSignals', {
   factory: () => {
     const store = inject<Store<AppState>>(Store);
-    const select = <T>(pick: Pick<T>) => store.selectSignal(pick, { equal: isEqual });
+    const select = <T>(pick: Selector<T>) => store.selectSignal(pick, { equal: isEqual });
     return {
       currentStore: select(selectCurrentStore),
       method: select(selectMethod),
@@ -59,13 +59,13 @@ export function injectState() {
     ...inject(SharedSignals),
 
     /** A signal for templates and `computed`, equal by value. */
-    select: <T>(pick: Pick<T>): Signal<T> => store.selectSignal(pick, { equal: isEqual }),
+    select: <T>(pick: Selector<T>): Signal<T> => store.selectSignal(pick, { equal: isEqual }),
 
     /** The value at this moment. */
-    now: <T>(pick: Pick<T>): T => untracked(() => pick(all())),
+    now: <T>(pick: Selector<T>): T => untracked(() => pick(all())),
 
     /** Distinct values, the present one first. `audit` takes the latest after a wait, `debounce` waits for quiet. */
-    watch: <T>(pick: Pick<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
+    watch: <T>(pick: Selector<T>, { audit = 0, debounce = 0 } = {}): Observable<T> => {
       // Before the wait as well: it counts from the last change of this value, however busy the rest of the state is.
       let values = settled(store.select(pick)).pipe(distinctUntilChanged(isEqual));
       if (audit) values = values.pipe(auditTime(audit));

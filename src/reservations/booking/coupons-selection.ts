@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, timer } from 'rxjs';
 import { CouponChoiceComponent } from '../../cart/coupons/coupon-choice';
 import { isForOrders, selectOwnCoupons } from '../../checkout/coupons/coupon-problem';
-import { DisableFinalPriceSetTriggerFinalPriceTimestamp } from '../../core/store/cart';
+import { recalculatePrice } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
 import { injectPopup } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
@@ -44,6 +44,6 @@ export class ReservationCouponsSelectionModalComponent {
   protected readonly loading = toSignal(timer(1200).pipe(map(() => false)), { initialValue: true });
 
   constructor() {
-    this.state.dispatch(new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`));
+    this.state.dispatch(recalculatePrice());
   }
 }

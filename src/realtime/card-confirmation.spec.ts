@@ -6,7 +6,7 @@ import { SetCurrentPendingPaymentPiraeusOrder } from '../core/store/orders';
 import { reducers } from '../core/store/root';
 import { injectState } from '../core/store/state';
 import { left, answerDialogs } from '../test-dialogs';
-import { BankPage } from './bank-page';
+import { CardConfirmation } from './card-confirmation';
 
 const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
 const notYet = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
@@ -41,7 +41,7 @@ describe('a card payment that waits for the page of its bank', () => {
       ],
     });
     const state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(BankPage).follow();
+    TestBed.inject(CardConfirmation).follow();
     state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
     await vi.advanceTimersByTimeAsync(30_000);
     await vi.dynamicImportSettled();

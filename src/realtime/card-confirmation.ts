@@ -7,7 +7,7 @@ import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } fr
 import { injectState } from '../core/store/state';
 import { safeUrl } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
-import { bankPage } from './popups';
+import { cardConfirmation } from './popups';
 
 /** Answers after which nothing is left to wait for. */
 const settled = [
@@ -19,7 +19,7 @@ const settled = [
 
 /** The page on which a bank has the customer confirm a card payment. */
 @Injectable({ providedIn: 'root' })
-export class BankPage {
+export class CardConfirmation {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
@@ -42,7 +42,7 @@ export class BankPage {
     const piraeus_3ds_url = safeUrl(address);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    this.page = this.dialogs.open(bankPage, { piraeus_3ds_url }, { size });
+    this.page = this.dialogs.open(cardConfirmation, { piraeus_3ds_url }, { size });
     // The page is known: nobody has to ask for it any more.
     this.giveUp();
   }

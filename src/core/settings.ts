@@ -22,7 +22,7 @@ const defaults = {
 
   /** Image host. */
   rootDir: '',
-  /** A small WebP picture: whoever can show it gets WebP. */
+  /** A small WebP picture: browsers that can show it get their pictures as WebP. */
   webpProbeUrl: '',
   /** Pictures of fixed delivery points. */
   fixedAddressImagesUrl: '',

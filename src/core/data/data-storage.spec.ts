@@ -102,7 +102,7 @@ describe('the data service', () => {
     await expect(points).rejects.toBeInstanceOf(SessionEnded);
   });
 
-  describe('takes an answer for what it promises', () => {
+  describe('takes an answer for what it has to bring', () => {
     const place = { store_id: 'harbour', group: 'pondic' };
     const sum = { grand_total: '12.50' };
     const tables = { categories: [], reservationDays: [] };

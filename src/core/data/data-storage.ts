@@ -19,7 +19,7 @@ import type { Time } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileAddress, settings } from '../settings';
 import { injectState } from '../store/state';
-import { type Bringing, type Promised, keepPromise, usableGroup, usableStore } from './promises';
+import { type OperationName, type ShapeName, checkAnswer, usableGroup, usableStore } from './answer-shapes';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
@@ -80,8 +80,8 @@ import type {
 import { withoutGaps } from './shapes';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
-  /** What the answer promises, where the name doesn't tell. */
-  promise?: Promised;
+  /** The shape of the answer, where it doesn't stand under the operation's name. */
+  shape?: ShapeName;
 }
 /** What an operation sends: nothing, or one record under the server's names. */
 type Sent<Q> = [Q] extends [void] ? [] : [query: Q];
@@ -100,7 +100,7 @@ export class SessionEnded extends Error {
   override readonly name = 'SessionEnded';
 }
 
-/** The customer has signed out, or is about to be told that the session has ended: no other word is needed. */
+/** The customer has signed out, or is about to be told that the session has ended: no further message is needed. */
 export const isSessionOver = (error: unknown) =>
   error instanceof SessionEnded || (error instanceof RequestError && error.unauthorized);
 
@@ -127,10 +127,10 @@ export class DataStorageService {
   readonly fetchTheme = (name: string) =>
     this.file<Record<string, string | boolean>>('staticDataBaseUrl', ['quenvothemes', name]);
   readonly getCatalog = (store_id: string, language: string) =>
-    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, promise: 'catalog' });
+    this.file<CatalogFile>('catalogBaseUrl', [store_id, language, 'catalog'], { ...catalogLimits, shape: 'catalog' });
   readonly getProductDetails = (store_id: string, product_id: string, language: string) =>
     this.file<Reply<{ productDetails: Product }>>('catalogBaseUrl', [store_id, language, product_id], {
-      promise: 'product',
+      shape: 'product',
     });
 
   // Stores
@@ -138,7 +138,7 @@ export class DataStorageService {
     const { storeOnlineCheckUrl } = settings();
     if (!storeOnlineCheckUrl) return { success: false };
     const limits = { ...short, ...twice, body: JSON.stringify(store) };
-    return keepPromise<StoreOnlineInfo>('online', await request('POST', storeOnlineCheckUrl, limits));
+    return checkAnswer<StoreOnlineInfo>('online', await request('POST', storeOnlineCheckUrl, limits));
   };
   readonly checkStoreSchedule = this.open<object, StoreScheduleRequest>(
     'quenvo-loyaltyapp-check-store-schedule',
@@ -167,7 +167,7 @@ export class DataStorageService {
   readonly restoreAccount = this.open<object, DeletedAccountRequest>('quenvo-trigger-restore-customer', json);
 
   // Orders
-  /** An order that has been made is one, whoever is signed in by then. */
+  /** Its answer counts also when another customer is signed in by then: the order has been made. */
   readonly createOrder = (order: OrderRequest) =>
     this.post<CreateOrderResponse>('createorder', order, { ...json, ...long, token: this.token() });
   readonly changeOrderPaymentMethod = this.own<object, PaymentChangeRequest>('changeOrderPaymentMethod', json);
@@ -274,7 +274,7 @@ export class DataStorageService {
   );
   readonly usePoints = this.own<object, UsedRewardRequest>('usepoints');
   readonly useCouponRule = this.own<{ coupon_timestamp?: Time }, UsedCouponRuleRequest>('quenvo-use-coupon-rule');
-  /** The app itself asks for none of these: it is kept, as are the actions that only others send. */
+  /** The app itself never calls this: like the actions that it never sends, it is for code outside it. */
   readonly fetchUserLoyaltyProducts = this.own<LoyaltyProductsResponse, { exclusiveStartKey: unknown }>(
     'quenvo-loyaltyapp-fetch-customer-products',
     json,
@@ -319,7 +319,7 @@ export class DataStorageService {
   readonly fetchFriendsCoupons = this.own<{ receiversCoupons: Coupon[] }, { affiliate_coupon_code: string }>(
     'quenvo-affiliate-fetch-receivers-coupons',
   );
-  /** The answer proper stands one level down. */
+  /** The answer itself stands one level down. */
   readonly createSendersCoupon = this.own<{ response?: Answer }, SendersCouponRequest>(
     'quenvo-affiliate-sender-create-coupon',
   );
@@ -329,7 +329,7 @@ export class DataStorageService {
     'quenvo-fetch-reservation-tables',
   );
   readonly fetchArtistTables = this.open<ArtistTablesResponse, ArtistTablesRequest>('quenvo-fetch-reservation-tables', {
-    promise: 'staff',
+    shape: 'staff',
   });
   readonly fetchReservations = this.own<{ reservations: Reservation[] }, ReservationsRequest>(
     'quenvo-fetch-reservations',
@@ -341,12 +341,12 @@ export class DataStorageService {
     this.ask('quenvo-handle-reservation', { res_id, store_id, type });
 
   /** An operation that acts for the signed-in customer. */
-  private own<A = object, Q = void>(name: Bringing<A>, ...limits: Options[]) {
+  private own<A = object, Q = void>(name: OperationName<A>, ...limits: Options[]) {
     return (...[query]: Sent<Q>) => this.ask<A>(name, query, ...limits);
   }
 
-  /** What was asked for one customer is no answer for the next. */
-  private async ask<A = object>(name: Bringing<A>, query: unknown, ...limits: Options[]) {
+  /** An answer for a customer who has signed out meanwhile is dropped. */
+  private async ask<A = object>(name: OperationName<A>, query: unknown, ...limits: Options[]) {
     const session = this.session();
     const reply = this.post<A>(name, query, Object.assign({ token: this.token() }, ...limits));
     await reply.catch(() => undefined);
@@ -362,17 +362,17 @@ export class DataStorageService {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  private open<A, Q>(name: Bringing<A>, ...limits: Options[]) {
+  private open<A, Q>(name: OperationName<A>, ...limits: Options[]) {
     return (query: Q) => this.post<A>(name, query, Object.assign({}, ...limits));
   }
 
   private async file<T>(host: 'staticDataBaseUrl' | 'catalogBaseUrl', path: string[], options: Options = {}) {
     const answer = await request('GET', fileAddress(host, ...path), { ...fileLimits, ...options });
-    return options.promise ? keepPromise<T>(options.promise, answer) : (withoutGaps(answer) as T);
+    return options.shape ? checkAnswer<T>(options.shape, answer) : (withoutGaps(answer) as T);
   }
 
   private async post<A>(
-    name: Bringing<A>,
+    name: OperationName<A>,
     body: unknown = {},
     options: RequestOptions & Options = {},
   ): Promise<Reply<A>> {
@@ -381,7 +381,7 @@ export class DataStorageService {
     try {
       const type = 'application/json; charset=utf-8';
       const answer = await request('POST', url, { type, ...short, ...options, body });
-      return keepPromise(options.promise ?? name, answer);
+      return checkAnswer(options.shape ?? name, answer);
     } catch (error) {
       const refused = options.token && error instanceof RequestError && error.unauthorized;
       if (refused && options.token === this.token()) this.tokenRefused.next();

@@ -42,11 +42,11 @@ function parsed(text: string) {
   }
 }
 
-/** What belongs to the account of whoever is signed in. */
+/** What belongs to the account of the signed-in customer. */
 const account = {
   migration_customer_id: plain(),
   rewardUnderWay: record<RewardUnderWay>(),
-  /** A table that was asked for, until it is known whether it is theirs. */
+  /** A table that was asked for, until the answer tells whether it is reserved. */
   tableUnderWay: record<ReservationRequest & { sent_at: number }>(),
   /** What they have agreed to, said of themselves and been told. */
   currentDrawAcceptedTerms: time,
@@ -56,7 +56,7 @@ const account = {
   tokenMobile: plain(),
   /** Written by former versions only. */
   customerInvoice: record<unknown>(),
-  /** Goes last: by that, other windows hear of a sign-out, and nothing else of the customer may be there by then. */
+  /** Removed last: that tells other windows of a sign-out, and by then nothing else of the customer may be left. */
   qv_token: plain(),
 };
 
@@ -81,12 +81,12 @@ const formats = {
   cart: records<CartProduct>(),
   /** Of one window alone. */
   tickedCoupons: records<Coupon>(),
-  /** Of one window alone: where the code has gone that its customer is looking up, and until when it is good. */
+  /** Of one window alone: the number to which a code was sent that is still to be typed, and until when it is good. */
   codeSent: record<{ mobile: string; until: number }>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
-  /** All whose end isn't known. Each names its customer, and is dropped by whoever sends it. */
+  /** Orders that may or may not have arrived. Each names its customer; the window that sends it removes it. */
   orderUnderWay: records<OrderUnderWay>(),
-  /** Tells windows that were about to send the same cart what it was that has been made. */
+  /** The order that was made last: other windows may be about to send the same cart. */
   lastOrder: record<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
   default_language: string(),
   darkTheme: flag,
@@ -123,8 +123,8 @@ type Value<K extends Key> = (typeof formats)[K] extends Format<infer T> ? T : ne
 type RecordKey = { [K in Key]: Value<K> extends readonly unknown[] | string | number | boolean ? never : K }[Key];
 
 /**
- * What other windows save. A page that was left may be kept aside, as it is, for whoever comes back: only then it hears of
- * what it has missed.
+ * What other windows save. A browser may keep a page that the customer has left, and show it as it was when they come
+ * back: only then it hears of what it has missed.
  */
 const savedElsewhere = merge(
   fromEvent<StorageEvent>(window, 'storage'),
@@ -157,7 +157,7 @@ export class DeviceStore {
     return value;
   }
 
-  /** What a full storage can't take is not remembered; nobody is kept from ordering by that. */
+  /** What a full storage can't take is not remembered; the customer can order all the same. */
   write<K extends Key>(key: K, value: Value<K>) {
     try {
       this.storage()?.setItem(key, (formats[key] as Format<Value<K>>).write(value));
@@ -198,7 +198,7 @@ export class DeviceStore {
     keys.forEach(key => this.storage()?.removeItem(key));
   }
 
-  /** Leaves nothing of these to the next customer. */
+  /** Removes all values of this part, so that the next customer finds none. */
   forget(part: keyof typeof belongings) {
     this.remove(...(Object.keys(belongings[part]) as Key[]));
   }

@@ -1,6 +1,6 @@
 import { delay } from 'es-toolkit';
 
-/** The turn may come before what the window ahead has just saved: browsers pass on the two by different ways. */
+/** Browsers may hand over the turn before they pass on what the window ahead has just saved. */
 const arrival = 300;
 
 /**

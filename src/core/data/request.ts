@@ -15,7 +15,7 @@ export interface RequestOptions {
   signal?: AbortSignal;
 }
 
-/** How files are asked for that the app cannot do without: also a browser that has one asks whether it still holds. */
+/** How files are asked for that the app cannot do without. A browser that has one asks whether it still holds. */
 export const fileLimits = { seconds: 10, retries: 2, cache: 'no-cache' } as const;
 /** A catalog may be large. */
 export const catalogLimits = { ...fileLimits, seconds: 20 };
@@ -45,7 +45,7 @@ const fresh = 30_000;
 /** Asks for a file before the code that wants it has arrived: the first `request` for it takes the answer. */
 export function requestAhead<T>(url: string, limits: RequestOptions = fileLimits): Promise<T> {
   const answer = request<T>('GET', url, limits);
-  // Whoever takes it hears of a failure.
+  // The request that takes this answer hears of a failure.
   answer.catch(() => undefined);
   ahead.set(url, { answer, asked: performance.now() });
   return answer;
@@ -89,7 +89,7 @@ async function attempt<T>(url: string, init: RequestInit, { seconds, signal }: R
     status = answer.status;
     if (answer.ok) return JSON.parse(text);
   } catch (cause) {
-    // Of whatever else fails the browser's console tells by itself.
+    // The browser's console tells of all other failures by itself.
     if (status) console.error(`No JSON from "${url}"`);
     throw new RequestError(status, url, { cause });
   } finally {

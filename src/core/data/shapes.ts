@@ -1,11 +1,11 @@
 import { isPlainObject, isString } from 'es-toolkit';
 
-/** What a value is that its readers can't bear. */
+/** Stands for a value that the code which reads it can't handle. */
 const odd = Symbol('odd');
 
-/** Gives a value from outside as its readers may have it: undefined where it counts as left out, or `odd`. */
+/** Checks a value from outside: gives it as it may be used, undefined where it counts as left out, or `odd`. */
 type Fit = (value: unknown, whole: Record<string, unknown>) => unknown;
-/** How the fields of a record have to be, no more than their readers rely on. */
+/** How the fields of a record have to be; what no code relies on is not checked. */
 export type Shape<T = Record<string, unknown>> = Partial<Record<keyof T, Fit>>;
 
 export const when =
@@ -36,20 +36,20 @@ export const shaped =
     return misfits.length ? odd : fitting;
   };
 
-/** What nobody needs may be missing, and so it may be odd as well: then it counts as left out. */
+/** For a field that may be missing: one of the wrong shape counts as left out. */
 export const optional =
   (fit: Fit): Fit =>
   (value, whole) => {
     const fitting = fit(value, whole);
     return fitting === odd ? undefined : fitting;
   };
-/** May be missing, but what is there has to be understood: without it, the rest would mean something else. */
+/** For a field that may be missing, but changes what the rest means: one of the wrong shape spoils the record. */
 export const ifGiven =
   (fit: Fit): Fit =>
   (value, whole) =>
     value == null ? undefined : fit(value, whole);
 
-/** A record without what counts as left out, and the names of the fields for which nobody can use it. */
+/** The record without what counts as left out, and the names of the fields that spoil it. */
 export function fit<T extends object>(value: T, shape: Shape<T>) {
   const fitting = { ...value } as Record<string, unknown>;
   const misfits: string[] = [];
@@ -62,15 +62,15 @@ export function fit<T extends object>(value: T, shape: Shape<T>) {
   return { fitting: fitting as T, misfits };
 }
 
-/** The place of a day in its week tells which it is, so one without hours keeps it. */
+/** A day's place in the list is its weekday, so an empty day keeps its place. */
 const isWeek = (field: string) => /schedule$/i.test(field);
 
-/** Nobody who reads these expects null: they are missing where there is nothing in them. */
+/** The code that reads these fields expects a list or nothing, never null. */
 const missing = new Set(['options', 'choices', 'bundle_options', 'coupons']);
 
 /**
- * A value from outside without the nulls in its lists and in their place. Its records are changed in place: nobody else
- * holds them yet.
+ * Removes the nulls from the lists of a value from outside, and those that stand for a list. It changes the value in
+ * place: no other code holds it yet.
  */
 export function withoutGaps(value: unknown, field = ''): unknown {
   if (Array.isArray(value))

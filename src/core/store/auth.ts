@@ -22,9 +22,9 @@ function normaliseCustomer(customer: Customer): Customer {
 const auth = slice({
   user: nil<Customer>(),
   qv_token: nil<string>(),
-  /** Counts the tokens that were given up; a renewed one goes on with the session of the one before. */
+  /** Counts the tokens that were given up. A renewed token belongs to the same session. */
   session: 0,
-  /** Counts the customers who have left the app to whoever comes next. */
+  /** Counts how many customers have left the app to the next person at this device. */
   visits: 0,
   /** The invoice identity under which the customer acts, where prices follow it. */
   migration_customer_id: nil<string>(),
@@ -75,8 +75,9 @@ export const ClearUser = auth.clear(
   'kioskCustomerOrders',
 );
 /**
- * The customer is gone, too, with all that they have said about their order: `resetOn(EndVisit, …)`. Whoever changes the
- * account of their table for their own stays. While it isn't known yet who is there, nobody can have left.
+ * The customer has left, and what they have said about their order goes, too: `resetOn(EndVisit, …)`. A guest who
+ * changes from their table's account to their own has not left. While it isn't known yet who is there, nobody can have
+ * left.
  */
 export const EndVisit = auth.on('[AUTH] End Visit', state => ({
   ...state,
@@ -98,6 +99,6 @@ export const SetFirebaseRecaptchaToken = firebaseRecaptcha.set(
   'token',
 );
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const SetLogoutFlagTimestamp = auth.set('[AUTH] Set Logout Flag timestamp', 'logoutFlagTimestamp');
 export const ClearNewCustomer = auth.clear('[AUTH] Clear New Customer', 'newCustomer');

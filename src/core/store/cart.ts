@@ -115,7 +115,7 @@ export const DisableFinalPriceSetTriggerFinalPriceTimestamp = finalPrice.set(
 /** Has the server price the cart anew, though nothing in it has changed. */
 export const recalculatePrice = () => new DisableFinalPriceSetTriggerFinalPriceTimestamp(`${Date.now()}`);
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const SetPromoCartNoCouponTimestamp = cart.set(
   '[CART] Set Promo Cart No Coupon Timestamp',
   'promoCartNoCouponTimestamp',

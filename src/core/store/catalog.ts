@@ -145,7 +145,7 @@ export const SetRecommendedProducts = recommendedProducts.set(
   'recommended_products',
 );
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const UpdateCategoriesPromotions = catalog.on<Category[]>(
   '[CATALOG] Update Categories Promotions',
   (state, changed) => {

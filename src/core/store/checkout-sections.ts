@@ -20,7 +20,7 @@ export class CheckoutSections {
   }
 
   verdicts(): CompleteOrderValidationEntry[] {
-    // What the state has only just called for is drawn first: a section that isn't there could not object.
+    // Draws first what the last change of the state shows: a section that isn't drawn yet could not object.
     this.app.tick();
     return [...this.sections].flatMap(section => section());
   }

@@ -83,7 +83,7 @@ export const SetShowPaymentCardsCustomerOnly = gateways.set(
 export const SetNewCardBillingInfo = gateways.set('[PAYMENT GATEWAYS] Set New Card Billing Info', 'newCardBillingInfo');
 gateways.resetOn(ClearUser, 'newCardBillingInfo');
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const SetPaymentGateways = gateways.set('[PAYMENT GATEWAYS] Set Payment Gateways', 'paymentGateWays');
 export const SetCartPaymentGateways = gateways.set(
   '[PAYMENT GATEWAYS] Set Cart Payment GateWays',

@@ -99,7 +99,7 @@ export const DeliveryMethodAddressClearState = delivery.clear(
 // The way to receive the order may outlive a session; the customer's car does not.
 delivery.resetOn(ClearUser, 'carTakeAwayPlateNumber', 'carTakeAwayComments');
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const SetOpenNotValidAddressModal = delivery.set(
   '[DELIVERY METHOD ADDRESS]  Set Open Not Valid Address Modal',
   'openNotValidAddressModal',

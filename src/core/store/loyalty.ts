@@ -23,7 +23,6 @@ const loyalty = slice({
   hallOfFame: nil<HallOfFameEntry[]>(),
   userRanking: nil<UserRanking>(),
   activeContestDraws: nil<ContestDraw[]>(),
-  /** How many draws are running. */
   activeDrawsNumber: nil<number>(),
   groupContests: nil<Contest[]>(),
   latestContestWinners: nil<LatestContestWinner[]>(),
@@ -143,7 +142,7 @@ export const orderCouponRulesReducer = couponRules.reducer;
 export const SetOrderCouponRules = couponRules.set('[COUPON RULES ORDER] Set Order Coupon Rules', 'orderCouponRules');
 couponRules.resetOn(ClearUser);
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const SetUserLoyaltyProductsHistory = loyalty.on<LoyaltyProduct[]>(
   '[LOYALTY] Set User Loyalty Products History',
   (state, page) => ({ ...state, userLoyaltyProductsHistory: joined(state.userLoyaltyProductsHistory, page) }),

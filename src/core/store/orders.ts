@@ -131,6 +131,6 @@ export const reviewsReducer = reviews.reducer;
 export const SetReviews = reviews.set('[REVIEWS] Set Reviews', 'reviewsArray');
 reviews.resetOn(ClearUser);
 
-// The app sends none of these: they are kept for whoever drives it through its state.
+// The app sends none of these: they are for code outside it that works through its state.
 export const SetMyPosPopupOpen = orders.set('[ORDERS] Set MyPos Popup Open', 'myposPopupOpen');
 export const SetAlphaPopupOpen = orders.set('[ORDERS] Set Alpha Popup Open', 'alphaPopupOpen');

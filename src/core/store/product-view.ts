@@ -34,8 +34,8 @@ export const SetOpenProductDetailsModalAppComponent = selectedProduct.set(
   'openProductDetailsModalAppComponentProductId',
 );
 
-// The app sends none of these: they are kept for whoever drives it through its state.
-// A product is composed in `ProductComposer`, with what `product-details/` holds around it.
+// The app sends none of these: they are for code outside it that works through its state. A product is composed in
+// `ProductComposer`, with what `product-details/` holds around it.
 export const AddSelectedProduct = selectedProduct.upsert(
   '[SELECTED PRODUCT] Add Selected Product',
   'selectedProductsArray',

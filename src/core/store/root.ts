@@ -9,7 +9,6 @@ import * as loyalty from './loyalty';
 import * as orders from './orders';
 import * as productView from './product-view';
 
-/** Every slice of the state under its name. */
 export const rootReducers = {
   appInitLoading: app.appInitLoadingReducer,
   auth: auth.authReducer,

@@ -52,7 +52,7 @@ export type Visitor = 'unknown' | 'guest' | 'no-record' | 'customer';
 export const selectVisitor = ({ auth }: AppState): Visitor =>
   auth.user ? 'customer' : visitors[auth.loginState ?? 'login_loading'];
 
-/** Whether all is known that there is to know: a guest, or a customer with their record. */
+/** False until it is known that a guest is there, or which customer. */
 export const selectIsVisitorKnown = (state: AppState) => ['guest', 'customer'].includes(selectVisitor(state));
 
 const visitors = { login_loading: 'unknown', no_login: 'guest', login_completed: 'no-record' } as const;
@@ -87,7 +87,7 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
   return cart.products?.length && total && Number(total) !== 0 ? euro(total) : '';
 };
 
-/** The order is being priced: what is told of its costs may change at any moment. */
+/** The order is being priced: its costs may change at any moment. */
 export const selectPricing = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
 
 /** No width while the window has not been measured. */

@@ -23,8 +23,8 @@ const nobodys = [
 ] satisfies (keyof AppState)[];
 
 /**
- * All else that outlives a customer. A new field is missing here, unless it starts afresh with `resetOn`: think of the
- * next one who sits down at this device before you name it.
+ * All other fields that outlive a customer. A new field is missing here, unless it starts afresh with `resetOn`: think
+ * of the next person at this device before you name it.
  */
 const stays = {
   // How the session itself stands.
@@ -61,7 +61,7 @@ const stays = {
     'openProductModalBundleChoice',
     'bundleOptionLoadingArray',
   ],
-  // Worked out anew for whoever is there.
+  // Worked out anew for the next customer.
   cartPrices: ['cartPrices'],
   disableFinalPrice: ['disableFinalPrice', 'triggerFinalPriceTimestamp'],
   completeOrderValidation: ['lastValidTimestamp', 'completeOrderValidations'],

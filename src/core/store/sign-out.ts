@@ -3,8 +3,9 @@ import { ClearQvToken, ClearUser, EndVisit, type LoginState, SetLoginState } fro
 import { DeliveryMethodAddressClearState } from './delivery';
 
 /**
- * Empties the state of whoever signs out. With `keepOrder` they stay, and keep what they have said about their order.
- * What comes next is said before they are gone, or they would pass for somebody without a record.
+ * Empties the state of a customer who signs out. With `keepOrder` the person stays, as when they change to another
+ * account, and so does what they have said about their order. `SetLoginState` comes first: signed in, but
+ * without `user`, they would count as a customer whose record is missing.
  */
 export const forgetCustomer = (keepOrder = false, next: LoginState = 'no_login'): Action[] => [
   ...(keepOrder ? [] : [new EndVisit(), new DeliveryMethodAddressClearState()]),

@@ -74,8 +74,8 @@ export function injectState() {
     },
 
     /**
-     * Who is there, once that is known. Whatever is decided for a customer or a guest waits for this: a record that has not
-     * come yet is missing for both.
+     * Who is there, once that is known. Wait for this before anything is decided for a customer or a guest: while the
+     * record hasn't come yet, a customer looks like a guest.
      */
     whoIsThere: (): Promise<Visitor> =>
       firstValueFrom(settled(store.select(selectVisitor)).pipe(filter(visitor => visitor !== 'unknown'))),

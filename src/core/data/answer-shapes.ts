@@ -29,7 +29,7 @@ const customer: Shape<Customer> = {
 };
 
 const areas = { deliveryAreas: ifGiven(list) };
-/** Stores may be left out where no area reaches the address. Who names neither has not said that nobody delivers. */
+/** Stores may only be missing where the answer says that no area reaches the address. */
 const validStores: Shape[string] = (stores, whole) =>
   (isEqual(whole['deliveryAreas'], []) ? optional(list) : list)(stores, whole);
 /** A product without its options would be another one. */
@@ -45,15 +45,15 @@ const price = {
   orderCouponRules: maybeList,
   recommended_products: maybeList,
 };
-/** One for each area, whatever holds them. */
+/** A list for each area, in a record or in a list. */
 const collection = when(value => !!value && typeof value === 'object' && Object.values(value).every(Array.isArray));
 const offers = { coupon_rules: list, rewards: maybeList };
 
 /**
- * What the good answer of an operation, or a file, has to bring. What was done once the server has said yes promises
- * nothing: nobody may hear that an order has failed for want of its number.
+ * What a good answer of an operation, or a file, has to bring. An operation whose work is done once the server says yes
+ * has no shape here: an order has not failed because its number is missing.
  */
-const promises = {
+const shapes = {
   catalog: { catalog: listOf(category), hyper_categories: maybeList },
   product: { productDetails: product },
   'get-customer-data': { user: shaped(customer), loyaltyapp: optional(shaped({ products: maybeList })) },
@@ -95,20 +95,20 @@ const promises = {
   'quenvo-fetch-reservations': { reservations: list },
 } satisfies Record<string, Shape>;
 
-export type Promised = keyof typeof promises;
-/** The name of an operation that answers `A`: what it always brings has to be promised above. */
-export type Bringing<A> = object extends A ? string : Promised;
+export type ShapeName = keyof typeof shapes;
+/** The name of an operation that answers `A`: what its answer has to bring stands above. */
+export type OperationName<A> = object extends A ? string : ShapeName;
 
 const listOrText = when(value => Array.isArray(value) || typeof value === 'string');
 const notices = listOf(shaped<InfoMessage>({ page: maybeList, view_type: optional(listOrText) }));
 
-/** A record that nobody can do without: a field that says nothing, or isn't what it has to be, counts as left out. */
+/** For records that the app can't do without: a field that is empty or of the wrong shape counts as left out. */
 function usable<T extends object>(value: T, shape: Shape<T>): T {
   const { fitting, misfits } = fit(value, shape);
   return pickBy(fitting, (one, field) => one !== null && !misfits.includes(String(field))) as T;
 }
 
-/** The group's file, in which one odd part counts as left out: no shop closes for it. */
+/** The group's file. A field of the wrong shape counts as left out, so that it closes no shop. */
 export const usableGroup = (group: GroupApp) =>
   usable(group, {
     languages: listOf(record('code')),
@@ -140,10 +140,10 @@ export function usableCustomer(record: Customer): Customer | undefined {
   return misfits.length ? undefined : fitting;
 }
 
-/** An answer that is no record, or lacks what it promises, is none: the request has failed. */
-export function keepPromise<A>(name: string, answer: unknown): A {
+/** An answer that is no record, or lacks what it has to bring, counts as a failed request. */
+export function checkAnswer<A>(name: string, answer: unknown): A {
   const given = withoutGaps(answer);
-  const shape: Shape = Object.hasOwn(promises, name) ? promises[name as keyof typeof promises] : {};
+  const shape: Shape = Object.hasOwn(shapes, name) ? shapes[name as keyof typeof shapes] : {};
   const { fitting, misfits } = isPlainObject(given)
     ? fit(given, given['success'] ? shape : {})
     : { fitting: given, misfits: ['kind'] };

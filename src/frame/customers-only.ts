@@ -13,7 +13,7 @@ export function injectCustomersOnly(message?: string) {
     .pipe(startWith(null), pairwise())
     .subscribe(([before, visitor]) => {
       if (visitor !== 'guest') return;
-      // Who has just signed out knows why the page is gone.
+      // A customer who has just signed out knows why the page is gone.
       const signedOut = before === 'customer' || before === 'no-record';
       if (message && !signedOut) void dialogs.toast(message);
       void router.navigateByUrl('/homepage', { replaceUrl: true });

@@ -37,7 +37,7 @@ export class SideMenu {
 
   async open() {
     this.asked.set(true);
-    // Whoever taps on something else meanwhile no longer wants it.
+    // After a tap on something else the menu is no longer wanted.
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
     await this.dialogs.piece(this.load());
     otherTaps.unsubscribe();

@@ -1,7 +1,7 @@
 import { Observable, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
 import { phone } from './phone';
 
-// A plugin is taken out of its module where it is called: handed on through a promise, it would be asked for its "then".
+// A plugin is taken out of its module where it is called: a promise that hands it on would ask it for a `then`.
 
 /** Identifier, version and build number of the phone app. */
 export async function appInfo() {
@@ -31,10 +31,10 @@ const event = (name: 'pause' | 'resume') =>
 
 /** The phone app goes to the background; in a browser, its page goes out of sight. */
 export const paused = event('pause');
-/** It is looked at again. Phones may have cut its connections meanwhile without a word. */
+/** The customer looks at the app again. The phone may have cut its connections meanwhile without telling it. */
 export const resumed = event('resume');
 
-/** For what is told to whoever looks: as long as nobody does, the other value stands in for it. */
+/** The value while the customer looks at the app, `unseen` while they don't. */
 export const whileSeen = <T>(source: Observable<T>, unseen: T) =>
   merge(paused.pipe(map(() => false)), resumed.pipe(map(() => true))).pipe(
     startWith(true),

@@ -22,11 +22,11 @@ export function openOutside(address: string | null | undefined) {
   if (url) window.open(url, '_blank', 'noopener');
 }
 
-/** Shows a place to whoever has to find it. */
+/** Shows a place on the outside map. */
 export const openOnMap = ({ lat, lng }: Point) =>
   openOutside(settings().mapSearchUrl && `${settings().mapSearchUrl}?api=1&query=${lat},${lng}`);
 
-/** Shows the way from one place to another. */
+/** Shows the way between two places on the outside map. */
 export const openDirections = (...places: [from: Point, to: Point]) =>
   openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
@@ -38,7 +38,7 @@ export async function openInApp(address: string): Promise<boolean> {
   const url = safeUrl(address);
   if (!url) return false;
   if (!phone()) {
-    // With "noopener" nobody would hear whether it has opened.
+    // With "noopener" the browser would not tell whether it has opened.
     const page = window.open(url, '_blank');
     if (page) page.opener = null;
     return !!page;

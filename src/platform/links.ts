@@ -26,7 +26,7 @@ const webLink = (key: string, scriptUrl: string) =>
     document.head.append(script);
   });
 
-/** Takes out of the page's address by what its script finds the link again that has opened it. */
+/** Takes the link out of the page's address, where the service's script would find it once more. */
 export function forgetLink() {
   const address = new URL(location.href);
   for (const name of [...address.searchParams.keys()]) {

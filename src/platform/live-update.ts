@@ -5,7 +5,7 @@ export type Update = FetchLatestBundleResult & { bundleId: string };
 
 const plugin = () => import('@capawesome/capacitor-live-update');
 
-/** Tells the phone that this bundle works; one that never says so is taken back at the next start. */
+/** Tells the phone that this bundle works; it takes back one that doesn't say so by the next start. */
 export async function confirmBundle() {
   const { LiveUpdate } = await plugin();
   await LiveUpdate.ready();

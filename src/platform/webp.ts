@@ -2,7 +2,7 @@ import { settings } from '../core/settings';
 
 let answer: Promise<boolean> | undefined;
 
-/** Whether the browser shows WebP pictures. It is tried once, so whoever asks early spares others the wait. */
+/** Whether the browser shows WebP pictures. It is tried once; the sooner that is, the less later callers wait. */
 export const showsWebp = () => (answer ??= tryWebp());
 
 async function tryWebp() {

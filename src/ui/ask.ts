@@ -11,9 +11,9 @@ export async function explain(dialogs: Dialogs, answer: Answer | null | undefine
 }
 
 /**
- * Hands over a good answer of the server. After a refusal or a failure there is none, and the customer has been told;
- * after a sign-out, or once who asked is gone, nobody has to be. Whoever has asked for something of consequence hears of it
- * wherever they are by then.
+ * Hands over a good answer of the server. After a refusal or a failure there is none, and the customer has been told,
+ * unless they have signed out or the component that asked is gone. With `ofConsequence` they are told even when it is
+ * gone.
  */
 export function injectAsk({ ofConsequence = false } = {}) {
   const dialogs = injectDialogs();

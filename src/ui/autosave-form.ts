@@ -17,7 +17,7 @@ interface Options<K extends string> {
   save: (changes: Fields<K>, id: string) => Promise<boolean>;
 }
 
-/** Every form of the page that saves itself. Whoever needs what is being typed has it saved first. */
+/** Every form of the page that saves itself. Code that needs what is being typed has it saved first. */
 @Injectable({ providedIn: 'root' })
 export class AutosaveForms {
   private readonly forms = new Set<() => Promise<boolean>>();

@@ -1,4 +1,7 @@
 import { late } from './late';
 
-/** The first page draws itself without the kit's controls, which weigh a quarter of it. Whatever has some waits for this. */
+/**
+ * The first page does without Ionic's controls, which weigh a quarter of it. Every page or popup with such a control
+ * waits for this.
+ */
 export const startControls = late(() => import('./controls-start'));

@@ -210,7 +210,7 @@ describe('dialogs', () => {
     page.dialogs.close('Your name?');
     await Promise.all(later);
 
-    // Whoever asks for it need not wait.
+    // The one that asks for it need not wait.
     void page.dialogs.open(popup('coupons', loaded), {}, { unasked: () => true });
     void page.dialogs.open(popup('coupons', loaded));
     await vi.advanceTimersByTimeAsync(0);

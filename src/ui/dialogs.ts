@@ -102,9 +102,9 @@ function pressLast({ key, target }: KeyboardEvent) {
     [...((target as Element).closest('ion-alert')?.querySelectorAll('button') ?? [])].at(-1)?.click();
 }
 
-/** Whoever is asked for something types it at once, in the place of what stands there. */
+/** The customer can type at once, in the place of what stands there. */
 function focusField(alert: Element) {
-  // They may have been quicker, and be in another field already.
+  // The customer may have been quicker, and be in another field already.
   if (alert.querySelector('input:focus')) return;
   const field = alert.querySelector<HTMLInputElement>('.alert-input');
   field?.focus();
@@ -112,9 +112,9 @@ function focusField(alert: Element) {
 }
 
 /**
- * All that opens above the page. Every text may be a key of the dictionaries or a finished text.
- * Popups and the loading sign end with the component or service that opened them; alerts and toasts outlive it, unless
- * they come unasked. With the customer ends whatever they were asked; what merely tells something stays.
+ * All that opens above the page. Every text may be a key of the dictionaries or a finished text. Popups and the loading
+ * sign end with the component or service that opened them; alerts and toasts outlive it, unless they come unasked. When
+ * the customer leaves, all questions to them close; what merely tells something stays.
  */
 export function injectDialogs() {
   const overlays = inject(Overlays);
@@ -180,7 +180,7 @@ export function injectDialogs() {
           label: say(input.label),
         })),
       });
-      // The control itself takes the focus first.
+      // Ionic 9: the alert takes the focus itself first.
       made.addEventListener('didPresent', () => setTimeout(() => focusField(made)));
       return made;
     };
@@ -306,14 +306,16 @@ export function injectDialogs() {
   /** Closes the popup, alert or toast of this kind, also while it is still opening. */
   const close = (kind: string) => overlays.close(kind);
 
-  /** Answers once nothing lies above whoever asks, unless they have gone by then. */
+  /** Answers once nothing lies above the page or popup that asks, unless it has gone by then. */
   const whenClear = () => overlays.whenClear(owner, place);
 
   /** Until this is settled, something that the customer has asked for is about to open. */
   const expect = (coming: Promise<unknown>) =>
     void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
 
-  /** Nothing lies above whoever asks, nor is about to; a toast takes the page away from nobody. */
+  /**
+   * Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count: the page can still be used.
+   */
   const isClear = () => overlays.isClear(place);
 
   return {

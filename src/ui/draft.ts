@@ -15,7 +15,7 @@ class Drafts {
 }
 
 /**
- * What was typed stays when its sheet is closed, until it is saved or whoever typed it has left. The name tells what it was
+ * What was typed stays when its sheet is closed, until it is saved or the customer has left. The name tells what it was
  * typed for.
  */
 export function injectDraft<T>(name: () => string) {

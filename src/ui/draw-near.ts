@@ -56,7 +56,7 @@ export class UndrawnDirective {
     inject(DestroyRef).onDestroy(() => near.remove(place));
   }
 
-  /** Drawn within this call, so that whoever measures its time sees all of it. */
+  /** Drawn within this call, so that the caller can measure how long it takes. */
   draw(end: End, count: number) {
     this.appUndrawn().draw(end, count);
     this.view.detectChanges();

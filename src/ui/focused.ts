@@ -29,8 +29,8 @@ export const topCover = <E extends HTMLElement>() =>
   [...document.querySelectorAll<E>(covers)].filter(cover => !isHidden(cover)).at(-1);
 
 /**
- * Also into a control, which draws what it holds some frames later than itself. Whoever has chosen another field by then
- * stays there: what they type must not end up in this one.
+ * Ionic 9: a control draws its field some frames later than itself, so it is asked again. A customer who has chosen
+ * another field by then stays there: what they type must not end up in this one.
  */
 export function focusOn(element: Control, frames = 10) {
   if (element.setFocus) void element.setFocus();
@@ -43,7 +43,7 @@ export function focusOn(element: Control, frames = 10) {
   });
 }
 
-/** Whoever pressed by key goes on with what has taken the place of the pressed button. */
+/** A customer who pressed a button by key goes on with what has taken its place. */
 export function passFocus(host: HTMLElement, injector: Injector, control = 'button') {
   const pass = () => {
     const { activeElement, body } = document;
@@ -80,7 +80,7 @@ export class FocusedDirective {
     afterRenderEffect(() => {
       if (!this.appFocused()) return;
       if (topCover()?.contains(host) ?? true) focusOn(host);
-      // A popup takes in its content before it shows.
+      // Ionic 9: a popup draws its content before it shows, when nothing in it can take the focus yet.
       host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });
     });
   }

@@ -20,7 +20,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       height: 1em;
     }
 
-    /* Whoever shows the icon may give it a ground. */
+    /* Its user may give the icon itself a ground. */
     :host::before {
       display: block;
       height: 100%;

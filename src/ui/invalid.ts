@@ -4,9 +4,9 @@ import { focusOn } from './focused';
 const asked = 'fieldasked';
 
 /**
- * Marks a field that can't stay as it is, for eyes and for screen readers. Nobody is blamed for what they have yet to type:
- * what is wrong from the start shows once the field was left or `showInvalid` asks for it. Each time it is left, the
- * control replaces its own classes by those that forms would have set, so both kinds are there.
+ * Marks a field that can't stay as it is, for eyes and for screen readers. What is wrong from the start, such as an
+ * empty field, shows once the field was left or `showInvalid` asks for it. Ionic 9: each time it is left, the control
+ * replaces its own classes by those that Angular's forms would have set, so both kinds are there.
  */
 @Directive({
   selector: '[appInvalid]',
@@ -24,7 +24,7 @@ export class InvalidDirective {
 
   protected readonly touched = linkedSignal<boolean, boolean>({
     source: this.invalid,
-    // Whoever has made the field valid or invalid has typed in it.
+    // Only by typing does a field become valid or invalid.
     computation: (invalid, former) => !!former || !invalid,
   });
 }
@@ -34,7 +34,7 @@ export function showInvalid(within: Element) {
   const fields = [...within.querySelectorAll<HTMLElement>('.ion-invalid')];
   fields.forEach(field => field.dispatchEvent(new Event(asked)));
   if (fields.length) focusOn(fields[0]);
-  // One with stops may stand too low to show much.
+  // A sheet may stand too low to show much.
   const sheet = within.closest('ion-modal');
   if (sheet?.breakpoints) void sheet.setCurrentBreakpoint(Math.max(...sheet.breakpoints));
 }

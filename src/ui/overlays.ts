@@ -36,7 +36,7 @@ export interface Shown {
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 
-/** One open overlay a kind, whoever asked for it. Back and Escape close the topmost. */
+/** Opens only one overlay of a kind at a time. Back and Escape close the topmost. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
   readonly app = inject(EnvironmentInjector);
@@ -58,14 +58,14 @@ export class Overlays {
       .pipe(takeUntilDestroyed())
       .subscribe(event => {
         const top = event.key === 'Escape' ? this.top() : undefined;
-        // Those that a tap beside them closes know Escape themselves.
+        // Ionic 9: what a tap beside it closes, Escape closes by itself.
         if (top && !top.backdropDismiss) this.leave(top);
-        // In a list of choices arrows lead from one to the next, and must not scroll it away beneath them.
+        // Ionic 9: in an alert's list, arrow keys lead from one choice to the next, but also scroll the list.
         const choosing = (event.target as Element).closest('ion-alert:has([role=radio])');
         if (choosing && event.key.startsWith('Arrow')) event.preventDefault();
       });
 
-    // What one customer was asked is nothing for the next to answer.
+    // What one customer was asked is not for the next one to answer.
     this.state
       .watch(({ auth }) => auth.visits)
       .subscribe(visits =>
@@ -86,11 +86,11 @@ export class Overlays {
       filter(({ target }) => (target as Element).matches(covers)),
       takeUntilDestroyed(),
     );
-    // There is no way back from an answer that is awaited.
+    // Back can't end the waiting for an answer.
     changes
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
-    // The control itself gives the focus back first, to what has opened it.
+    // Ionic 9: an overlay that closes first gives the focus back itself, to what had it before.
     changes.pipe(delay(0)).subscribe(() => {
       if (!this.top()) this.uncover();
       this.keepFocus();
@@ -104,7 +104,7 @@ export class Overlays {
   async show(one: Shown, create: () => Promise<Overlay | undefined>, owner = this.lasting) {
     const other = this.shown.get(one.kind);
     if (owner.destroyed || (other && !other.waits)) return undefined;
-    // The newest counts, and nobody waits for what they have asked for themselves.
+    // The newest counts, and what a tap asks for comes before what opens by itself.
     if (other) this.end(other);
     one.visits = this.state.now(({ auth }) => auth.visits);
     this.shown.set(one.kind, one);
@@ -205,13 +205,16 @@ export class Overlays {
     if (one ? !one.stays : top.backdropDismiss) void top.dismiss(undefined, 'cancel');
   }
 
-  /** The last one shows the page to screen readers again, and lets it scroll; of two that close at once none is the last. */
+  /**
+   * Ionic 9: the last overlay to close shows the page to screen readers again, and lets it scroll, but of two that
+   * close at once neither counts as the last.
+   */
   private uncover() {
     document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
     document.body.classList.remove('backdrop-no-scroll');
   }
 
-  /** Whoever has opened a popup may be gone when it closes. */
+  /** The button that opened a popup may be gone when it closes. */
   private keepFocus() {
     if (document.activeElement && document.activeElement !== document.body) return;
     const place = this.top() ?? document.querySelector<HTMLElement>(pageContent);

@@ -131,7 +131,7 @@ export class PopupShellComponent {
 export function nameDialog(text: string | (() => string)) {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const name = translate(text);
-  // The element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
+  // Ionic 9: the element with the dialog's role lies in another shadow tree, where a label can't refer to the title.
   afterRenderEffect(() => {
     const dialog = host.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
     if (name()) dialog?.setAttribute('aria-label', `${name()}`);

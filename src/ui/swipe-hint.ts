@@ -57,7 +57,7 @@ type Flag = 'catalog_showed' | 'product_details_showed';
       min-height: 44px;
     }
 
-    /* The kit's would bring all that forms need into the catalog's first files. */
+    /* Ionic's checkbox would bring all that forms need into the catalog's first files. */
     input {
       width: 22px;
       height: 22px;
@@ -67,9 +67,9 @@ type Flag = 'catalog_showed' | 'product_details_showed';
 })
 export class SwipeHintComponent {
   readonly text = input.required<string>();
-  /** Under which the device remembers that nobody has to be told again. */
+  /** The device's flag that this hint is no longer wanted. */
   readonly flag = input.required<Flag>();
-  /** Whoever has not asked for silence is told again at the next one. */
+  /** When it changes, the hint shows again, unless the customer wants no more of it. */
   readonly occasion = input<unknown>();
 
   private readonly device = inject(DeviceStore);

@@ -1,4 +1,4 @@
-/** A text as a search compares it: whoever types "καφε" finds "Καφέ", and "strasse" finds "Straße". */
+/** A text as a search compares it, without accents: "καφε" finds "Καφέ", and "strasse" finds "Straße". */
 export const searchable = (text: string) =>
   text
     .toLowerCase()

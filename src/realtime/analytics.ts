@@ -11,10 +11,12 @@ import type { SoldLine, Tracker } from '../platform/tracker';
 import { loadTrackers } from './trackers';
 import { UsageDetails, usageFields } from './usage-fields';
 
-/** These are told of before a store is chosen, too. */
+/** These are reported before a store is chosen, too. */
 const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
 
-/** Tells the collector of usage messages, and whoever else the group has named, what happens in the app. */
+/**
+ * Tells the collector of usage messages, and the outside services that the group has named, what happens in the app.
+ */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly state = injectState();

@@ -9,7 +9,7 @@ import { safeUrl } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
 import { cardConfirmation } from './popups';
 
-/** Answers after which nothing is left to wait for. */
+/** After these answers, no page of the bank will come. */
 const settled = [
   'status_changed_fetch_orders',
   'order_supposed_to_be_canceled',
@@ -25,7 +25,9 @@ export class CardConfirmation {
   private readonly dialogs = injectDialogs();
   private page: Promise<unknown> = Promise.resolve();
 
-  /** A payment with a saved card waits for a page that the bank has yet to name. */
+  /**
+   * When a saved card pays, the bank names this page a little later: the server is asked until it knows the address.
+   */
   follow() {
     this.state
       .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })
@@ -43,17 +45,17 @@ export class CardConfirmation {
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
     this.page = this.dialogs.open(cardConfirmation, { piraeus_3ds_url }, { size });
-    // The page is known: nobody has to ask for it any more.
+    // The address is known: the server need not be asked any more.
     this.giveUp();
   }
 
-  /** Ends when the customer has done with the page, or nobody waits for one any more. */
+  /** Ends when the customer has closed the page, or none is expected any more. */
   async closed() {
     await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
     await this.page;
   }
 
-  /** The limit ends the asking, not an answer that is on its way. */
+  /** After the limit no further question is sent, but an answer to the last one still counts. */
   private ask(order: PendingCardPayment) {
     return interval(4000).pipe(
       takeUntil(timer(16_300)),

@@ -58,7 +58,7 @@ export function parseMessage(json: string): Message {
 export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
   !event && statusCode === 200 && Boolean(connectionId);
 
-/** Each channel has its own events; others are nobody's business. One that no handler could bear is reported. */
+/** Each channel has its own events; all others are ignored. One that lacks what its handler needs is reported. */
 export function eventOf(kind: ChannelKind, message: Message): Message | undefined {
   const name = String(message['event']);
   const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;

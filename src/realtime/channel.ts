@@ -47,7 +47,7 @@ export class Channel {
   readonly alive = new Subject<void>();
   /** The server has not answered for too long: what it has told meanwhile is lost. */
   readonly silent = new Subject<void>();
-  /** The server does not let the customer in; or there is no network. */
+  /** The server does not let the customer in, or there is no network. */
   readonly refused = new Subject<void>();
   readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
 
@@ -86,7 +86,7 @@ export class Channel {
         ),
       ),
     );
-    // Whoever comes back looks for news, and waits less long.
+    // A customer who comes back looks for news: after three seconds without an answer, a new connection opens.
     const answer = timer(3000).pipe(takeUntil(merge(this.alive, this.ended, paused)));
     const cut = resumed.pipe(switchMap(() => (this.test() ? answer : EMPTY)));
     merge(silenced, cut)
@@ -131,9 +131,9 @@ export class Channel {
     return kind === this.kind() && this.transmit(request);
   }
 
-  /** In milliseconds, until the next attempt. */
+  /** How many milliseconds pass until the next attempt, after the second that `debounceTime` adds. */
   private pause(code?: number) {
-    // A server that restarts must not meet all of its customers in the same moment.
+    // So that not all customers come back to a restarted server in the same moment.
     const chance = code ? 3 * Math.random() : 0;
     const attempt = this.attempts++;
     // After a minute or so the connection may be barred for good.

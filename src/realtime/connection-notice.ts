@@ -6,7 +6,7 @@ import { injectDialogs } from '../ui/dialogs';
 
 const message = 'errorMessages.no_internet_connection';
 
-/** Says so when the connection stays away; short gaps are nobody's business. */
+/** Tells of a lost connection unless it is back soon. */
 @Injectable({ providedIn: 'root' })
 export class ConnectionNotice {
   private readonly state = injectState();
@@ -15,7 +15,7 @@ export class ConnectionNotice {
   follow() {
     const { dialogs } = this;
     const connected = this.state.watch(state => state.auth.internetConnectedFlag);
-    // Phones cut the connection of whoever puts them away, who would hear of it on coming back.
+    // A phone that is put away cuts the connection: its customer must not hear of that on coming back.
     whileSeen(connected, true)
       .pipe(switchMap(up => (up ? of(up) : of(up).pipe(delay(6000)))))
       .subscribe(up => {

@@ -42,12 +42,12 @@ const kinds = Object.keys(requests) as CodeType[];
 const couponsAddress = (bookings: boolean) =>
   bookings ? '/reservationSystem/reservation-discount-coupons' : '/discount-coupons';
 
-/** A coupon that somebody was promised, until the server has answered for it. */
+/** A coupon that the customer was promised, until the server has answered for it. */
 interface Wanted {
   type: CodeType;
   code: string;
   sent?: boolean;
-  /** The answer went down with the channel, and maybe the word of the coupon, too. */
+  /** The channel has closed before the answer came, and maybe before the news of the coupon, too. */
   unheard?: boolean;
 }
 
@@ -59,10 +59,10 @@ const leading = { edges: ['leading'] as 'leading'[] };
  */
 @Injectable({ providedIn: 'root' })
 export class CouponCodes {
-  /** Checks the code of a link, and tells whoever is there what comes of it. */
+  /** Checks the code of a link, and tells the customer or guest what comes of it. */
   readonly check = throttle((code: LinkCode) => void this.checkCode(code), 1500, leading);
 
-  /** A code that somebody has typed is with the server. */
+  /** A typed code is being checked. */
   readonly checking = signal(false);
 
   /** Coupons made at once are loaded together, a little later. */
@@ -101,7 +101,7 @@ export class CouponCodes {
     });
   }
 
-  /** Asks for a code, until it is one, and for the coupon that it stands for. */
+  /** Asks for a code until a valid one is typed, and for the coupon that it stands for. */
   async enter(header = 'discount-coupons.coupon-code') {
     let accepted: CouponCodeResponse | undefined;
     const refuse = (reason: string) => this.dialogs.toast(reason);
@@ -148,7 +148,7 @@ export class CouponCodes {
       })
       .catch(() => null);
     this.checking.set(false);
-    // What was typed for one customer is nothing for the next.
+    // The answer belongs to the customer who typed the code.
     if (customer && customer.customer_id !== this.state.user()?.customer_id) return undefined;
     if (!answer) refuse('errorMessages.problem_reaching_server');
     else if (!answer.success) refuse(this.dialogs.reason(answer));

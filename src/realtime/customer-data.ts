@@ -41,7 +41,7 @@ export class CustomerData {
   private readonly again = new Subject<Kind>();
   /** The favourites could not be had; the page that shows them offers another try. */
   readonly lacksFavourites = signal(false);
-  /** Whose the state holds of a kind, or is to hold. */
+  /** For whom the state holds each kind, or is about to. */
   private readonly heldFor = new Map<Kind, CustomerAtStore>();
 
   /** The server reports a change. */
@@ -79,7 +79,7 @@ export class CustomerData {
   private loadWhenever<N>(kind: Kind, need: (state: AppState) => N | null, load: (need: N) => Promise<Action[]>) {
     const asked = this.again.pipe(filter(asked => asked === kind));
     const again = merge(asked, this.lists.renewed).pipe(map(() => this.state.now(need)));
-    // Whoever goes to another store and straight back has lost what was held for the first one, too.
+    // A customer who goes to another store and straight back has lost what was held for the first one, too.
     const changed = this.state.watch(need).pipe(auditTime(100));
     merge(changed, again)
       .pipe(
@@ -93,7 +93,7 @@ export class CustomerData {
 
   private async favourites(customer: CustomerAtStore) {
     this.lacksFavourites.set(false);
-    // Those of another company are not theirs, also when their own cannot be had.
+    // The favourites of another company go at once, also when those of this one can't be had.
     if (this.changesHands('favourites', customer)) this.state.dispatch(new SetFavoriteProducts(null));
     const favourites = this.data.fetchCustomerFavoriteProducts(pick(customer, ['store_id', 'migration_customer_id']));
     const held = this.state.now(state => state.favoriteProducts.favoriteProducts);
@@ -104,7 +104,7 @@ export class CustomerData {
 
   /** An empty list says that the catalog's own prices hold. */
   private async prices(customer: CustomerAtStore) {
-    // Nobody buys at another company's prices while their own are on the way.
+    // The prices of another company go at once, while those of this one are on their way.
     if (this.changesHands('prices', customer)) this.state.dispatch(new SetCustomerPricelist(null));
     const own = this.state.now(state => selectOwnPrices(state) && !selectZeroPrices(state));
     if (!own) return [new SetCustomerPricelist([])];
@@ -135,7 +135,7 @@ export class CustomerData {
     return !isEqual(former, customer);
   }
 
-  /** Why something could not be had the customer hears, unless something of the kind is on show, which then stays. */
+  /** Tells the customer why something could not be had, unless they have an older answer on show, which then stays. */
   private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>, held: unknown) {
     const answer = await answerOf(reply);
     this.lists.note(id, answer);

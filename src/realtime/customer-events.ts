@@ -71,14 +71,15 @@ export class CustomerEvents {
   }
 
   private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
-    // The old one was refused: the server tells whether anybody is still signed in.
+    // The old token was refused: the server tells whether the customer is still signed in.
     if (!qv_token) return void this.session.loadCustomer();
     this.analytics.report('renew_token');
     const { qv_token: former, user } = this.state.now(({ auth }) => auth);
     this.session.renewToken(qv_token);
     // Another window has signed out meanwhile.
     if (!this.state.user()) return;
-    // Another token brings the customer anew, the same one doesn't: their code for the kiosk may have run out.
+    // A changed token has the customer's record loaded anew, the same one doesn't: their code for the kiosk may have
+    // expired.
     const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
     if (qv_token === former && expired) void this.session.loadCustomer();
     this.coupons.requestLinked();

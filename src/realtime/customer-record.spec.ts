@@ -16,7 +16,7 @@ const nikos: Customer = { customer_id: 'Nikos', mobile: '691' };
 describe("the customer's record", () => {
   let state: ReturnType<typeof injectState>;
   let record: CustomerRecord;
-  /** As the server has it, for whoever asks. */
+  /** The record as the server has it. */
   let server: Customer;
   let reachable: boolean;
   let pause: () => Promise<unknown>;

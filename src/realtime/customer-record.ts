@@ -31,7 +31,7 @@ export class CustomerRecord {
   private changes = 0;
 
   constructor() {
-    // Nobody waits for what was still being saved for the customer before.
+    // What was still being saved for the customer before no longer matters.
     this.state.each(ClearQvToken).subscribe(() => {
       this.turn = new Mutex();
       this.next = undefined;
@@ -90,7 +90,7 @@ export class CustomerRecord {
       if (hasGone()) throw new Error('Signed out');
       const newest = await this.data.getCustomerData({}).finally(() => hasGone() || (this.next = undefined));
       if (!newest.success) return this.dialogs.reason(newest);
-      // What is sent takes the place of the whole record: it must not be made from nothing, nor from somebody else's.
+      // What is sent replaces the whole record: it must not be made from nothing, nor from another customer's.
       const { customer_id } = newest.user ?? {};
       if (!customer_id || customer_id !== this.state.user()?.customer_id) throw new Error('Not the customer');
       const updatedData = changes.reduce((customer, change) => ({ ...customer, ...change(customer) }), newest.user);

@@ -5,8 +5,8 @@ import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
 
 /**
- * Has a page load one of the customer's lists. Why it failed the customer hears at once, save for a connection that is
- * gone while there is no list on show: the page says that itself, with a way to try again.
+ * Has a page load one of the customer's lists. They are told at once why it failed, unless the connection is gone while
+ * no list shows: the page says that itself, with a way to try again.
  */
 export function injectListLoad(load: () => Promise<Answer | null | undefined>, shown: () => unknown) {
   const dialogs = injectDialogs();
@@ -28,7 +28,7 @@ export function injectListLoad(load: () => Promise<Answer | null | undefined>, s
   };
 }
 
-/** The same, loaded for whoever is signed in, and anew for whoever signs in next. */
+/** The same, loaded for the signed-in customer, and anew for the next one. */
 export function injectCustomerList(...how: Parameters<typeof injectListLoad>) {
   const list = injectListLoad(...how);
   injectState()

@@ -25,7 +25,10 @@ export class LoginPopupsService {
   readonly problem = signal('');
   private asking = 0;
 
-  /** What somebody wants as a customer. Whoever closes the popups, goes elsewhere or signs in for something else gives it up. */
+  /**
+   * What a guest wants to do as a customer. They give it up by closing the popups, going elsewhere or signing in for
+   * something else.
+   */
   private wish?: { goOn: () => void; whenClear: Dialogs['whenClear'] };
 
   constructor() {
@@ -36,8 +39,8 @@ export class LoginPopupsService {
   }
 
   /**
-   * Goes on with what only a customer can do as soon as there is one, and nothing lies above whoever has these dialogs.
-   * Guests are asked to sign in, and told why.
+   * Goes on with what only a customer can do as soon as there is one, and nothing lies above the page or popup of these
+   * dialogs. Guests are asked to sign in, and told why.
    */
   asCustomer(wish: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
     const visitor = this.state.visitor();
@@ -127,7 +130,7 @@ export class LoginPopupsService {
     });
   }
 
-  /** The first page has its login button before the session is there. */
+  /** The first page shows its login button before the session has started. */
   private async recognise() {
     const loaded = await this.dialogs.piece(import('./session'));
     if (loaded) this.injector.get(loaded.Session).recognise();

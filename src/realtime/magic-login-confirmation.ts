@@ -66,7 +66,7 @@ export class MagicLoginConfirmationComponent {
   protected readonly logins = inject(LoginPopupsService);
   protected readonly problem = this.logins.problem;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** Who asks for a new code right after entering one wants the new one. */
+  /** A customer who asks for a new code right after entering one wants the new one. */
   private readonly next = new Subject<() => void>();
   /** The customer may sign in with the same code in another window. */
   private readonly elsewhere = this.state

@@ -10,7 +10,7 @@ import { type PushService, startPush } from '../platform/push';
 import { injectDialogs } from '../ui/dialogs';
 import { CustomerRecord } from './customer-record';
 
-/** Empty for a guest, null while it is open who is there. */
+/** Empty for a guest, null until it is known who is there. */
 const mobileOf = (state: AppState) => state.auth.user?.mobile ?? (selectVisitor(state) === 'guest' ? '' : null);
 
 const notice = 'push-message';

@@ -13,7 +13,7 @@ const notice = 'bank-notice';
 /** Stands in the app while the customer is on a bank's page outside it. */
 const wait = 'navigationToBankModal';
 
-/** These promise a payment, which is confirmed later: there is nothing left to do at their pages. */
+/** With these a payment is confirmed later: the customer has nothing left to do at their pages. */
 const promise: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
 
 /** Opens and closes what goes with a payment when the server says so. */
@@ -25,7 +25,7 @@ export class PaymentPopups {
   /** From the first question of the bank to the end of its page. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
-  /** Once an order is paid, no page of any bank is needed any more, unless another one is just being paid here. */
+  /** Once an order is paid, closes the pages of its bank, unless another order is just being paid in this window. */
   closeLeftOpen({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
     const { purpose, order } = this.underWay() ?? {};
     // The guests of a table share its account, and often pay at the same moment.

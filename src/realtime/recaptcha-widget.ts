@@ -32,7 +32,7 @@ export class RecaptchaWidgetComponent {
   /** A box to tick. */
   readonly visible = input(false, { transform: booleanAttribute });
 
-  /** It waits for the customer, or there is none to wait for. */
+  /** The check waits for the customer, or the group has none. */
   readonly ready = output<PersonCheck | undefined>();
   readonly solved = output<string>();
   /** What was solved no longer counts; another one is being drawn. */
@@ -49,7 +49,7 @@ export class RecaptchaWidgetComponent {
     });
   }
 
-  /** Whatever an earlier check has to say ends with its place. */
+  /** An earlier check that is still being drawn no longer counts. */
   private async draw(look: CheckLook) {
     const place = document.createElement('div');
     this.host.replaceChildren(place);

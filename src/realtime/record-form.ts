@@ -8,8 +8,8 @@ import { CustomerRecord } from './customer-record';
 type Details = Partial<Pick<Customer, 'firstName' | 'lastName' | 'email'>>;
 
 /**
- * What customers type of themselves, saved when they say so. It stands until then, whatever else changes in their record
- * meanwhile, also when they leave the named form and come back; nothing of it is for the next customer.
+ * What customers type of themselves, saved when they say so. Until then it stays, whatever else changes in their record
+ * and also when they leave the form and come back. The next customer sees nothing of it.
  */
 export function injectRecordForm(name: string) {
   const state = injectState();

@@ -1,7 +1,7 @@
 import { maxBy } from 'es-toolkit';
 import type { Reward } from '../core/records/loyalty';
 
-/** NaN for a reward that nobody has priced, which therefore can't be had. */
+/** NaN for a reward without a price, which therefore can't be had. */
 const priceOf = ({ points }: Reward): number => parseFloat(`${points}`);
 
 export const isReached = (reward: Reward, active = 0): boolean => priceOf(reward) <= active;

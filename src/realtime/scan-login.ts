@@ -6,7 +6,7 @@ import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
 
-/** Whoever ordered by the code that was scanned. */
+/** The customer who ordered by the code that was scanned. */
 export interface ScannedUser extends Address {
   firstName?: string;
   lastName?: string;

@@ -46,7 +46,7 @@ export class SignIn {
       .watch(state => state.auth.newCustomer)
       .pipe(filter(Boolean))
       .subscribe(customer => this.nextStep(customer));
-    // Said each time that the server has answered for a token, or was waited for long enough.
+    // When the server has answered for a token, or was waited for long enough.
     this.state
       .each(SetLoginState)
       .pipe(filter(login => login !== 'login_loading'))
@@ -80,7 +80,7 @@ export class SignIn {
   async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
     const agreed = await this.dialogs.open(scanLogin, { scan_user: { mobile, isCustomer: true }, isCustomer: true });
     if (agreed) this.loginWith({ mobile, password });
-    // Turned down, it may be followed once more.
+    // The guest has said no, and may follow the link once more.
     else this.state.dispatch(new ClearBranchLinkData());
     return !!agreed;
   }
@@ -139,7 +139,7 @@ export class SignIn {
   /** Waits for everybody's channel, which may only just be opening. Meanwhile somebody may have signed in otherwise. */
   private async send(request: SocketRequest) {
     if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
-    // Forgotten, a link may be followed once more.
+    // The link may be followed once more.
     this.state.dispatch(new ClearBranchLinkData());
     this.fail('errorMessages.no_internet_connection');
   }
@@ -197,7 +197,7 @@ export class SignIn {
 
   private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
     const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
-    // Whoever has waited in vain may be signing in by another number.
+    // After a long wait the customer may be signing in by another number.
     if (!auto_login && mobile !== this.typedFor) return;
     if (!validPassword) {
       // Each link signs in once.

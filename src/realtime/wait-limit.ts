@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 /** For how long pages wait to hear who is there, in milliseconds. */
 const patience = 5000;
 
-/** Whatever keeps the word of who is there, a silent server or a session whose code doesn't load: pages go on without it. */
+/** Lets pages go on without knowing who is there, when the server is silent or the session's code doesn't load. */
 export function limitWait() {
   const state = injectState();
   state

@@ -19,7 +19,7 @@ export class UntilAnswered {
     else this.next = setTimeout(() => this.ask(), Math.min(2 ** ++this.failures, 60) * 1000);
   }
 
-  /** Asks at once instead of after the pause: the connection is back, say. */
+  /** Asks at once instead of after the pause, as when the connection is back. */
   hurry() {
     if (this.next) void this.ask();
   }

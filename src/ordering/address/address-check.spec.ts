@@ -130,7 +130,7 @@ describe('an address that is handed over', () => {
     expect(JSON.parse(localStorage.getItem('deliveryMethodAddress') ?? '{}').selectedAddress?.address_id ?? null).toBe(
       selected,
     );
-    // Terms of an address that was turned down would charge the wrong delivery.
+    // With the terms of an address that was turned down, the delivery would cost the wrong amount.
     if (selected === 'home') expect(method().validStores).toEqual([harbour]);
     // The first popup is loaded when it opens.
     await expect.poll(() => dialogs.replies, { message: 'everything was asked' }).toEqual([]);

@@ -22,9 +22,10 @@ import { notValidAddress, selectStore, selectStoreImage } from '../popups';
 import { StoreSwitch } from '../stores/store-switch';
 
 /**
- * Why an address is checked: the customer has just chosen it, or is ordering to it; it is in use on the page that opens,
- * and its stores may have changed; or only the device remembers it. Nobody has asked for the last two, so nobody waits
- * for them or hears that they have failed; and what is merely remembered is no reason to ask anything.
+ * Why an address is checked: the customer has just chosen it, or is ordering to it; it is in use on the page that
+ * opens, and its stores may have changed; or only the device remembers it. The customer has not asked for the last two,
+ * so they neither wait for them nor hear that they have failed; and what is merely remembered is no reason to ask
+ * anything.
  */
 type Reason = 'chosen' | 'ordered' | 'in-use' | 'remembered';
 
@@ -34,7 +35,7 @@ interface Check {
   /** Where the customer was when it began. */
   page: string;
   store_id: string | null;
-  /** What came of it, for all who wait: of several checks the newest counts. */
+  /** Whether it was accepted, for all who wait: of several checks the newest counts. */
   accepted: Promise<boolean>;
   conclude: (accepted: boolean | Promise<boolean>) => void;
   /** The popups in which it has the customer choose a store, or between the address and the cart. */
@@ -81,13 +82,13 @@ export class AddressService {
 
   constructor() {
     merge(this.method.chosen, this.state.each(SetCurrentStoreId), this.state.each(ClearUser)).subscribe(() => {
-      // What the device remembers may still do at another store, until something takes its place.
+      // The remembered address may still do at another store, until something takes its place.
       const waits = this.current?.reason === 'remembered' && this.now().checkSelectedAddress;
       if (!waits) this.end();
     });
   }
 
-  /** What the device remembers waits until the server is heard, and knows the customer. */
+  /** What the device remembers is checked once the server can be reached, and it is known who is there. */
   follow() {
     const waiting = this.state.watch(({ auth, currentStore, deliveryMethodAddress }) => [
       deliveryMethodAddress.checkSelectedAddress,
@@ -121,7 +122,7 @@ export class AddressService {
 
   /**
    * Has the server look at the address in use once more. True when the order may go on as far as the address is
-   * concerned; if not, whoever is ordering has been told or asked.
+   * concerned; if not, a customer who is ordering has been told or asked.
    */
   async recheck({ ordering = false } = {}): Promise<boolean> {
     const { selectedAddress, checkSelectedAddress } = this.now();
@@ -204,7 +205,7 @@ export class AddressService {
     }
     if (reason === 'remembered' && !servedHere) {
       this.method.setAside();
-      // Whoever has gone to another store meanwhile saw the address there.
+      // A customer who has gone to another store meanwhile saw the address there.
       if (current !== check.store_id) void this.dialogs.toast('ui.lost-address', { duration: 6000 });
       return false;
     }
@@ -227,7 +228,7 @@ export class AddressService {
       if (isChoice) this.method.chooseDelivery(address, validStores, deliveryAreas);
       else this.method.renewDelivery(address, validStores, deliveryAreas);
     };
-    // Whoever turns down a change of store keeps what they had.
+    // A customer who turns down a change of store keeps what they had.
     if (!(await this.stores.change(store_id, { texts, chooseWithIt, isWanted: () => this.isWanted(check) })))
       return false;
     this.analytics.report('delivery_method', { address });

@@ -109,7 +109,7 @@ export class MarkerPinComponent extends AddressPin implements OnInit, OnDestroy 
   }
 }
 
-/** In degrees, less than a metre: what a map rounds off is no move. */
+/** In degrees, less than a metre: a map rounds places, which is no move. */
 const aStep = 0.000005;
 
 /** On phones a fixed mark over the middle of the map, which is moved under it. */

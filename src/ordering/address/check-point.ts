@@ -5,7 +5,10 @@ import { injectState } from '../../core/store/state';
 import type { Point } from '../../platform/position';
 import { injectAsk } from '../../ui/ask';
 
-/** Asks for the areas that serve a place; none after a failure, of which whoever still looks at the map is told. */
+/**
+ * Asks for the areas that serve a place. After a failure there are none, and a customer who still looks at the map is
+ * told.
+ */
 export function injectCheckPoint() {
   const state = injectState();
   const data = inject(DataStorageService);

@@ -15,8 +15,8 @@ export class CustomerAddress {
   private readonly addresses = inject(AddressService);
 
   follow() {
-    // Whoever was signed in before may have deleted the address on another device. It can't be another customer's: a
-    // sign-out clears it.
+    // Only a guest's address joins the customer's own: one that a signed-in customer lacks was deleted on another
+    // device. It can't be another customer's, since a sign-out clears it.
     let wasGuest = false;
     this.state.watch(selectVisitor).subscribe(visitor => {
       if (visitor === 'customer' && wasGuest) void this.keepChosen();

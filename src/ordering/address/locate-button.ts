@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon';
 
-/** Stands on a map: whoever taps it wants to be found. */
+/** Stands on a map, and finds the customer. */
 @Component({
   selector: 'button[appLocate]',
   imports: [IconComponent],

@@ -67,7 +67,7 @@ export class NearestFirstComponent<T extends Place> implements OnInit {
     if (before.length < 2) return;
     this.measuring.set(true);
     await this.measure()(alerts);
-    // Whoever has chosen meanwhile has closed the list.
+    // The customer has chosen meanwhile, which closes the list.
     if (this.owner.destroyed) return;
     this.measuring.set(false);
     // The places learn their distances when the list around this is drawn anew.

@@ -73,7 +73,7 @@ export class NewAddressModalComponent {
   /** The pin is on its way, so what is shown is not what would be saved. */
   protected readonly moving = signal(false);
 
-  /** Asked anew when the form is sent: whoever types fast is ahead of the screen. */
+  /** Read anew when the form is sent: a customer who types fast is ahead of the screen. */
   protected readonly changed = computed(() => this.draft.touched() && !this.draft.saving());
 
   protected readonly mobilePlatform = !!phone();

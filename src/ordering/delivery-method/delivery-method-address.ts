@@ -72,7 +72,7 @@ export class DeliveryMethodAddressComponent {
       return 'delivery-method-address.you-must-select-an-address';
     return undefined;
   });
-  /** Has just been chosen, and takes the place of what shows here once its stores are known. */
+  /** What has just been chosen takes the place of what shows here once its stores are known. */
   protected readonly checking = computed(() => !!this.choice().selectedAddressLoading);
   /** As long as an address is being checked, nothing is wrong with it. */
   protected readonly valid = computed(() => !this.problem() || this.checking() || !!this.choice().checkSelectedAddress);
@@ -113,7 +113,7 @@ export class DeliveryMethodAddressComponent {
     });
   }
 
-  /** Who came for one table either goes on there or begins anew as a guest. */
+  /** A guest who came for one table either goes on there or begins anew. */
   protected async chooseMethod() {
     if (this.tableOnly() && this.offered.offers().dineIn) {
       const question = 'delivery-method-address.do-you-want-to-continue-the-dinein-order-without-connection';

@@ -30,7 +30,7 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
   const method = orderType(choice.orderPickup, choice.dineIn);
   const { validStores, selectedDineInTable, carTakeAwayPlateNumber, carTakeAwayComments } = choice;
   const name = store && storeName(store, language);
-  // One that only the device remembers waits for the server, who may be out of reach.
+  // One that only the device remembers waits for the server, which may be out of reach.
   const address = choice.selectedAddress ?? choice.checkSelectedAddress;
 
   const rows: (MethodRow | false | undefined)[] = [

@@ -33,7 +33,7 @@ export class OfferedMethods {
   }
 
   private onlyWay(navigate: boolean) {
-    // Nobody knows yet what the stores offer.
+    // It isn't known yet what the stores offer.
     if (!this.state.now(({ stores }) => stores.stores)) return null;
     const offers = this.offers();
     if (navigate) return onlyWay(offers);

@@ -26,7 +26,8 @@ export function restoredMethod(
   { selectedAddress, validStores, validDeliveryAreas }: Served,
 ): { method: Partial<Method>; saved?: SavedDeliveryMethod } {
   const { orderPickup, dineIn } = saved;
-  // The hour belongs to the order, not to the way: it may hold for the one that a store has in its place. Tables have none.
+  // The hour belongs to the order, not to the method: it may hold for the method that the store has in its place.
+  // Tables have none.
   const selectedPreorderDate = (!dineIn && store.preorderActive && saved.selectedPreorderDate) || null;
   const none = { ...unchosen, selectedPreorderDate };
   if (orderPickup == null || dineIn == null) return { method: none };

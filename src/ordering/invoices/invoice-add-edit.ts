@@ -35,9 +35,10 @@ const labels = {
 };
 
 /**
- * A new company begins with its VAT number, which is saved at once: the server looks it up and fills in what the register
- * has. The rest is for the customer to complete; whoever gives up finds what they have typed, and no company without a name
- * on their list. The account of a table, which the next guest uses, keeps none: there a company is for the order alone.
+ * A new company begins with its VAT number, which is saved at once: the server looks it up and fills in what the
+ * register has. The rest is for the customer to complete. A customer who gives up finds what they have typed when they
+ * come back, and no company without a name on their list. The account of a table, which the next guest uses, keeps
+ * none: there a company is for the order alone.
  */
 @Component({
   selector: 'app-invoice-add-edit-modal',
@@ -90,7 +91,7 @@ export class InvoiceAddEditModalComponent {
   );
   private readonly name = translate(() => `${texts}.${this.entry() ? 'edit' : 'new'}-invoice-data`);
   protected readonly title = computed(() => [this.name(), this.entry()?.vatNumber].filter(Boolean).join(': '));
-  /** Whoever has just sent the number goes on with the first field. */
+  /** The number has just been sent: the customer goes on with the first field. */
   protected added = false;
   private readonly atTable = computed(() => !!this.state.user()?.only_dinein);
 
@@ -154,7 +155,7 @@ export class InvoiceAddEditModalComponent {
     return saved;
   }
 
-  /** Whoever has given up is not left with a number that says nothing. */
+  /** Takes a number without a name off the list again when the customer has given up. */
   private tidy() {
     const { vatNumber } = this.entry() ?? {};
     const isNameless = (one: InvoiceData) => one.vatNumber === vatNumber && !one.company_name;

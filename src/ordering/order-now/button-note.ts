@@ -18,6 +18,6 @@ export function noteFor(
   const forNew = texts[`new_customer_${button}`];
   if (!forNew) return texts[button];
   if (visitor === 'unknown') return undefined;
-  // Whoever is signed in without a record has hardly come for the first time.
+  // A customer without a record is signed in, so this is hardly their first visit.
   return visitor === 'no-record' || ordered ? texts[button] : forNew;
 }

@@ -3,7 +3,7 @@ import type { Offers } from '../delivery-method/offers';
 
 export type PreorderMethod = PreorderDate['selectedMethod'];
 
-/** Days and hours are told apart as texts: when they are is the server's business. */
+/** Days and hours are compared as texts: the server has written both. */
 export const daysFor = (days: PreorderDays | null | undefined, method?: string | null): PreorderDay[] =>
   (method === 'delivery' && days?.preorder_delivery_days) ||
   (method === 'takeaway' && days?.preorder_pickup_days) ||

@@ -17,7 +17,10 @@ const pages = {
   catalog: { ofGroup: false, opened: 'catalogPageInfoMessagesDisplayed', SetOpened: SetCatalogInfoMessagesDisplayed },
 } as const;
 
-/** What a group and the current store have to say on a page. The page makes one for itself, which greets whoever comes. */
+/**
+ * What a group and the current store have to say on a page. Each page makes a board for itself, and greets its visitors
+ * with it.
+ */
 export class InfoMessageBoard {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
@@ -68,7 +71,7 @@ export class InfoMessageBoard {
   }
 }
 
-/** Until the orders of a customer are known, nobody is taken for a new one. */
+/** Until the orders of a customer are known, they count as a regular. */
 const readerOf = (state: AppState) => {
   const guest = selectVisitor(state) === 'guest';
   const { customerOrders } = state.auth;
@@ -76,7 +79,7 @@ const readerOf = (state: AppState) => {
   return { guest, regular };
 };
 
-/** Whoever is there, at this device. */
+/** The customer or guest at this device. */
 export function injectReader(): () => Reader {
   const device = inject(DeviceStore);
   const known = injectState().select(readerOf);

@@ -10,9 +10,9 @@ import { wishOf } from '../../core/wishes';
 import { belongsElsewhere } from './validating-cart';
 
 /**
- * The copy of the cart that the device keeps. Nobody else writes it: it follows the state. Windows at one store share
- * one cart; those at different stores leave each other's alone. Since the device keeps but one, each window remembers its
- * own beside it.
+ * The copy of the cart that the device keeps. Only this class writes it: it follows the state. Windows at one store
+ * share one cart; those at different stores leave each other's alone. Since the device keeps but one, each window
+ * remembers its own beside it.
  */
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
@@ -59,7 +59,9 @@ export class SavedCart {
     return isReplaced ? own : saved;
   }
 
-  /** Empties the cart because another store comes next. The empty list tells other windows that nobody ordered it. */
+  /**
+   * Empties the cart because another store comes next. To other windows, an empty list says that it was not ordered.
+   */
   leaveBehind() {
     this.state.dispatch(...this.state.now(emptyCart));
     if (this.isOfThisStore(this.device.read('cart'))) this.device.write('cart', []);

@@ -92,7 +92,7 @@ export class StoreChange {
     if (store) this.takeTheOnlyMethod(store);
   }
 
-  /** Whoever had an address or a table has to hear that it does not hold here. */
+  /** A customer who had an address or a table is told that it does not hold here. */
   private tell(lost: ReturnType<DeliveryMethod['restore']>) {
     if (lost) void this.dialogs.toast(lostTexts[lost], { duration: 6000 });
   }

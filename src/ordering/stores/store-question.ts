@@ -3,7 +3,7 @@ import type { Store } from '../../core/records/store';
 import { searchable } from '../../ui/texts/searchable';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
 
-/** A store as whoever asks has judged it. */
+/** A store with what the caller says about it, such as why it can't be chosen. */
 export interface JudgedStore extends Store {
   hasTheOffer?: boolean;
   supported?: boolean;

@@ -67,7 +67,7 @@ export class StoreSwitch {
     return true;
   }
 
-  /** Nobody has to answer any more whether the cart may go for another store's catalog. */
+  /** Closes the question whether the cart may go for another store's catalog. */
   takeBack() {
     this.dialogs.close('catalog');
   }

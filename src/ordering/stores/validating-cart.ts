@@ -25,7 +25,7 @@ export class ValidatingCartService {
       .subscribe(() => this.validate());
   }
 
-  /** Who changes the store before filling the cart waits for the end of the loading flag. */
+  /** Code that changes the store before it fills the cart waits for the end of the loading flag. */
   private validate() {
     const { lines, store, coupons } = this.state.now(state => ({
       lines: state.cart.products,

@@ -12,7 +12,7 @@ export const atTheStore = popup(
   { size: [320, 450] },
 );
 
-/** Asks for the name and the e-mail that the group wants from whoever takes a coupon. */
+/** Asks for the name and the e-mail that some groups want from a customer who takes a coupon. */
 export const customerDetails = popup(
   'submit-user-data-modal',
   () => import('./points/submit-user-data').then(file => file.SubmitUserDataModalComponent),
@@ -107,7 +107,7 @@ export const winningNumbers = popup(
   raffle,
 );
 
-/** Asks whoever takes part in a raffle for their name; `injectFullName` opens it. */
+/** Asks a customer who takes part in a raffle for their name; `injectFullName` opens it. */
 export const contestEntrant = popup(
   'contest-entrant',
   () => import('./contests/account-info').then(file => file.AccountInfoForContestModalComponent),

@@ -24,7 +24,7 @@ import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 
-/** Asks whoever takes part in the raffles for their name and whether they accept the terms. */
+/** Asks a customer who takes part in the raffles for their name and whether they accept the terms. */
 @Component({
   selector: 'app-account-info-for-contest-modal',
   imports: [IconComponent, InvalidDirective, IonCheckbox, IonInput, SpinnerNameDirective, TranslatePipe],
@@ -58,7 +58,7 @@ export class AccountInfoForContestModalComponent {
   protected readonly terms = settings().contestTermsUrl;
   protected readonly openLink = openInApp;
 
-  /** Also of whoever closes the sheet by hand. */
+  /** Also when the customer closes the sheet by hand. */
   private readonly askPermission = once(() => void this.push.askPermission());
 
   constructor() {

@@ -23,7 +23,7 @@ export class ContestLists {
   /** The raffle whose entries all screens count. */
   private active?: string;
 
-  /** For `app-list-wait`. Where no page of raffles is open to say that they can't be had, a word of it does. */
+  /** For `app-list-wait`. Where no page of raffles is open to say that they can't be had, a short message does. */
   readonly list = injectListLoad(
     async () => {
       const answer = await this.ask();
@@ -62,7 +62,7 @@ export class ContestLists {
     return this.active && signedIn ? this.loadDraws(this.active) : answer;
   }
 
-  /** Whoever has left the raffles needn't hear what became of them. */
+  /** A customer who has left the raffles needn't hear of a failure. */
   private isWanted() {
     return /contests|loyalty/.test(this.router.url);
   }
@@ -79,7 +79,7 @@ export class ContestLists {
 
 type Results = { [K in 'winners_fileName' | 'status']: Contest[K] | null };
 
-/** Has a page load the raffles, and anew for whoever signs in, out or comes back. */
+/** Has a page load the raffles, and anew when a customer signs in, out or comes back. */
 export function injectContestLists(): ContestLists {
   const lists = inject(ContestLists);
   const state = injectState();

@@ -2,7 +2,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestEntrant } from '../popups';
 
-/** Asks the customer for a full name, without which nobody can win. */
+/** Asks the customer for their full name, which a winner needs. */
 export function injectFullName() {
   const state = injectState();
   const dialogs = injectDialogs();

@@ -91,7 +91,7 @@ export class AffiliateReceiversCouponsComponent {
         { text: 'points.rewards.cash-out', role: 'confirm', handler: (store_id?: string) => !!store_id },
       ],
     });
-    // An alert with radio buttons answers with one value, not with a list.
+    // Ionic 9: an alert with radio buttons answers with one value, not with a list.
     return role === 'confirm' ? `${values as unknown as string}` : undefined;
   }
 

@@ -71,7 +71,7 @@ export class KioskCouponQrDisplayModalComponent {
   protected readonly store = injectCouponStore(this.coupon);
 
   constructor() {
-    // Whoever holds the code can use the coupon, and the next customer at this device is somebody else.
+    // The code works for everyone who holds it, and the next customer at this device is somebody else.
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(skip(1))

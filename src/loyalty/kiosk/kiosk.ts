@@ -126,7 +126,7 @@ export class KioskPageComponent {
       .watch(({ auth }) => !!auth.user)
       .pipe(filter(Boolean), take(1))
       .subscribe(() => void this.explainOnce());
-    // A guest has no coupons, nor has whoever signs out here.
+    // A guest has no coupons, nor has a customer who signs out here.
     state
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))

@@ -53,7 +53,7 @@ export class CashOut {
     return undefined;
   }
 
-  /** Only for whoever sees how many points there are: another window may have spent some. */
+  /** Only while the server still has as many points as the customer sees: another window may have spent some. */
   private async spend(reward: Reward, store_id: string, seen: number) {
     const balance = await this.loadBalance();
     if (!balance?.success) return balance;

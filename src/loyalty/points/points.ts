@@ -39,7 +39,7 @@ const tabs = [
       @if (waits()) {
         <app-list-wait [list]="list" />
       }
-      <!-- Whoever signs in on the way to a reward goes on from there. -->
+      <!-- A guest who signs in on the way to a reward goes on from there. -->
       <div [hidden]="waits()">
         @switch (tab()) {
           @case ('rules') {

@@ -12,7 +12,7 @@ export interface Presence {
   distance?: number;
 }
 
-/** Who is within this many metres of the store's position is in it. */
+/** A customer within this many metres of the store's position is in it. */
 const near = 100;
 
 export function judgePresence({ distance, error }: { distance?: number; error?: string }): Presence {

@@ -6,7 +6,7 @@ import { LoginFirstComponent } from '../login-first';
 
 type Kind = keyof NonNullable<UserPoints['pointsSystem']>;
 
-/** Some are only worth a row when there are any. */
+/** Some kinds have a row only when there are any. */
 const rows: { kind: Kind; text: string; always?: boolean }[] = [
   { kind: 'active', text: 'active-points', always: true },
   { kind: 'pending', text: 'pending-points' },

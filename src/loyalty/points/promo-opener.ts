@@ -12,12 +12,12 @@ export type PromoKind = 'reward' | 'couponRule';
 
 type Taken = Exclude<Result, 'showLoginRegister'>;
 
-/** What some groups want to know of whoever takes a coupon. */
+/** What some groups want to know of a customer who takes a coupon. */
 export const wantedDetails = ['firstName', 'lastName', 'email'] as const;
 
 /**
  * Opens a reward or an offer, in which the customer takes it. Answers with what has come of that, with nothing when the
- * customer has left it. A guest is asked to sign in, and has it open again then. Customers have offers of their own, which
+ * customer has left it. A guest is asked to sign in, and then it opens again. Customers have offers of their own, which
  * say what was taken before: `ownOffers` brings them.
  */
 export function injectPromo(ownOffers?: () => Promise<CouponRule[] | undefined>) {

@@ -44,7 +44,7 @@ export function injectHomePrompts() {
         },
       ],
     });
-    // Whoever has left the page before has not been asked.
+    // A customer who left the page before has not been asked.
     if (role) device.write('migration_modal_shown', Date.now());
     if (role === 'confirm')
       void dialogs.toast('', { header: 'loyaltySystem.old-card.transferred', color: 'success', duration: 2000 });

@@ -120,7 +120,7 @@ export class LoyaltyHomeComponent {
   );
   protected readonly knowsCoupons = this.state.select(({ customerCoupons }) => !!customerCoupons.allCoupons);
 
-  /** Whoever is there is shown what they may take, at the store of that moment. */
+  /** What the customer may take is shown at the store of that moment. */
   private readonly taker = this.state.select(state => {
     const someone = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
     return state.currentStore.currentStoreId ? someone : undefined;

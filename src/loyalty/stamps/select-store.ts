@@ -65,7 +65,7 @@ export class SelectStoreModalComponent {
   protected readonly places = computed(() => placesOf(this.stores(), false, this.state.language()));
   /** Whose bubbles are open. */
   protected readonly open = signal<string[]>([]);
-  /** A place of which the customer wants to know whether anybody delivers there. */
+  /** A place for which the customer wants to know whether a store delivers there. */
   protected readonly mark = signal<Point | undefined>(undefined);
   protected readonly checking = signal(false);
 

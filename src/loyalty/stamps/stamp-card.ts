@@ -37,7 +37,7 @@ const kinds: Record<string, { film: string; open: Look; full: Look } | undefined
   },
 };
 
-/** Safari has it since 17. */
+/** Safari has it since version 17. */
 interface Popover {
   showPopover?(): void;
   hidePopover?(): void;

@@ -169,7 +169,7 @@ export class BundleChoiceComponent {
       level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
     ),
   );
-  /** Nobody gets to read more of it in its details. */
+  /** Its details can't be opened to read more of it. */
   protected readonly simple = computed(
     () => (this.product().options ?? []).length < 2 || !!this.option().bundle_options?.selectBundledProductInstant,
   );

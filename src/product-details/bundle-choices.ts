@@ -93,7 +93,7 @@ export class BundleChoicesComponent implements OnInit {
     else this.popup.close();
   }
 
-  /** What goes into the bundle is composed anew. Whoever only had a look at it finds the others again. */
+  /** What goes into the bundle is composed anew. A customer who only had a look at it finds the other choices again. */
   protected async pick(choice: OptionChoice) {
     const option = this.option();
     this.picked.set(choice.choice_id);

@@ -20,7 +20,7 @@ import { type LoadedProduct, ProductLoader } from '../products/product-loader';
 export interface Remark {
   wrong: boolean;
   reason?: string;
-  /** Why the customer can't go on from here; who has touched nothing may always leave. */
+  /** Why the customer can't go on from here; before they have touched anything they may always leave. */
   unfinished?: string;
 }
 
@@ -146,7 +146,7 @@ export class ProductComposer {
     const verdict = this.verdicts().get(option);
     const judged = this.judged().get(option.option_id);
     if (!verdict || !judged) return { wrong: false };
-    // Who is still choosing the second of three is not told off for it.
+    // A customer who is still choosing the second of three is not told off for it.
     const { valid, color, errorArray, errorMessages } = verdict;
     return {
       wrong: !(judged === 'changed' ? color : valid),

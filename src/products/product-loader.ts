@@ -39,7 +39,7 @@ export class ProductLoader {
       this.pricesKnown(),
     ]);
     if (this.owner.destroyed) return undefined;
-    // Without the menu nobody knows whether the product can be had.
+    // Without the menu it isn't known whether the product can be had.
     if (!categories) void this.dialogs.unreachable();
     return details && categories && { details, categories };
   }

@@ -10,7 +10,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { detailsLook } from './details-look';
 import { productDetails } from './popups';
 
-/** Whoever has found a product is not asked for a category. */
+/** A customer who has found a product is not asked for a category. */
 export const skipCategoryQuestion = () => new SetHyperCategoriesSelectionModalOpened(true);
 
 /** Where an open product comes from, if not from the catalog. */

@@ -42,7 +42,7 @@ it.each<[string, Product | undefined, { lines: number; opened: number }]>([
   await TestBed.inject(QuickAdd).add(cola);
   const lines = state.now(({ cart }) => cart.products)?.length ?? 0;
   expect({ lines, opened: open.mock.calls.length }).toEqual(outcome);
-  // Nobody asks them for a category while they are shopping.
+  // The customer is not asked for a category while they are shopping.
   expect(state.now(({ catalog }) => catalog.hyperCategoriesSelectionModalOpened)).toBe(true);
 });
 

@@ -12,7 +12,7 @@ export function replayOptions(product: Product, line: Product, kind: OrderType |
     if (!old) return option;
     if (option.type === 'field') return { ...option, text: old.text };
     if (obstacleTo(option, kind)) return option;
-    // Whoever has put a product into the cart has seen its options.
+    // The customer has seen the options of a product that is in the cart.
     return replayChoices({ ...option, optionOpened: !!old.optionOpened || !!line.cart_id }, old);
   });
 }

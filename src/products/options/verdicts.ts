@@ -73,7 +73,7 @@ export function judgeOption(
   const exact = wantsExactly(option);
   const unfinished = exact && wantsMore(option);
   if (unfinished && !required) {
-    // Nobody has to choose here, yet it would hold up the product: so say how many it takes.
+    // The customer need not choose here, but a wrong number would hold up the product: so say how many it takes.
     short.push(`${say('product-details.choices-required')}: ${maxChoices}`);
     long.push(`${option.title ?? ''}: ${short.at(-1)}`);
   }

@@ -58,7 +58,7 @@ export const billingInfoVerify = popup(
   { size: [320, 600] },
 );
 
-/** Through whom a new card is kept; answers with the gateway. */
+/** By which gateway a new card is kept; answers with it. */
 export const cardGateway = popup(
   'selectPaymentGatewayForTokenizationPopup',
   () => import('./payment/select-card-gateway').then(file => file.SelectPaymentGatewayTokenizationComponent),

@@ -7,6 +7,6 @@ const address = new RegExp(`${name}@${host}`);
 /** The e-mail address in what a customer has typed. Hosts are written in small letters. */
 export const findEmail = (text: string | undefined): string | undefined => text?.match(address)?.[0];
 
-/** What to tell whoever has typed none; nothing where there is one. */
+/** What to tell a customer who has typed none; nothing where there is one. */
 export const emailProblem = (text: string | undefined): string | undefined =>
   findEmail(text) ? undefined : `account-settings.please-enter-${text ? 'a-valid' : 'your'}-email`;

@@ -9,8 +9,8 @@ const underWay: OrderStatus[] = ['processingPayment', 'pending', 'processing'];
 export const isLive = (order: Order, now: number): boolean => underWay.includes(order.status) || canBePaid(order, now);
 
 /**
- * The order that a customer should know of before they make another. Who is bound to a table orders as they like, and who
- * books a service books as many.
+ * The order that a customer should know of before they make another. A guest at a table orders as they like, and
+ * services can be booked side by side.
  */
 export const openOrder = ({ auth, groupApp, pendingOrders }: AppState, now = serverTime()): Order | undefined =>
   !auth.user || auth.user.only_dinein || groupApp.groupApp?.active_reservation_app

@@ -10,7 +10,10 @@ const minute = 60_000;
 export const canBePaid = ({ status, timestamp }: Pick<Order, 'status' | 'timestamp'>, now: number): boolean =>
   status === 'pendingPayment' && now - Number(timestamp) < 36 * minute;
 
-/** Nobody pays for a table, or an appointment, that is over. The latter is paid with the order that carries it. */
+/**
+ * A table, or an appointment, that is over need not be paid any more. The latter is paid with the order that carries
+ * it.
+ */
 export const canBePaidAhead = (
   { res_status, date, dateEnd = date, order_status = 'pendingPayment', order_timestamp }: Reservation,
   now: number,

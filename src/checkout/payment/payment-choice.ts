@@ -55,8 +55,8 @@ export class PaymentChoice {
   }
 
   /**
-   * Where the card reader is depends on how the order is received, and cash is paid on delivery only where there is one.
-   * Whoever books a service pays when they come.
+   * Where the card reader is depends on how the order is received, and cash is paid on delivery only where there is
+   * one. A booked service is paid on arrival.
    */
   label(id: PaymentGatewayId): string {
     if (this.state.bookings() && !isPaidOnline(id)) return `reservation-app.${id}`;
@@ -80,7 +80,7 @@ const contextOf = (state: AppState): PaymentContext => ({
   onlyOnline: !!state.checkboxPromotions.checkboxPromotions?.some(one => one.onlinePaymentOnly && one.promoCheckbox),
 });
 
-/** Until the sign-in has settled nobody knows what the customer may use. */
+/** Until the sign-in has settled it isn't known what the customer may use. */
 function situation(state: AppState) {
   const { store_id, paymentGateways: gateways } = selectCurrentStore(state) ?? {};
   if (!store_id || !gateways || !selectIsVisitorKnown(state)) return undefined;

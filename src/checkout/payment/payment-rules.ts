@@ -6,8 +6,8 @@ import { gatewayOf, isKnown, isPaidOnline } from './gateways';
 type Payer = Pick<Customer, 'admin' | 'customerPaymentMethods'> | null;
 
 /**
- * Whether a store's payment method is shown to this customer: one that the app knows, since nobody could pay with
- * another, and that isn't kept for administrators or chosen customers.
+ * Whether a store's payment method is shown to this customer. Methods that the app doesn't know are not, since they
+ * couldn't be used, nor are those that are kept for administrators or chosen customers.
  */
 export function isOpenTo(id: PaymentGatewayId, gateway: PaymentGatewayConfig, customer: Payer): boolean {
   const { active, adminOnly, customerOnly } = gateway;

@@ -39,7 +39,7 @@ export type Totals = Pick<
 
 type Lines = readonly Pick<CartProduct, 'extra_delivery_charge'>[] | null | undefined;
 
-/** Both exactly false: who has not chosen yet pays for no delivery. */
+/** Both exactly false: a customer who has not chosen yet pays for no delivery. */
 export const isDelivered = ({ orderPickup, dineIn }: Pick<Delivery, 'orderPickup' | 'dineIn'>): boolean =>
   orderPickup === false && dineIn === false;
 

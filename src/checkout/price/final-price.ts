@@ -45,7 +45,7 @@ export class FinalPrice {
   private readonly order = this.state.select(priceInputs);
   /** The order whose price is on show. */
   private readonly priced = signal<Order | undefined>(undefined);
-  /** The price on show is not that of the order as it stands: nobody may be charged by it. */
+  /** The price on show is not that of the order as it stands: the customer must not be charged by it. */
   readonly pending = computed(() => !isEqual(this.order(), this.priced()));
 
   /** In milliseconds. */
@@ -58,7 +58,7 @@ export class FinalPrice {
   /** Nothing can be ordered any more at the price that was on show. */
   readonly failed = this.settled.pipe(filter(success => !success));
   private renewing = false;
-  /** The order has a new price, and nobody is about to send it. */
+  /** The order has a new price, and is not about to be sent. */
   readonly changed = this.settled.pipe(filter(success => success && !this.renewing));
   /** What the customer has to hear of an answer; it waits for a page that shows the cart. */
   readonly news = new BehaviorSubject<PriceNews>({});
@@ -114,9 +114,8 @@ export class FinalPrice {
   }
 
   /**
-   * The totals have a say in what delivery costs, which is free from an amount on, and in how many bags an order takes.
-   * Where they ask for other dues than were sent, the order is priced once more, so that nobody sees a total that doesn't
-   * fit.
+   * What delivery costs and how many bags an order takes depend on its totals, which only the answer brings. Where they
+   * come out different from what was sent, the order is priced once more, so that the total fits.
    */
   private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
     const delivery = selectDelivery(state);
@@ -149,7 +148,8 @@ export class FinalPrice {
     if (answer) {
       void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
-      // Nobody waits for what an empty cart costs: right after an order, it would sound as if that had failed.
+      // The customer doesn't wait for what an empty cart costs: right after an order, it would sound as if that had
+      // failed.
       if (this.renewing || this.order().cart?.length) void this.dialogs.unreachable();
     }
     return false;

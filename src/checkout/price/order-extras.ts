@@ -25,7 +25,7 @@ export function isApplicable(option: CartCustomOption, { pickup, dinein, payment
 
 type Lines = readonly CartProduct[];
 
-/** Nobody chooses these: they follow from the goods, or from what the order costs. */
+/** The customer doesn't choose these: they follow from the goods, or from what the order costs. */
 const counted: Partial<Record<string, (lines: Lines) => number>> = {
   plastic_bag_tax: bagCount,
   plastic_wrapper_tax: lines => sumBy(lines, wrapperCount),

@@ -22,7 +22,7 @@ export const priceInputs = (state: AppState) => ({
   payment: state.selectedPaymentMethodID.selectedPaymentMethodID,
   ...pick(state.deliveryMethodAddress, ofMethod),
   address: pick(state.deliveryMethodAddress.selectedAddress ?? {}, ofAddress),
-  /** Whoever wants a fresh price sets it anew. */
+  /** Set by `recalculatePrice()`. */
   asked: state.disableFinalPrice.triggerFinalPriceTimestamp,
 });
 
@@ -49,7 +49,7 @@ export const selectDelivery = (state: AppState): Delivery => ({
   byGrandTotal: selectCurrentStore(state)?.minorderGrandTotal,
 });
 
-/** What the totals have a say in, and what then is part of them. */
+/** What the order has to pay beside its goods; it depends on the totals, and is part of them. */
 export interface Dues extends DeliveryCharge {
   /** How many the order takes at a store that counts them by its amount. */
   bags: number;

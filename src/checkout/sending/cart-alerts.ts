@@ -51,7 +51,7 @@ export class CartAlertsService {
     });
     if (role === 'yes') this.useCoupon(bookings);
     if (role !== 'no') return;
-    // One question doesn't follow on the heels of the other.
+    // The second question comes a moment after the first.
     if (this.state.now(openOrder)) void this.warnOfOpenOrder(800);
     else this.confirmOrder();
   }

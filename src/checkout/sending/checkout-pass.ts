@@ -67,7 +67,7 @@ export class CheckoutPass {
   private couponOffered = false;
 
   constructor() {
-    // Nobody sends an order whose price can't be had; the next press asks for it again.
+    // Without a price no order is sent; the next press asks for it again.
     this.price.failed.pipe(takeUntilDestroyed()).subscribe(() => this.alerts.close());
     // What was agreed to holds for one customer and one way to pay.
     this.state

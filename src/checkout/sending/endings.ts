@@ -8,7 +8,7 @@ interface Ending {
   reasons?: string;
   /** Section of the dictionaries with the words while it is on its way. */
   sending: string;
-  /** What the customer reads when nobody knows whether it has arrived. */
+  /** What the customer reads when it isn't known whether it has arrived. */
   lost: string;
   /** The customer's record and the way to get an order are those of before. */
   leavesCustomer?: boolean;

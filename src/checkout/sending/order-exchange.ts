@@ -26,7 +26,7 @@ export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_tota
   request?: OrderRequest;
 }
 
-/** The server has made or refused it. Without an answer nobody can tell whether there is an order. */
+/** The server has made or refused it. Without an answer it isn't known whether there is an order. */
 export interface Sent {
   end: 'sent';
   sent: OrderUnderWay;
@@ -43,8 +43,8 @@ export type Outcome =
 
 /**
  * Brings an order to the server and finds out what has become of it. Until then the device remembers it, and one window
- * at a time sends. Whoever presses again, after a failure, a reload or in another window, goes on with that order if all
- * that they agree to is the same; if not, that one is brought to its end first.
+ * at a time sends. When the customer presses again, after a failure, a reload or in another window, the same order goes
+ * on if all that they agree to is the same; if not, the earlier one is brought to its end first.
  */
 @Injectable({ providedIn: 'root' })
 export class OrderExchange {
@@ -109,7 +109,9 @@ export class OrderExchange {
     else this.device.remove('orderUnderWay');
   }
 
-  /** What was known of an order gives way to what is known now. Nothing stays behind of who has signed out. */
+  /**
+   * What was known of an order gives way to what is known now. Nothing of a customer who has signed out stays behind.
+   */
   private replace(order: OrderUnderWay, ...now: OrderUnderWay[]) {
     if (this.isHere(order)) this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
   }
@@ -119,9 +121,9 @@ export class OrderExchange {
   }
 
   /**
-   * Whoever orders something else may have an order already: they were told that it had failed, or have closed its page.
-   * What they have changed their mind about is looked for, but not sent again. A booking that another window is sending is
-   * a matter of its own.
+   * A customer who orders something else may have an order already: they were told that it had failed, or have closed
+   * its page. What they have changed their mind about is looked for, but not sent again. A booking that another window
+   * is sending is a matter of its own.
    */
   private async endOthers(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
     const others = this.remembered().filter(
@@ -141,7 +143,7 @@ export class OrderExchange {
     return undefined;
   }
 
-  /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
+  /** The device remembers orders that may or may not have arrived, and tells other windows of what has been made. */
   private async settle(sent: OrderUnderWay, posts: number, takeOut?: (made: OrderRequest) => void): Promise<Sent> {
     const answer = await this.sendOnce(sent, posts);
     const outcome: Sent = { end: 'sent', sent, answer };
@@ -186,7 +188,7 @@ export class OrderExchange {
   }
 
   private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
-    // Whoever has signed out meanwhile must not have it sent for the next customer.
+    // A customer who has signed out meanwhile must not have it sent for the next one.
     if (!this.isHere(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
     const takeRecord = this.record.expect();
@@ -200,7 +202,10 @@ export class OrderExchange {
     return answer;
   }
 
-  /** Guests of a table may share an account: what is found there may be somebody else's, which is no answer to a press. */
+  /**
+   * Guests of a table may share an account: an order that is found there may be another guest's, which is no answer to
+   * a press.
+   */
   private async findOwn(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
     const made = await this.find(order, pause);
     return this.state.user()?.only_dinein ? undefined : made;

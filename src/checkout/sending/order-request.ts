@@ -15,7 +15,7 @@ import { extrasToSend } from '../price/order-extras';
 export const selectWantsBank = ({ selectedPaymentMethodID, cartPrices }: AppState): boolean =>
   isPaidOnline(selectedPaymentMethodID.selectedPaymentMethodID) && !isFree(cartPrices.cartPrices?.grand_total);
 
-/** The order as the state has it now; nothing while there is nobody, no store or no way to pay. */
+/** The order as the state has it now; nothing without a customer, a store or a way to pay. */
 export function buildOrderRequest(state: AppState, kind: 'order' | 'reservation' = 'order'): OrderRequest | undefined {
   const { user, migration_customer_id } = state.auth;
   const { selectedPaymentMethodID } = state.selectedPaymentMethodID;
@@ -120,7 +120,7 @@ function carOf({ carTakeAwayPlateNumber, carTakeAwayComments }: AppState['delive
   return { carTakeAwayPlateNumber, carTakeAwayComments: carTakeAwayComments ?? undefined };
 }
 
-/** Whoever books a service has chosen a member of the staff in place of a table. */
+/** A booked service has a member of the staff in place of a table. */
 function bookingOf({ reservations, deliveryMethodAddress }: AppState) {
   const { date, hour } = reservations.reservationSelectedDate ?? {};
   return {

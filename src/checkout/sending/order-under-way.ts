@@ -25,14 +25,14 @@ export function orderToSend(state: AppState): OrderUnderWay | undefined {
   };
 }
 
-/** A store may have accepted an order, which is all it takes to complete it, before anybody hears that it was made. */
+/** A store may have accepted an order, which is all it takes to complete it, before the app hears that it was made. */
 const isMadeSince = ({ status, timestamp }: Order, sent_at: number) =>
   status !== 'canceled' && Number(timestamp) > sent_at - 2 * 60_000;
 
 /**
- * Orders of the customer's list that may have come of a request: those that weren't there before, and are open or newer than
- * it, since not every list tells of older ones. Who didn't know any list then can't tell now. The server may have written
- * down another way to pay.
+ * Orders of the customer's list that may have come of a request: those that weren't there before, and are open or newer
+ * than it, since not every list tells of older ones. Without a list from before, it can't be told which are new. The
+ * server may have written down another way to pay.
  */
 export function candidatesFor(
   { request, customer_id, grand_total, earlier, sent_at }: OrderUnderWay,

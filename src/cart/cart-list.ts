@@ -47,7 +47,7 @@ export class CartListComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly checkout = inject(CheckoutPass);
-  /** Who had to sign in, or to answer something, presses again. */
+  /** A customer who had to sign in, or to answer something, presses again. */
   protected readonly pressed = injectPressed('.checkout ion-button');
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
@@ -57,14 +57,14 @@ export class CartListComponent {
 
   constructor() {
     showMessageAlerts();
-    // Another store leaves nothing in the cart: who has chosen it further up is led to its menu.
+    // Another store leaves nothing in the cart: a customer who has chosen it further up is led to its menu.
     this.state
       .watch(({ cart }) => !cart.products?.length)
       .pipe(skip(1), filter(Boolean))
       .subscribe(() => this.showEmptyCart());
   }
 
-  /** What was open gives the focus back first, to where it came from. */
+  /** Open popups close first, and give the focus back to where it came from. */
   private async showEmptyCart() {
     await this.dialogs.whenClear();
     if (this.empty()) this.order().nativeElement.scrollIntoView({ block: 'center' });

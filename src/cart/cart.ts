@@ -65,7 +65,7 @@ export class CartPage {
     if (width > 1050) return 'wide';
     return width < 600 ? 'phone' : 'medium';
   });
-  /** Whoever is still being recognised finds everything where it stays. */
+  /** A customer who is still being recognised finds everything where it stays. */
   protected readonly isGuest = computed(() => this.state.visitor() === 'guest');
   /** A guest sees first how to pay where there is room for it. */
   protected readonly paysFirst = computed(() => this.layout() === 'medium' && this.isGuest());

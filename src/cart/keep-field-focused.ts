@@ -1,8 +1,8 @@
 import { ElementRef, Injector, Signal, afterNextRender, effect, inject } from '@angular/core';
 
 /**
- * Whoever types or chooses while the cart changes its layout goes on in the same field, also where another one has taken
- * the place of theirs.
+ * A customer who types or chooses while the cart changes its layout goes on in the same field, also where another one
+ * has taken its place.
  */
 export function keepFieldFocused(layout: Signal<unknown>) {
   const host: HTMLElement = inject(ElementRef).nativeElement;

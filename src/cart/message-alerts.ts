@@ -5,7 +5,7 @@ import { inForce } from '../ordering/stores/info-messages';
 import { injectMessageAlerts } from '../ordering/stores/message-alerts';
 import { injectDialogs } from '../ui/dialogs';
 
-/** Whoever comes to a cart reads what its store and the group want everybody to know there; anew for each store. */
+/** Shows in the cart what its store and the group want all customers to read there; anew for each store. */
 export function showMessageAlerts() {
   const state = injectState();
   const dialogs = injectDialogs();

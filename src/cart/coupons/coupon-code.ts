@@ -163,14 +163,14 @@ export class AddCouponCodeComponent {
     else if (this.couponCode() === code) this.draft.drop();
   }
 
-  /** Of a guest who signs in, nobody knows the earlier coupons; what is newer than the code came of it. */
+  /** The earlier coupons of a guest who signs in aren't known: those newer than the code came of it. */
   private isBrought({ timestamp }: Coupon): boolean {
     if (!this.typed) return false;
     const { at, coupons } = this.typed;
     return coupons ? !coupons.some(one => one.timestamp === timestamp) : Number(timestamp) >= at;
   }
 
-  /** Whoever types a code wants to pay less now, unless another coupon does that already. */
+  /** A customer who types a code wants to pay less now, unless another coupon does that already. */
   private use(coupon: Coupon) {
     this.typed = null;
     const state = this.state.now(all => all);

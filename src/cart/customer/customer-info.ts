@@ -59,7 +59,7 @@ export class CustomerInfoComponent {
 
   /** A customer is being recognised. */
   protected readonly waits = computed(() => this.state.visitor() === 'unknown');
-  /** Who signs in from here goes on with their name: it takes the place of the button that had the focus. */
+  /** A guest who signs in from here goes on with their name: it takes the place of the button that had the focus. */
   protected readonly signsIn = injectPressed('app-login-button');
   protected readonly form = injectNameForm({ firstName: `${texts}.firstname`, lastName: `${texts}.lastname` });
   protected readonly missing = computed(() => {

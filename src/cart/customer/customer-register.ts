@@ -52,7 +52,7 @@ export class CustomerRegisterOnlyDineInComponent {
     ({ deliveryMethodAddress: { dineIn, selectedDineInTable } }) => !!dineIn && !!selectedDineInTable?.connected_mobile,
   );
   private readonly asGuest = computed(() => !!this.state.user()?.only_dinein);
-  /** Who has left the table's account without another one may come back to it. */
+  /** A guest who has left the table's account without another one may come back to it. */
   protected readonly offered = computed(
     () => this.asGuest() || (this.shared() && ['guest', 'unknown'].includes(this.state.visitor())),
   );

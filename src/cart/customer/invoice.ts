@@ -160,7 +160,7 @@ export class InvoiceComponent {
     else this.logins.asCustomer(wish);
   }
 
-  /** Where every order wants an invoice, whoever has one company need not say for which. */
+  /** Where every order wants an invoice, a customer with one company need not say for which. */
   private preselect() {
     const [only, ...others] = this.companies();
     const required = this.state.currentStore()?.customerInvoiceRequired;

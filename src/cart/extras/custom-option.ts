@@ -63,7 +63,7 @@ export class CustomOptionComponent {
     this.changed.emit(toggled(this.option(), choice, on));
   }
 
-  /** Each letter counts at once: whoever orders right after the last one has written them all. */
+  /** Each letter counts at once: the customer may order right after the last one. */
   protected write({ timestamp }: CartCustomOptionChoice, event: Event) {
     const { value: text } = event.target as HTMLInputElement;
     this.changed.emit(withExtra(this.option(), timestamp, { text, selected: !!text }));

@@ -63,7 +63,7 @@ export function tipsOf(price: Amount | undefined): { text: string; qty: number }
   return tips.length > 1 ? tips : [];
 }
 
-/** Something has to be chosen, and nothing is. What can't be had now is asked of nobody. */
+/** Something has to be chosen, and nothing is. What can't be had now need not be chosen. */
 export const lacksExtra = (option: CartCustomOption): boolean =>
   !!option.isRequired &&
   !option.qtyEnabled &&

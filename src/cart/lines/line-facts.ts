@@ -11,7 +11,10 @@ import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { ProductLoader } from '../../products/product-loader';
 
-/** What the menu knows of the lines in the cart, which travel light: their pictures, and what is to be had only later. */
+/**
+ * What the menu knows of the lines in the cart, which are saved without it: their pictures, and what is to be had only
+ * later.
+ */
 @Injectable()
 export class LineFacts {
   private readonly state = injectState();

@@ -110,7 +110,7 @@ export class PointsLinesComponent {
   });
   private readonly order = computed(() => ({ store: undefined, ...this.context(), group: this.state.group() }));
 
-  /** Whoever leaves a booking gives it up. */
+  /** Where services are booked no way leads to the points: it would end the booking. */
   protected readonly hasPage = computed(() => !this.state.bookings());
   private readonly shows = computed(() => !!this.state.group()?.pointsSystem || !!this.state.user()?.admin);
   protected readonly earned = computed(() => (this.shows() && this.prices()?.currentOrderPoints) || 0);

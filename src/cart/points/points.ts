@@ -61,7 +61,7 @@ export class CartPointsComponent {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
 
-  /** Whoever has none has nothing to read here. */
+  /** Nothing shows for a customer without points. */
   protected readonly active = this.state.select(({ points }) => points.userPoints?.pointsSystem?.active ?? 0);
   protected readonly highest = this.state.select(({ points }) => points.highestReward);
   protected readonly reached = computed(() => !!this.highest() && isReached(this.highest()!, this.active()));

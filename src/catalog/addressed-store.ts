@@ -24,7 +24,7 @@ export function injectAddressedStore(page = '/catalog') {
     .pipe(
       map(storeInAddress),
       filter(Boolean),
-      // A starting app opens its first store before anybody can ask for another.
+      // A starting app opens its first store before the address can ask for another.
       switchMap(store_id =>
         current.pipe(
           take(1),
@@ -36,7 +36,7 @@ export function injectAddressedStore(page = '/catalog') {
           if (exists(store_id)) await stores.change(store_id);
           return store_id;
         }).pipe(
-          // Whoever goes on elsewhere has nothing to answer any more.
+          // When the customer goes on elsewhere, the question closes.
           finalize(() => stores.takeBack()),
         ),
       ),

@@ -64,7 +64,7 @@ export class CategoryScrollDirective {
     else this.goTo(category_id);
     this.report();
 
-    // Who chose it by key goes on from there.
+    // A customer who chose it by key goes on from there.
     const entry = `[data-category="${CSS.escape(category_id)}"]:focus-visible`;
     if (this.document.activeElement?.matches(entry))
       this.section(category_id)?.querySelector('h2')?.focus({ preventScroll: true });

@@ -21,7 +21,7 @@ const customerAtStore = (state: AppState) => {
   return qv_token && user && store_id ? `${user.customer_id} ${store_id}` : null;
 };
 
-/** Reminds whoever opens the catalog of the coupons that they have for this store. */
+/** Reminds a customer who opens the catalog of their coupons for this store. */
 export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);

@@ -2,8 +2,8 @@ import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@ang
 import { blind } from '../ui/second-tap';
 
 /**
- * For what stands above the categories but may arrive after them: it does not push away what is being read. Whoever is
- * still at the very top gets to see it, and taps rest until they have seen that all else has moved.
+ * For what stands above the categories but may arrive after them: it does not push away what is being read. A customer
+ * who is still at the very top gets to see it, and taps rest until they have seen that all else has moved.
  */
 @Directive({ selector: '[appLateBlock]' })
 export class LateBlockDirective {

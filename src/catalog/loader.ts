@@ -131,7 +131,7 @@ export class CatalogLoader {
   }
 
   private show(file: Loaded, { favourites, ...visitor }: Visitor) {
-    // Ahead of all the pictures, which would hold up whoever taps at once.
+    // Ahead of all the pictures, which would hold up a customer who taps at once.
     loadAhead(productDetails);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
     const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();

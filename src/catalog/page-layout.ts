@@ -31,7 +31,7 @@ export function injectPageLayout(): Signal<CatalogLayout> {
   });
 
   afterRenderEffect(() => {
-    // Before the catalog is there nobody knows whether it has groups.
+    // Before the catalog is there it isn't known whether it has groups.
     if (!nav.groups() || !size()) return;
     const { gridMaxWidth, scrollHeight, menuMinWidth } = layout();
     documentElement.style.setProperty('--catalogGridMaxWidth', gridMaxWidth);

@@ -4,7 +4,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../realtime/analytics';
 
-/** Counts who opens a catalog, once it is known who that is. */
+/** Reports that a catalog was opened, once it is known by whom. */
 export function reportVisit() {
   const analytics = inject(AnalyticsService);
   injectState()

@@ -95,7 +95,7 @@ export class CatalogSearchModalComponent {
     this.groups().length && !this.group() ? this.groups() : this.categories().map(entryOf),
   );
 
-  // What is looked for: who empties the field waits for nothing.
+  // What is looked for; an emptied field counts at once.
   protected readonly typed = signal('');
   protected readonly term = toSignal(
     toObservable(this.typed).pipe(switchMap(text => (text ? timer(1200).pipe(map(() => text)) : of('')))),

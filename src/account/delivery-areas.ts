@@ -20,7 +20,7 @@ import type { Point } from '../platform/position';
 import { AnimationComponent } from '../ui/animation';
 import { IconComponent } from '../ui/icon';
 
-/** A place of which the customer wants to know who delivers there. */
+/** A place for which the customer wants to know which stores deliver there. */
 interface Question {
   at: Point;
   /** The meeting point that is there. */

@@ -134,7 +134,7 @@ export class NotificationSettingsComponent {
   protected change(about: keyof Wishes, field: string, wanted: boolean) {
     this.changes.update(changes => ({ ...changes, [about]: { ...changes[about], [field]: wanted } }));
     this.saveSoon();
-    // Whoever wants such messages has to let them through, too.
+    // A customer who wants such messages has to let them through, too.
     if (field === 'push' && wanted) void this.push.askPermission();
   }
 

@@ -68,7 +68,7 @@ export class ProfilePictureComponent {
   private readonly dialogs = injectDialogs();
   private readonly record = inject(CustomerRecord);
   protected readonly picture = computed(() => profilePicture(this.group(), this.customer()));
-  /** Only one tester can change it for now, and nobody where none is set. */
+  /** Only one tester can change it for now; where none is set, it can't be changed. */
   protected readonly changeable = computed(() => settings().profileImageTester === (this.customer().mobile || null));
 
   protected edit() {

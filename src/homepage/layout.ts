@@ -27,7 +27,7 @@ export type HomeLayout = ReturnType<typeof homeLayout>;
 /** What a customer has ordered before: with the app, and at a kiosk. */
 type Ordered = Record<'orders' | 'kioskOrders', Order[] | null>;
 
-/** The pictures of the slider that this visitor sees. What somebody has ordered has to be known first. */
+/** The pictures of the slider that this visitor sees. What a customer has ordered has to be known first. */
 export function offersFor(visitor: Visitor, { orders, kioskOrders }: Ordered, group?: GroupApp | null) {
   const { homepage_upper_slider_active: active, homeUpperSliderImages: offers = [] } = group ?? {};
   if (!active || visitor === 'unknown') return [];

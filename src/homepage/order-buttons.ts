@@ -65,7 +65,9 @@ export class OrderButtonsComponent {
     else this.open('catalog');
   }
 
-  /** Where products and prices follow the company, whoever acts for several says for which. False: for none. */
+  /**
+   * Where products and prices follow the company, a customer with several says for which they order. False: for none.
+   */
   private async chooseCompany() {
     if (!this.store()?.vatBasedCustomerProductsActive) return true;
     const companies = this.state.user()?.invoiceData?.filter(company => company.migration_customer_id) ?? [];

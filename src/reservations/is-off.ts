@@ -1,5 +1,5 @@
 import type { Reservation } from '../core/records/reservation';
 
-/** Nobody will come, to the table or to the service, whose store may have cancelled only its order. */
+/** The table or the service won't be used. Of a booked service the store may have cancelled only the order. */
 export const isOff = ({ res_status, order_status }: Pick<Reservation, 'res_status' | 'order_status'>) =>
   res_status === 'canceled' || res_status === 'rejected' || order_status === 'canceled';

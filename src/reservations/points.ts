@@ -77,7 +77,7 @@ import { ReservationRewardsComponent } from './rewards';
         }
       </ul>
       <h2>{{ 'reservation-app.bonusMember' | translate }}</h2>
-      <!-- Whoever signs in for a reward goes on from there. -->
+      <!-- A guest who signs in for a reward goes on from there. -->
       <app-reservation-rewards [hidden]="state.visitor() === 'unknown'" />
     </app-page>
   `,
@@ -160,7 +160,7 @@ export class ReservationPointsPage {
   private readonly lists = inject(CustomerLists);
 
   protected readonly benefits = ['easyBook', 'reservationNopoints', 'priority'];
-  /** Whoever has no balance yet has no points. */
+  /** A customer without a balance yet has no points. */
   protected readonly points = this.state.select(
     ({ points }) => points.userPoints && (points.userPoints.pointsSystem ?? { active: 0 }),
   );

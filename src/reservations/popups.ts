@@ -1,8 +1,8 @@
 import { popup } from '../ui/dialogs';
 
 /**
- * With whom a service of the cart is booked; day, hour and booking follow from there. Whoever leaves it without a booking
- * leaves the service in the cart.
+ * With whom a service of the cart is booked; day, hour and booking follow from there. Left without a booking, it leaves
+ * the service in the cart.
  */
 export const staffModal = popup(
   'artistModalCss',

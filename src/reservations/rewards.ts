@@ -88,7 +88,7 @@ export class ReservationRewardsComponent {
   protected readonly celebrating = signal(false);
   private taking = false;
 
-  /** The card levels of which a customer needs one; none where everybody may take it. */
+  /** The card levels of which a customer needs one; none where every customer may take it. */
   protected wanted({ loyaltyCardLevelsActive, loyaltyCardLevels }: Reward) {
     const levels = levelsOf(this.state.group());
     return loyaltyCardLevelsActive ? levels.filter(({ id }) => loyaltyCardLevels?.includes(id)) : [];
@@ -107,7 +107,7 @@ export class ReservationRewardsComponent {
 
   private async askAndTake(reward: Reward) {
     const { customer_id } = this.state.user()!;
-    // Whoever has just signed in may be quicker than their points.
+    // A customer who has just signed in may be quicker than their points.
     if (!this.state.now(({ points }) => points.userPoints)) {
       const done = this.dialogs.loading();
       const answer = await this.lists.loadPoints().finally(done);
@@ -118,7 +118,7 @@ export class ReservationRewardsComponent {
     const question = `${this.say(`${texts}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${texts}.pointsCapital` }))) return;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));
-    // Points are only spent for whoever was asked.
+    // Points are only spent for the customer who was asked.
     if (!store_id || customer_id !== this.state.user()?.customer_id) return;
     const done = this.dialogs.loading();
     const answer = await this.cashOut.take(reward, store_id).finally(done);

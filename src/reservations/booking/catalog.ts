@@ -76,7 +76,7 @@ export class ReservationCatalogPage {
     this.loader.resumes = true;
     injectAddressedStore(catalogAddress);
     reportVisit();
-    // Who has just got a coupon for a reward wants to see it here.
+    // A customer who has just got a coupon for a reward wants to see it here.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))
       timer(1000)
         .pipe(takeUntilDestroyed())

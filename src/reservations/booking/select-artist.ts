@@ -125,7 +125,7 @@ export class ReservationSelectArtistComponent implements OnInit {
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
   protected readonly loading = signal(true);
   private readonly chosenId = signal<string | undefined>(undefined);
-  /** Nobody, once the one who was chosen can't be booked any more. */
+  /** None once the chosen one can't be booked any more. */
   protected readonly chosen = computed(() =>
     this.staff()
       ?.filter(isBookable)
@@ -136,7 +136,7 @@ export class ReservationSelectArtistComponent implements OnInit {
     const { state, popup } = this;
     injectCartGone(() => popup.close());
     tellPriceNews();
-    // Whoever leaves empties the cart, which must not come back with a late price.
+    // Leaving empties the cart, which must not come back with a late price.
     popup.hold(true);
     state
       .watch(selectPricing)
@@ -173,7 +173,7 @@ export class ReservationSelectArtistComponent implements OnInit {
     if (artist) void this.dialogs.open(dayModal, { artist, product_id: this.product_id(), formerDay });
   }
 
-  /** Somebody else has taken the hour; the rest of that day may be free. */
+  /** Another customer has taken the hour; the rest of that day may be free. */
   private async offerAgain() {
     const day = this.state.now(({ reservations }) => reservations.reservationSelectedDate?.date.day);
     this.dialogs.close(dayModal.kind);

@@ -3,7 +3,7 @@ import type { ReservationTable, ReservationTablesResponse } from '../../core/rec
 import type { Stay } from './reservation-request';
 import { periodFor } from './slots';
 
-/** How many people the tables of a store are for; nobody can say where no table has a greatest number. */
+/** How many people the tables of a store are for; undefined where no table has a greatest number. */
 export function peopleBounds({ tables }: Pick<ReservationTablesResponse, 'tables'>) {
   const all = Object.values(tables).flat();
   const most = Math.max(0, ...all.map(({ max_seats }) => max_seats ?? 0));

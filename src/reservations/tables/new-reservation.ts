@@ -78,10 +78,10 @@ export class CreateReservationPage {
   );
   protected readonly days = computed(() => this.offer.value()?.reservationDays ?? []);
   protected readonly telephone = computed(() => telephonesOf(this.store() ?? {})[0]);
-  /** None where nobody pays ahead without a table: then everybody takes one. */
+  /** None where a reservation without a table is not paid ahead: then each takes a table. */
   protected readonly perPerson = computed(() => Number(this.store()?.reservationPrepayPerPerson ?? 0));
 
-  /** Whoever looks at another restaurant wants to come there at that time, too. */
+  /** When the customer looks at another restaurant, the chosen time stays. */
   protected readonly stay = signal<Stay | undefined>(undefined);
   protected readonly stayInWords = computed(() => {
     const stay = this.stay();
@@ -177,7 +177,7 @@ export class CreateReservationPage {
     else void this.dialogs.toast('reservations.not_available');
   }
 
-  /** Whoever leaves one of the steps, or is refused, is back here with all that they chose. */
+  /** A customer who leaves one of the steps, or is refused, is back here with all that they chose. */
   protected async reserve(table?: ReservationTable): Promise<void> {
     const [store, stay, user] = [this.store(), this.stay(), this.state.user()];
     if (!user) {

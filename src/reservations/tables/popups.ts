@@ -18,7 +18,7 @@ export const reservationPrepay = popup(
   { size: [320, 250] },
 );
 
-/** When somebody wants to come; answers with start and end. */
+/** When the guests want to come; answers with start and end. */
 export const reservationDate = popup(
   'reservationDatePopup',
   () => import('./reservation-date').then(file => file.ReservationDatePopupComponent),

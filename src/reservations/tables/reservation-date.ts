@@ -19,7 +19,7 @@ import { endBounds, proposedEnd, proposedStart, startBounds } from './time-bound
 /** The shortest notice at which the hours of a slot are worth looking at. */
 const notice = 50 * 60_000;
 
-/** On which day somebody comes, from when until when. */
+/** On which day the guests come, from when until when. */
 @Component({
   selector: 'app-reservation-date-popup',
   imports: [DatePipe, IconComponent, IonButton, PopupShellComponent, SelectComponent, TranslatePipe],

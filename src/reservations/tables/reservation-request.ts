@@ -4,7 +4,7 @@ import type { Store } from '../../core/records/store';
 import { timeZoneOf } from '../../core/time-zone';
 import { dayInWords } from '../../ui/dates/dates';
 
-/** When somebody comes and goes, in milliseconds. */
+/** When the guests come and go, in milliseconds. */
 export interface Stay {
   start: number;
   end: number;

@@ -14,7 +14,7 @@ export const endOf = (end: Time | null | undefined) => Math.ceil(Number(end) / 6
 
 const reaches = (end: string, moment: number) => endOf(end) >= moment;
 
-/** Whoever takes a whole slot comes at its start; of a window something is left until its end. */
+/** The guests come at the start of a whole slot; of a window something is left until its end. */
 export const isOver = ({ virtual, start, end }: ReservationTableSlot, now: number) =>
   Number(virtual ? end : start) <= now;
 
@@ -41,14 +41,14 @@ export const continuation = (slot: ReservationTableSlot, calendar: Calendar) =>
     return next.virtual && isFree(next) && next.slot_id !== slot.slot_id && (gap === 0 || gap === 1);
   });
 
-/** The slot in which somebody can stay from start to end. */
+/** The slot in which the guests can stay from start to end. */
 const matchSlot = (calendar: Calendar, start: number, end: number) =>
   sortBy(calendar, [slot => Number(slot.start)]).find(slot => {
     if (!isFree(slot) || Number(slot.start) > start || Number(slot.end) <= start) return false;
     return reaches(slot.end, end) || (slot.virtual && reaches(continuation(slot, calendar)?.end ?? '0', end));
   });
 
-/** What is reserved then: a whole slot, or the wanted part of a window. Nobody comes at a time that has passed. */
+/** What is reserved then: a whole slot, or the wanted part of a window. A time that has passed can't be reserved. */
 export function periodFor(calendar: Calendar, { start, end }: Stay, now: number): ReservationTableSlot | undefined {
   const slot = start >= now ? matchSlot(calendar, start, end) : undefined;
   if (!slot?.virtual) return slot;

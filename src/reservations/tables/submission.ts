@@ -18,7 +18,7 @@ import { isOff } from '../is-off';
 
 type Made = Reply<{ reservation?: Reservation }>;
 
-/** What the customer hears where the server gives no reason: why nothing was reserved, and that nobody answered. */
+/** What the customer hears where the server gives no reason: why nothing was reserved, or that there was no answer. */
 const reasons = {
   free: ['errorMessages.general_error', 'errorMessages.problem_reaching_server'],
   prepaid: ['reservations.create-reservation-failed', 'errorMessages.sending-you-order-failed-please-try-again'],
@@ -45,8 +45,8 @@ export class ReservationSubmission {
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
-   * Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. What they have
-   * tried before, and nobody knew the end of, is looked for first: tables can't be given back here.
+   * Answers with what the server said; with nothing when it said nothing. The customer knows of a failure. A
+   * reservation that was tried before, and may have been made, is looked for first: tables can't be given back here.
    */
   async send(request: ReservationRequest): Promise<Made | undefined> {
     const { customer_id } = this.state.user() ?? {};
@@ -58,7 +58,7 @@ export class ReservationSubmission {
     // While the list can't be had, another table might be a second one.
     const answer = earlier === null ? undefined : (earlier ?? (await this.post(reservation)));
     this.dialogs.close(sendingOrder.kind);
-    // Whoever has signed out meanwhile asks for nothing any more.
+    // The customer has signed out meanwhile: there is nothing more to do.
     if (customer_id !== this.state.user()?.customer_id) return answer;
     if (answer?.success) this.device.remove('tableUnderWay');
     if (earlier && !isMadeFor(reservation)(earlier.reservation)) {
@@ -100,7 +100,9 @@ export class ReservationSubmission {
     }
   }
 
-  /** The table may be theirs though the answer was lost, also where it counts as taken now. Null while nobody can tell. */
+  /**
+   * The table may be theirs though the answer was lost, also where it counts as taken now. Null while it can't be told.
+   */
   private async findMade(wanted: ReservationRequest) {
     const answer = await answerOf(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
     if (!answer?.success) return null;

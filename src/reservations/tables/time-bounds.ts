@@ -13,7 +13,7 @@ export interface Bounds {
 /** A kitchen needs to know a while before. */
 const earliestStart = (now: Date) => startOfHour(addMinutes(now, shortest * Math.floor(now.getMinutes() / 15) + 45));
 
-/** When somebody may come on a day, within a slot if there is one. None when `max` lies before `min`. */
+/** When the guests may come on a day, within a slot if there is one. None when `max` lies before `min`. */
 export const startBounds = (day: Date, now: Date, slot?: Stay): Bounds => ({
   min: max([day, earliestStart(now), ...(slot ? [startOfMinute(slot.start)] : [])]),
   max: min([endOfDay(day), ...(slot ? [addMinutes(endOf(slot.end), -shortest)] : [])]),

@@ -16,7 +16,7 @@ export class BackgroundPages implements PreloadingStrategy {
 
   preload(_: Route, load: () => Observable<unknown>) {
     const lane = this.count++ % this.lanes.length;
-    // One that fails is asked for again when somebody wants to see it.
+    // One that fails is asked for again when the customer wants to see it.
     this.lanes[lane] = this.lanes[lane].then(() => lastValueFrom(load())).catch(() => undefined);
     return from(this.lanes[lane]);
   }

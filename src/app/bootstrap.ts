@@ -9,7 +9,10 @@ export const bootstrap = (settings: Settings) => {
   return bootstrapApplication(AppComponent, appConfig(settings));
 };
 
-/** Whoever begins elsewhere than on the home page has that page's code come while the group is still being asked for. */
+/**
+ * When a visit begins on another page than the home page, that page's code comes while the group is still being asked
+ * for.
+ */
 async function loadFirstPage() {
   const [, path] = /^#\/([^/?]+)/.exec(location.hash) ?? [];
   await appRoutes.find(route => route.path === path)?.loadComponent?.();

@@ -7,7 +7,7 @@ import { selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { Rooms } from './start/rooms';
 
-/** Asks the state as soon as it is ready to answer, and sends elsewhere whom the page is not for. */
+/** Asks the state as soon as it is ready to answer, and leads visitors elsewhere for whom the page is not. */
 const guard =
   <T>(
     pick: (state: AppState) => T,
@@ -65,8 +65,8 @@ const atTheirTable = ({ auth, groupApp: { groupApp: group } }: AppState) =>
   !!auth.user?.only_dinein && !group?.only_loyalty_app && !group?.active_reservation_app;
 
 /**
- * There is nothing for the account of a table but the order there, unless the group takes no orders anyway. No page waits
- * until it is known who has come: whoever turns out to be such a guest later is led away then.
+ * There is nothing for the account of a table but the order there, unless the group takes no orders anyway. No page
+ * waits until it is known who has come: a guest who turns out to have such an account is led away later.
  */
 export const NotDineInOnlyGuard: CanActivateFn = () => {
   const state = injectState();

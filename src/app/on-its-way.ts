@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { Overlays } from '../ui/overlays';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 
-/** On a slow line the next page or popup takes a while: whoever has tapped sees that it comes. */
+/** On a slow line the next page or popup takes a while: the customer sees that their tap was heard. */
 @Component({
   selector: 'app-on-its-way',
   imports: [SpinnerNameDirective],

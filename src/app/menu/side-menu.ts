@@ -47,7 +47,7 @@ export class SideMenuComponent {
   protected readonly customer = this.state.user;
   protected readonly current = this.state.select(state => state.groupApp.activeRoute ?? 'homepage');
   protected readonly entries = this.state.select(menuEntries);
-  /** Until it is known who is there, nobody can say what the menu holds. */
+  /** What the menu holds depends on who is there. */
   protected readonly visitor = this.state.visitor;
 
   /** Which one, where there are several. */

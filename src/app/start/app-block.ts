@@ -6,7 +6,7 @@ import { RequestFailures } from './request-failures';
 
 type Reason = Pick<GroupApp, 'onlyOrderAppSuspendedMessageTranslations' | 'onlyOrderAppSuspendedButtons'>;
 
-/** Covers the app where nobody can order. */
+/** Covers the app when it takes no orders. */
 @Injectable({ providedIn: 'root' })
 export class AppBlock {
   private readonly dialogs = injectDialogs();
@@ -14,7 +14,7 @@ export class AppBlock {
 
   /** Without a reason of the group's own, customers read the common one. */
   async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
-    // Until the cover is there, the question of a restart takes its place: nobody gets past either.
+    // Until the cover is there, the question of a restart takes its place: neither lets the customer into the app.
     while (!(await blockStore.load().catch(() => null))) await this.failures.offerRestart();
     await this.dialogs.open(blockStore, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
   }

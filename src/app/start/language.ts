@@ -12,7 +12,7 @@ import { TranslateConfigService } from '../../ui/texts/translate-config';
 
 const last = 'el';
 
-/** The display language. Who changes it dispatches `SetSelectedLanguage`, the rest happens here. */
+/** The display language. A component that changes it dispatches `SetSelectedLanguage`; the rest happens here. */
 @Injectable({ providedIn: 'root' })
 export class Language {
   /** The texts are there; without them nothing is shown. */

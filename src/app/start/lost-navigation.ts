@@ -7,7 +7,7 @@ import { RequestFailures } from './request-failures';
 /** The router's word for an address that no page has. */
 const unknownAddress = 4002;
 
-/** An unknown address leads home. Who wanted a page that could not be loaded stays where they are, and hears of it. */
+/** An unknown address leads home. A customer whose page could not be loaded stays where they are, and hears of it. */
 export function lostNavigation({ error, url }: NavigationError) {
   const router = inject(Router);
   if (Math.abs(error.code) === unknownAddress) return new RedirectCommand(router.parseUrl('/'));
@@ -20,7 +20,7 @@ export function lostNavigation({ error, url }: NavigationError) {
     });
     return undefined;
   }
-  // Whoever has no page yet can't ask for it again by a tap.
+  // Without any page yet, a customer can't ask for it again by a tap.
   const declined = inject(RequestFailures).offerRestart();
   void declined.then(() => router.navigateByUrl(url, { replaceUrl: true }));
   return undefined;

@@ -40,7 +40,7 @@ export class RequestFailures {
 
   private async askRestart() {
     await this.language.loadTexts();
-    // Whoever can't go on without it is asked until they agree.
+    // A customer who can't go on without it is asked until they agree.
     do {
       if (await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' })) return location.reload();
     } while (this.needed);

@@ -9,7 +9,7 @@ import { LiveUpdate } from './live-update';
 export function start() {
   inject(DeepLinks).follow();
   reportStart();
-  // Whoever finds no connection then asks for them once more.
+  // Without a connection, the first use asks for them again.
   timer(2000).subscribe(() => {
     loadControls().catch(() => undefined);
     // What tells of a lost connection can't be fetched then.

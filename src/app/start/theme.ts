@@ -14,8 +14,8 @@ import { ThemeFile, themeVariables } from './theme-variables';
 const fallback = 'sorvel';
 
 /**
- * The group's colours, and whether the customer sees them light or dark.
- * Who switches dispatches `SetSelectedTheme`, the rest happens here.
+ * The group's colours, and whether the customer sees them light or dark. A component that switches dispatches
+ * `SetSelectedTheme`; the rest happens here.
  */
 @Injectable({ providedIn: 'root' })
 export class Theme {

@@ -22,7 +22,7 @@ export function bundleProducts({ body, ...call }: Call<BundleProductsRequest>) {
     preorder_day: preorderData.preorder_day ?? '',
     preorder_time: preorderData.preorder_time ?? '',
   };
-  // The question comes without a token, but with the prices of whoever asks.
+  // The question comes without a token, but with the customer's own prices.
   const { menu: own } = menuFor(place, store, call);
   const menu = { ...own, customerPricelist: request.customerPricelist ?? null };
   const details = currentProduct(request.root_product_id, menu);

@@ -4,18 +4,18 @@ import type { DemoState } from './state';
 /** What an operation or a channel message works with. */
 export interface Call<Body = Record<string, unknown>> {
   body: Body;
-  /** Whoever the token belongs to. */
+  /** The customer whose token it is. */
   customer?: Customer;
   state: DemoState;
   /** Milliseconds since the epoch. */
   now: number;
   /** Sends an event to every open user channel of the customer. */
   tell(customer: Customer, event: object): void;
-  /** Speaks to whoever started the back end. */
+  /** Prints where the back end was started. */
   log(line: string): void;
   /** Where this very server is reached. */
   origin?: string;
-  /** Whether the answer arrives; whoever gives up, or loses the connection, never reads it. */
+  /** Whether the answer arrives: an app that gives up, or loses the connection, never reads it. */
   answered?: Promise<boolean>;
 }
 

@@ -57,7 +57,7 @@ export function sampleDraws(now: number): KeptDraw[] {
 const drawsIn = ({ draws }: DemoState, { mobile }: Pick<Customer, 'mobile'>, contest_id: string | undefined) =>
   (draws.get(mobile) ?? []).filter(draw => draw.contest_id === contest_id);
 
-/** Everybody may ask, so nobody's number is told in full. */
+/** Guests may ask, too, so no number is told in full. */
 export function groupContests({ body, state, now }: Call<{ group: string }>) {
   if (!groups[body.group]?.app.contestSystemEnabled) return { success: true, contests: [], latestContestWinners: [] };
   const holder = (contest_id: string, number: string) =>

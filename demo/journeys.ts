@@ -14,7 +14,7 @@ const minute = 60_000;
 
 /** What store and courier report next, quicker than anybody cooks. */
 function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, now: number): Step | undefined {
-  // Nobody pays it any more.
+  // It can no longer be paid.
   if (status === 'pendingPayment') return { after: 36 * 60, changes: { status: 'canceled' } };
   // The bank confirms what a payment service has promised.
   if (status === 'processingPayment') return { after: 3, changes: { status: 'pending' } };

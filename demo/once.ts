@@ -10,8 +10,8 @@ export interface Unheard {
 }
 
 /**
- * Two equal requests can be meant, so each is carried out. Only whoever has not got the answer and sends the same again
- * within a few minutes gets the result that is there.
+ * Two equal requests can be meant, so each is carried out. Only an app that has not got the answer, and sends the same
+ * again within a few minutes, gets the result that is there.
  */
 export function once<Result extends object>(
   { state, customer: { customer_id }, now, answered }: SignedCall<unknown>,

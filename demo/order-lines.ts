@@ -77,7 +77,7 @@ function soundQuantity(product: Product, { quantity }: Product): number {
   return round(clamp(Math.round(Number(quantity) / step) || 1, 1, 50 / step) * step, 2);
 }
 
-/** Nobody gets more of a product than an order may hold, or than is left. */
+/** No line holds more of a product than an order may, or than is left. */
 function withinLimits(line: CartProduct, lines: CartProduct[]): CartProduct {
   const wanted = sumBy(
     lines.filter(({ product_id }) => product_id === line.product_id),

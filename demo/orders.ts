@@ -99,7 +99,7 @@ export function changeOrder(office: Office, order: KeptOrder, changes: Partial<O
 const tellOf = (office: Office, order: KeptOrder) =>
   tellOwner(office, order, { event: 'order', order: summary(order) });
 
-/** An event to whoever owns an order or a reservation. */
+/** An event to the customer of an order or a reservation. */
 export function tellOwner({ state, tell }: Office, { customer_id }: { customer_id: string }, event: UserEvent) {
   const customer = [...state.customers.values()].find(one => one.customer_id === customer_id);
   if (customer) tell(customer, event);

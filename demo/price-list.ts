@@ -7,7 +7,7 @@ import { own } from './server/own';
 /** What has been agreed with a company. */
 const agreed: Record<string, number> = { SWEETS: 0.8, TAVERN: 0.7 };
 
-/** Whoever is signed in buys at trade prices where a store has such a list. */
+/** A signed-in customer buys at trade prices where a store has such a list. */
 export function priceList({ body, customer }: SignedCall<{ store_id: string; migration_customer_id?: string | null }>) {
   const share = agreed[companyOf(customer, body.migration_customer_id)?.migration_customer_id ?? ''] ?? 0.9;
   const dishes = own(menus, body.store_id)?.sections.flatMap(section => section.dishes) ?? [];

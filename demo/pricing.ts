@@ -239,7 +239,7 @@ function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour
 /** A store that is closed may still take orders for later, though not for an hour that has filled up. */
 function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): Answer | undefined {
   const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
-  // Who books a service comes when it is given.
+  // A booked service is given at its own hour: the store need not be open now.
   if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
   const { schedule_comments: comments } = storeOnline({ ...call, body });

@@ -37,7 +37,7 @@ const daysAhead = 14;
 const refused = { comment_id: 'general_error' };
 const taken = { comment_id: 'slot_taken' };
 
-/** What has a table, or a staff member, at some time; nobody else gets them then. */
+/** The reservations of a table, or of a staff member: these hours are taken. */
 export const reservationsOf = ({ reservations }: DemoState, table_id: string) =>
   sortBy(
     reservations.filter(one => one.table_id === table_id && !isOff(one)),
@@ -49,7 +49,7 @@ const midnights = (store: Store, now: number) => {
   return Array.from({ length: daysAhead }, (_, i) => addDays(today, i));
 };
 
-/** On Mondays the tables are free for whoever comes first. */
+/** On Mondays the tables are for guests without a reservation. */
 const isReservable = (midnight: Date) => midnight.getDay() !== 1;
 
 const dayOf = (midnight: Date): ReservationDay => ({

@@ -65,14 +65,14 @@ function staffWith(store: Store, product_id: string, call: Asking): ArtistTable[
     }));
 }
 
-/** Who gives a service, and when they are free for it. */
+/** The staff who give a service, and when they are free for it. */
 export function staffFor({ body, ...call }: Call<ArtistTablesRequest>): ArtistTablesResponse {
   const store = findStore(body.store_id);
   if (!store) return { success: false, comment_id: 'general_error', tables: [] };
   return { success: true, tables: staffWith(store, body.product_id, call) };
 }
 
-/** What a booking asks for, as long as nobody else has the hour. */
+/** The hour that a booking asks for, as long as it is free. */
 export function appointmentFor(request: OrderRequest, call: Asking) {
   const store = findStore(request.store_id);
   const [line] = request.cart;

@@ -21,7 +21,7 @@ const regulars: Omit<HallOfFameEntry, 'rank'>[] = [
   { customer_id: 'regular-5', firstName: 'Ορέστης', lastName: 'Μαυρίδης', products: 2 },
 ];
 
-/** Who has bought most. Names and pictures show as far as their owners let them. */
+/** The customers who have bought most. Names and pictures show as far as their owners let them. */
 function ranking({ customers, stamps }: DemoState): HallOfFameEntry[] {
   const own = [...stamps].flatMap(([mobile, { length: products }]) => {
     const customer = customers.get(mobile);

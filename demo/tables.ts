@@ -20,7 +20,7 @@ const refused = { success: false, comment_id: 'general_error' };
 export const findTable = (store_id?: string | null, table_id?: unknown): DineInTable | undefined =>
   [
     ...(tables[store_id ?? ''] ?? []),
-    // Whoever gives a service stands for a table.
+    // A member of the staff who gives a service stands for a table.
     ...(staff[store_id ?? ''] ?? []).flatMap(({ dinein_table }) => dinein_table ?? []),
   ].find(table => table.table_id === table_id);
 

@@ -112,8 +112,8 @@ export const groups: Record<string, GroupData> = {
   },
 
   /**
-   * Without a theme of its own. One store with one table; couriers also go to fixed points. Who orders may have a stamp
-   * card as well.
+   * Without a theme of its own. One store with one table; couriers also go to fixed points. Its customers may have a
+   * stamp card as well.
    */
   talvero: {
     app: like('talvero', 'Talvero', {
@@ -126,8 +126,8 @@ export const groups: Record<string, GroupData> = {
   },
 
   /**
-   * Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. Who
-   * takes a reward has to have a name.
+   * Its stores are chosen by their pictures, its tables by their codes, and it delivers wherever the customer says. A
+   * customer who takes a reward has to have a name.
    */
   vantelo: {
     app: like('vantelo', 'Vantelo', {

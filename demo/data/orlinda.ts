@@ -34,7 +34,7 @@ export const bookings: Partial<GroupApp> = {
 const teaching: Partial<Store> = {
   group: 'orlinda',
   reservationQuenvoActive: true,
-  // Whoever books is served by somebody, as guests at a table are.
+  // A member of the staff serves the customer, as at a table.
   dinein: true,
   couponsSchedule: week({ active: true, all_day: true, time_periods: [] }),
   pointsSystemStoreSettings: { active: true },

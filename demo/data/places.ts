@@ -12,7 +12,7 @@ export const tables: Record<string, DineInTable[]> = {
   'pondic-cafe': [
     { table_id: 'cafe-window', name: 'Στο παράθυρο' },
     { table_id: 'cafe-garden', name: 'Στην αυλή' },
-    // Whoever sits here without an account of their own orders with the house's.
+    // A guest who sits here without an account of their own orders with the house's.
     { table_id: 'cafe-bar', name: 'Στην μπάρα', connected_mobile: '6900000009' },
   ],
   'talvero-cafe': [{ table_id: 'talvero-1', name: 'Το μεγάλο τραπέζι' }],

@@ -23,7 +23,7 @@ export const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
   timezone: 'Europe/Athens',
 });
 
-/** Who stands behind a store by law. */
+/** The company behind a store. */
 export const company = (vatName: string, vatAddress: string, vatNumber: string): Partial<Store> => ({
   showPaymentTerms: true,
   vatName,
@@ -52,7 +52,7 @@ const reviewQuestions: ReviewQuestion[] = [
       { id: 'packing', text: 'Η συσκευασία' },
     ],
   },
-  // By this very text the app knows who would praise it.
+  // By this very text the app knows which customers would praise it.
   { type: 'stars', text: 'ΕΜΠΕΙΡΙΑ ONLINE ΠΑΡΑΓΓΕΛΙΑΣ' },
   { type: 'textarea', text: 'Κάτι που να κάνουμε καλύτερα;' },
 ];

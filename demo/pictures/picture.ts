@@ -85,7 +85,7 @@ function table(picture: Picture) {
   const { width, height, icons } = picture;
   const short = Math.min(width, height);
   const [dishes, bits] = [icons.slice(0, -3), icons.slice(-3)];
-  // Whoever sits at a wide one has them nearer.
+  // On a wide table the plates stand nearer.
   const reach = width > height ? 0.84 : 1;
   const at = ([x, y, size]: number[]) => [(0.5 + (x - 0.5) * reach) * width, y * height, size * short];
 

@@ -124,7 +124,7 @@ interface SectionRules extends Written<
   /** By id; a dish names its own as `subCategoryId`. */
   groups?: Record<string, Words>;
   offers?: Words[];
-  /** What customers are promised who have signed in. */
+  /** What signed-in customers are promised. */
   membersOffer?: Words;
 }
 

@@ -35,7 +35,7 @@ test.describe('information', () => {
     await expect(friday).toContainText('06:30 - 23:30');
     release();
 
-    // What can't be asked is missed by nobody who wants to know the hours.
+    // A customer who wants to know the hours doesn't hear that the store can't be asked.
     demo.next('store-online', { fail: 500, times: 3 });
     await button(page, 'Kolonaki').click();
     await expect(page.getByRole('alertdialog')).toContainText('Come in through the yard.');

@@ -19,7 +19,7 @@ test.beforeEach(({ demo }) => demo.group('orlinda'));
 async function chooseStaff(page: Page) {
   await page.goto('/#/reservationSystem/reservation-catalog');
   await page.getByText('Barista lesson').click();
-  // Nobody works without an account.
+  // A staff member without an account can't be booked.
   await expect(page.getByRole('radio', { name: 'Iris' })).toBeDisabled();
   await page.getByRole('radio', { name: 'Mara' }).check();
   await goOn(staff(page)).click();
@@ -38,7 +38,7 @@ async function submit(page: Page) {
   await button(page, 'Submit Appointment').click();
 }
 
-/** Somebody else books Mara tomorrow. */
+/** Another customer books Mara tomorrow. */
 const takeHour = ({ state }: Demo, from = '10:30', to = '12:00') =>
   state.reservations.push({
     res_id: 'taken',

@@ -35,7 +35,7 @@ test('a set menu is put together from products, and opens from the cart as it wa
   await expect(kebab).toBeHidden();
   await expect(part(menu, 'Kebab')).toBeHidden();
 
-  // Whoever only had a look at one goes on choosing.
+  // A customer who only had a look at one goes on choosing.
   await mains.getByRole('button', { name: 'Kebab pitta' }).click();
   await kebab.getByRole('checkbox', { name: 'Onion' }).uncheck();
   await add(kebab).click();

@@ -269,7 +269,7 @@ test.describe('an order paid by card', () => {
     await expect(bank.getByText('declined')).toBeVisible();
     expect(demo.state.orders).toMatchObject([{ status: 'pendingPayment' }]);
 
-    // Whoever comes back hears what to do; the waiting popup opens the same page again.
+    // A customer who comes back hears what to do; the waiting popup opens the same page again.
     await page.evaluate(() => window.dispatchEvent(new Event('focus')));
     await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
     const again = context.waitForEvent('page');
@@ -300,7 +300,7 @@ test.describe('an order paid by card', () => {
     await button(page, 'Card Viva').click();
     const bank = await goToBank();
     expect(await bank.evaluate(() => window.opener)).toBeNull();
-    // Who sees no page there, either, learns what may hold it back.
+    // A customer who sees no page there, either, learns what may hold it back.
     await expect(popup).toContainText('Make sure you allow pop-ups');
     await button(bank, 'Pay').click();
     await expect(popup).toBeHidden();

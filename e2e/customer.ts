@@ -12,7 +12,7 @@ export const menus = {
 /** How many there are of what, by the names that customers read. */
 export type Pieces = Record<string, number>;
 
-/** Somebody at a device of their own, who remembers what they have done. */
+/** A customer at a device of their own, who remembers what they have done. */
 export class Customer {
   store: keyof typeof menus = 'Koukaki';
   cart: Pieces = {};
@@ -31,7 +31,7 @@ export class Customer {
     const context = page.context();
     context.on('request', request => this.asked.add(request));
     context.on('requestfinished', forget).on('requestfailed', forget);
-    // Nobody hears the end of what a closed window has asked for.
+    // A closed window never hears the answer to what it has asked for.
     const follow = (window: Page) => window.on('close', () => this.asked.clear());
     follow(page);
     context.on('page', follow);

@@ -37,7 +37,7 @@ test('a marker asks who delivers where it stands', async ({ page, demo }) => {
   await cards(page).click();
   await page.locator('app-delivery-areas-info-modal').getByRole('button', { name: 'Close' }).click();
 
-  // From far away nobody sees where it stands.
+  // From far away the customer can't see where it stands.
   await zoom(page, 'out', 2);
   await expect(mark(page)).toBeHidden();
   await expect(cards(page)).toHaveCount(0);

@@ -139,7 +139,7 @@ test.describe('the page of favourites', () => {
     }
     await expect(favourites(page)).toHaveText(/Freddo espresso/);
 
-    // A menu that comes late is nobody's any more.
+    // A menu that comes late is no longer wanted.
     const arrives = demo.next('pondic-grill/en/catalog.json', { delay: Infinity });
     await choose('Koukaki');
     await choose('Pangrati');

@@ -19,7 +19,7 @@ const script = `
   window[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
-/** Of the back end to whoever asks for a code: the app has to have it sent. */
+/** The back end's answer to an app that asks for a code: the app has to have it sent. */
 export const sendItYourself = {
   event: 'one_time_password',
   gateway: 'firebase',

@@ -51,7 +51,7 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
     await context.addInitScript(letDatesBeExtended);
     await use(context);
   },
-  // Not the stores' zone: whoever takes the device's hour for theirs is found out.
+  // Not the stores' zone, so that code which takes the device's hour for theirs is found out.
   timezoneId: 'UTC',
   baseURL: ({ demo }, use) => use(demo.url),
   time: [noon, { option: true }],
@@ -88,7 +88,7 @@ export const look = (page: Page, where: 'away' | 'back') =>
     document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   }, where === 'away');
 
-/** Signs somebody in who has asked for it, with the code from their phone. */
+/** Signs a guest in who has asked for it, with the code from their phone. */
 export async function signIn(page: Page, demo: Demo, mobile: string) {
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
   await page.getByRole('button', { name: /^(Add mobile|Login)$/ }).click();

@@ -31,14 +31,14 @@ test.describe('a customer', () => {
     await expect(about).toHaveCount(0);
     const first = await code(page).textContent();
 
-    // In steps that leave a slow channel alive: whoever is connected anew gets another code, too.
+    // In steps that leave a slow channel alive: a customer who is connected anew gets another code, too.
     await runUntil(page, button(page, 'Renew QR'), 2000);
     await expect(code(page)).toBeHidden();
     demo.at(await page.evaluate(() => Date.now()));
     await button(page, 'Renew QR').click();
     await expect(code(page)).not.toHaveText(first!);
 
-    // Who knows the card isn't told again.
+    // A customer who knows the card isn't told again.
     await page.reload();
     await expect(code(page)).toBeVisible();
     await page.clock.runFor(3000);

@@ -102,7 +102,7 @@ test.describe('a member', () => {
   test('brings an old card along, and is asked no more', async ({ page }) => {
     await page.goto('/');
     const prompt = page.getByRole('alertdialog', { name: 'Transfer of points' });
-    // Whoever is quicker than the question has not been asked.
+    // A customer who is quicker than the question has not been asked.
     await page.getByRole('link', { name: 'Coupons' }).click();
     await page.getByRole('link', { name: 'Home' }).click();
     await runUntil(page, prompt);

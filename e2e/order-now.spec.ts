@@ -328,7 +328,7 @@ test.describe('with a position', () => {
   test('the nearest store comes first, and any is found by its Greek name', async ({ page }) => {
     await page.goto('/');
     await button(page, 'SHOW THE MENU').click();
-    // Nobody presses a store while another one takes its place.
+    // A customer doesn't press a store while another one takes its place.
     await page.locator('app-select-store-popup app-animation').waitFor();
     await expect(stores(page)).toHaveCount(4);
     await expect(stores(page).first()).toContainText('Pangrati Café');

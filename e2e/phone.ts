@@ -114,7 +114,7 @@ export class Phone {
     `);
   }
 
-  /** Reports an event to whoever in the app listens for it, once somebody does. */
+  /** Reports an event to the app, once it listens for it. */
   async emit(plugin: string, event: string, data: object = {}) {
     const listening = () =>
       this.listeners.filter(({ pluginId, options }) => pluginId === plugin && options.eventName === event);

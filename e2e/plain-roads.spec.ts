@@ -9,7 +9,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const checkout = (page: Page, amount: string) => page.getByRole('link', { name: `CHECKOUT ${amount}` });
 const order = (page: Page) => page.getByRole('article');
 
-/** Somebody who has never been here, on a phone and its network; once is enough to wait for that. */
+/** A customer who has never been here, on a phone and its network; once is enough to wait for that. */
 test.use({
   slow: ({ browserName }, use) => use(browserName === 'chromium'),
   storageState: { cookies: [], origins: [] },
@@ -41,7 +41,7 @@ async function add(page: Page, product: string, price: string) {
   await page.getByRole('button', { name: `ADD ${price}` }).click();
 }
 
-/** The cart of whoever orders for the first time asks who they are. */
+/** The cart asks a customer who orders for the first time who they are. */
 async function introduce(page: Page, demo: Demo) {
   await button(page, 'LOGIN / REGISTER').click();
   await signIn(page, demo, mobile);

@@ -3,7 +3,7 @@ import { type SentOrder, priceOrder } from '../demo/pricing';
 import type { FinalPriceResponse } from '../src/core/records/cart';
 import { expect, test } from './fixture';
 
-/** Nobody but the server says what something costs. */
+/** The server alone says what something costs. */
 const line = (product_id: string, rest: object = {}) => ({
   cart_id: product_id,
   product_id,

@@ -41,7 +41,7 @@ test.describe('a reward whose answer gets lost', () => {
   });
 
   test('is looked for before points are spent again, in whatever window', async ({ page, context, demo }) => {
-    // Nobody reports what has become of the points.
+    // The channel doesn't tell what has become of the points.
     demo.holdChannels();
     const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
     demo.next('usepoints', { lose: 'silently' });
@@ -58,7 +58,8 @@ test.describe('a reward whose answer gets lost', () => {
     await expect(ready(second)).toBeVisible();
     expect(demo.asked('usepoints')).toHaveLength(1);
 
-    // Whoever knows that has another wish, once the server no longer takes it for the first one.
+    // Once the customer knows that, the same press is another wish, when the server no longer takes it for the first
+    // one.
     demo.at(demo.now() + 300_000);
     await cashOut(page);
     await expect(page.locator('ion-toast', { hasText: 'Your points: 70' })).toBeVisible();
@@ -99,7 +100,7 @@ test('a reward is taken in one window at a time, by whoever sees the points', as
   await cashOut(page);
   await expect.poll(() => demo.asked('usepoints')).toHaveLength(1);
   await cashOut(second);
-  // Nobody walks away from points that are being spent.
+  // Nothing closes the popup while points are being spent.
   await page.keyboard.press('Escape');
   await expect(popup(page)).toBeVisible();
   answer();

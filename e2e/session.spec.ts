@@ -221,7 +221,7 @@ test.describe('a guest who signs in at the cart, and says at once where the bell
       await login(page).click();
       const mend = demo.next(operation, fault);
       await signIn(page, demo, mobile);
-      // Whoever is known is led to what is theirs first.
+      // A customer who is known is led to what is theirs first.
       if (operation === 'updateCustomerData') await expect(page.getByRole('heading', { name: mobile })).toBeFocused();
       await page.getByLabel('Doorbell name').fill('Marinou');
       await page.getByLabel('Floor').fill('2');

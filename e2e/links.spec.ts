@@ -53,7 +53,7 @@ inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }
   await page.reload();
   await expect(page.getByText('20% off your next order')).toBeVisible();
   await page.getByRole('button', { name: 'LOGIN / REGISTER' }).last().click();
-  // The code of a message takes longer to arrive, and the same link is followed once in that time.
+  // Nobody has the code of a message sooner, and the same link is followed once in that time.
   await page.clock.runFor(2000);
   await signIn(page, demo, mobile);
   await expect(page.getByText(/Your coupon (will be created|is ready)/)).toBeVisible();

@@ -14,7 +14,7 @@ import { Startup } from './start/startup';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-app class="ion-page">
-      <!-- The name under which the popups find what to hide from screen readers while they are open. -->
+      <!-- Ionic 9: by this id, open popups find what to hide from screen readers. -->
       <div id="ion-view-container-root" [class.beside]="menu.exists() && menu.beside()">
         @if (startup.ready()) {
           <ng-container [ngComponentOutlet]="menu.screen()" />

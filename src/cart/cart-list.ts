@@ -57,14 +57,14 @@ export class CartListComponent {
 
   constructor() {
     showMessageAlerts();
-    // Another store leaves nothing in the cart: a customer who has chosen it further up is led to its menu.
+    // Another store leaves nothing in the cart: who has chosen it further up is led to its menu.
     this.state
       .watch(({ cart }) => !cart.products?.length)
       .pipe(skip(1), filter(Boolean))
       .subscribe(() => this.showEmptyCart());
   }
 
-  /** Open popups close first, and give the focus back to where it came from. */
+  /** What was open gives the focus back first, to where it came from. */
   private async showEmptyCart() {
     await this.dialogs.whenClear();
     if (this.empty()) this.order().nativeElement.scrollIntoView({ block: 'center' });

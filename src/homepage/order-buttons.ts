@@ -65,9 +65,7 @@ export class OrderButtonsComponent {
     else this.open('catalog');
   }
 
-  /**
-   * Where products and prices follow the company, a customer with several says for which they order. False: for none.
-   */
+  /** Where products and prices follow the company, a customer with several chooses one. False: none was chosen. */
   private async chooseCompany() {
     if (!this.store()?.vatBasedCustomerProductsActive) return true;
     const companies = this.state.user()?.invoiceData?.filter(company => company.migration_customer_id) ?? [];

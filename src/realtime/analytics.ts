@@ -14,9 +14,7 @@ import { UsageDetails, usageFields } from './usage-fields';
 /** These are reported before a store is chosen, too. */
 const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
 
-/**
- * Tells the collector of usage messages, and the outside services that the group has named, what happens in the app.
- */
+/** Tells the collector of usage messages, and the services that the group has named, what happens in the app. */
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly state = injectState();

@@ -25,9 +25,7 @@ export class CardConfirmation {
   private readonly dialogs = injectDialogs();
   private page: Promise<unknown> = Promise.resolve();
 
-  /**
-   * When a saved card pays, the bank names this page a little later: the server is asked until it knows the address.
-   */
+  /** When a saved card pays, the bank names this page a little later: the server is asked until it knows it. */
   follow() {
     this.state
       .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })

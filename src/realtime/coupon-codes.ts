@@ -264,7 +264,7 @@ export class CouponCodes {
     await this.dialogs.alert(message, { ...look, subHeader: data.coupon_rule_description || owner });
   }
 
-  /** Mostly it does: then nobody is told to wait. For a partner's code there is no answer. */
+  /** Mostly it does, and the customer isn't told to wait. For a partner's code there is no answer. */
   private async comesAtOnce(code: string | undefined): Promise<boolean> {
     const isWanted = () => this.wanted.some(one => one.code === code);
     if (!code) return false;
@@ -287,7 +287,7 @@ export class CouponCodes {
         this.resting.delete(type);
         this.request();
       }, 5000);
-      // Nobody answers for a partner's code, so it would be asked for again and again.
+      // A partner's code gets no answer, so it would be asked for again and again.
       if (type !== 'partner_coupon_id') continue;
       this.wanted = this.wanted.filter(one => one !== next);
       this.state.dispatch(new SetTriggerCouponRuleIdCheck(none));

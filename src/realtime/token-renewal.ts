@@ -24,9 +24,7 @@ export class TokenRenewal {
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
   }
 
-  /**
-   * A wish waits in the state until a customer is signed in. One that comes too soon after another is refused, once.
-   */
+  /** A wish waits in the state until a customer is signed in. One that comes too soon after another is refused. */
   private consider({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
     const wanted = trigger && qv_token && user && loginState === 'login_completed';
     if (!wanted || trigger === this.heard) return;

@@ -313,9 +313,7 @@ export function injectDialogs() {
   const expect = (coming: Promise<unknown>) =>
     void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
 
-  /**
-   * Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count: the page can still be used.
-   */
+  /** Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count. */
   const isClear = () => overlays.isClear(place);
 
   return {

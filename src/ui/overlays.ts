@@ -90,7 +90,7 @@ export class Overlays {
     changes
       .pipe(filter(({ target }) => !(target as Element).matches('ion-loading')))
       .subscribe(({ target, type }) => entries.cover(target, type === 'didPresent'));
-    // Ionic 9: an overlay that closes first gives the focus back itself, to what had it before.
+    // Ionic 9: an overlay gives the focus back itself as it closes, to what had it before.
     changes.pipe(delay(0)).subscribe(() => {
       if (!this.top()) this.uncover();
       this.keepFocus();

@@ -109,9 +109,7 @@ export class OrderExchange {
     else this.device.remove('orderUnderWay');
   }
 
-  /**
-   * What was known of an order gives way to what is known now. Nothing of a customer who has signed out stays behind.
-   */
+  /** What was known of an order gives way to what is known now; nothing of a customer who has signed out stays. */
   private replace(order: OrderUnderWay, ...now: OrderUnderWay[]) {
     if (this.isHere(order)) this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
   }
@@ -143,7 +141,7 @@ export class OrderExchange {
     return undefined;
   }
 
-  /** The device remembers orders that may or may not have arrived, and tells other windows of what has been made. */
+  /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
   private async settle(sent: OrderUnderWay, posts: number, takeOut?: (made: OrderRequest) => void): Promise<Sent> {
     const answer = await this.sendOnce(sent, posts);
     const outcome: Sent = { end: 'sent', sent, answer };
@@ -202,10 +200,7 @@ export class OrderExchange {
     return answer;
   }
 
-  /**
-   * Guests of a table may share an account: an order that is found there may be another guest's, which is no answer to
-   * a press.
-   */
+  /** Guests of a table may share an account: an order that is found there may be another guest's. */
   private async findOwn(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
     const made = await this.find(order, pause);
     return this.state.user()?.only_dinein ? undefined : made;

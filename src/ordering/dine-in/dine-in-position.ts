@@ -29,13 +29,16 @@ export class DineInPosition {
       .subscribe(checked => checked && this.tell(checked.table, checked.problem));
   }
 
-  /** Whether whoever sends this order has to be at the table. Who books a service is not there yet. */
+  /** Whether an order has to be sent from the table. A service is booked before its customer is there. */
   isAsked(): boolean {
     const { dineIn, selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     return !!dineIn && !selectedDineInTable?.reservation_table_id && !!this.state.currentStore()?.dineinGpsCheck;
   }
 
-  /** Why the customer cannot be served at a table within this many metres; undefined when nothing stands against it. */
+  /**
+   * Why the customer cannot be served at a table within this many metres; undefined when nothing stands against it. It
+   * is meant that CHECKOUT and the choice of a table ask for 100 m, RE-LOCATE and a table in use for 300 m.
+   */
   async problem(radius = 300): Promise<string | undefined> {
     const { mapCenterStoreLat, mapCenterStoreLng } = this.state.currentStore() ?? {};
     const store = { lat: Number(mapCenterStoreLat), lng: Number(mapCenterStoreLng) };

@@ -31,7 +31,7 @@ export class OrderNowModalPopupsService {
   private readonly toCatalog = injectToCatalog();
 
   constructor() {
-    // The questions of this page close when the customer leaves it. A table that a link names is for the next page.
+    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
     const addresses = [popups.savedAddresses, popups.newAddress, popups.fixedPointsPrompt, popups.fixedPointsMap];
     const stores = [popups.selectStore, popups.selectStoreImage];
     const asking = [popups.orderNow, ...addresses, ...stores, popups.preorder, recaptchaGate];

@@ -59,9 +59,7 @@ export class SavedCart {
     return isReplaced ? own : saved;
   }
 
-  /**
-   * Empties the cart because another store comes next. To other windows, an empty list says that it was not ordered.
-   */
+  /** Empties the cart because another store comes next. An empty list tells other windows that it was not ordered. */
   leaveBehind() {
     this.state.dispatch(...this.state.now(emptyCart));
     if (this.isOfThisStore(this.device.read('cart'))) this.device.write('cart', []);

@@ -100,9 +100,7 @@ export class ReservationSubmission {
     }
   }
 
-  /**
-   * The table may be theirs though the answer was lost, also where it counts as taken now. Null while it can't be told.
-   */
+  /** The table may be theirs though the answer was lost, or says that it is taken. Null while it can't be told. */
   private async findMade(wanted: ReservationRequest) {
     const answer = await answerOf(this.data.fetchReservations({ store_id: wanted.store_id ?? '' }));
     if (!answer?.success) return null;

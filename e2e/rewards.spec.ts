@@ -10,7 +10,7 @@ const popup = (page: Page) => page.locator('app-kiosk-get-promo-modal');
 const coupons = (demo: Demo) => demo.state.coupons.get(eleni)?.length ?? 0;
 const openDrink = async (page: Page) => {
   await page.goto('/#/points');
-  await page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' }).getByRole('button').last().click();
+  await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').last().click();
   await expect(popup(page)).toContainText('Requires 30 points');
 };
 /** One of the group's four stores gives it. */
@@ -36,7 +36,7 @@ test.describe('a reward whose answer gets lost', () => {
     await expect(popup(page).locator('ion-spinner')).toHaveCount(0);
     await button(page, 'SHOW THE COUPON').click();
     await expect(page).toHaveURL(/discount-coupons/);
-    await expect(page.locator('app-coupon-card')).toContainText('Ένα αναψυκτικό');
+    await expect(page.locator('app-coupon-card')).toContainText('Cola');
     expect(demo.asked('usepoints')).toHaveLength(1);
   });
 
@@ -85,7 +85,7 @@ test.describe('a reward whose answer gets lost', () => {
 test('a guest who looks at a reward is asked to sign in, and sees then what it takes', async ({ page, demo }) => {
   demo.state.tokens.clear();
   await page.goto('/#/points');
-  await page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' }).getByRole('button').first().click();
+  await page.locator('app-reward-card', { hasText: 'Cola' }).getByRole('button').first().click();
   await popup(page).getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await signIn(page, demo, eleni);
   await expect(popup(page)).toContainText('Your points: 45');
@@ -161,13 +161,13 @@ test.describe('in the cart', () => {
     const points = page.locator('app-cart-points');
     await expect(points).toContainText('Active points: 100');
     await button(page, 'CASH OUT POINTS').click();
-    const drink = page.locator('app-reward-card', { hasText: 'Ένα αναψυκτικό' });
+    const drink = page.locator('app-reward-card', { hasText: 'Cola' });
     await drink.getByRole('button', { name: 'Get the coupon' }).click();
     await button(page, 'Yes').click();
     await expect(page.getByText('Your coupon is ready!')).toBeVisible();
     await button(page, 'OK').click();
     await expect(drink).toBeHidden();
     await expect(points).toContainText('Active points: 70');
-    await expect(page.locator('app-cart-active-coupons')).toContainText('Ένα αναψυκτικό');
+    await expect(page.locator('app-cart-active-coupons')).toContainText('Cola');
   });
 });

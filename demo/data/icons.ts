@@ -100,7 +100,7 @@ export const pictureIcons: Record<string, string[]> = {
 
   galaktoboureko: ['moon-cake', 'lemon'],
   souffle: ['custard', 'chocolate-bar'],
-  loukoumades: ['dango', 'honey-pot'],
+  loukoumades: ['doughnut', 'honey-pot'],
 
   orangeade: ['tropical-drink', 'tangerine'],
   water: ['droplet', 'tumbler-glass'],

@@ -24,9 +24,9 @@ export const groupMessages: InfoMessage[] = [
     page: ['completeOrderModal'],
     view_type: ['inline'],
     title: texts(
-      'Ανάβουμε ήδη τα κάρβουνα.',
-      'We are lighting the charcoal already.',
-      'Wir heizen schon die Kohlen an.',
+      'Μόλις τη στείλετε, ανάβουμε τα κάρβουνα.',
+      'Send it, and we light the charcoal.',
+      'Abschicken, und wir heizen die Kohlen an.',
     ),
     image: 'fire.png',
   },

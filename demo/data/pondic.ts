@@ -1,7 +1,7 @@
 import type { GroupApp } from '../../src/core/records/group';
 import type { Reward } from '../../src/core/records/loyalty';
 import { groupMessages } from './messages';
-import { texts } from './words';
+import { languages, texts } from './words';
 
 /** The app sends a reward back as it has got it, and so this, too. */
 export interface KeptReward extends Reward {
@@ -28,11 +28,7 @@ export const pondic: GroupApp = {
   iOSUrl: 'https://pondic.example/app-store',
   androidNativeUrl: 'https://pondic.example/android',
   iOSNativeUrl: 'https://pondic.example/ios',
-  languages: [
-    { code: 'el', qv_base: true, status: true },
-    { code: 'en', status: true },
-    { code: 'de', status: true },
-  ],
+  languages: languages.map(code => ({ code, qv_base: code === 'el', status: true })),
   termsOfUse: texts(
     '<p>Πίσω από αυτή την εφαρμογή δεν υπάρχει κουζίνα: τίποτα δεν μαγειρεύεται και τίποτα δεν χρεώνεται.</p>',
     '<p>There is no kitchen behind this app: nothing is cooked and nothing is charged.</p>',
@@ -58,7 +54,8 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
-    homePageMoto: 'Κάθε παραγγελία φέρνει <b>πόντους</b>, και οι πόντοι δώρα!',
+    // This and the rewards read the same in every language.
+    homePageMoto: '🍕 + 🥗 + 🍰 = <b>🎁</b>',
     rules: [
       {
         type: 'order',
@@ -69,11 +66,11 @@ export const pondic: GroupApp = {
       },
     ],
     rewards: [
-      reward(30, 'Ένα αναψυκτικό', { product_id: 'cola', image: 'cola-16x9.png' }),
-      reward(60, 'Λουκουμάδες', { product_id: 'loukoumades', image: 'loukoumades-16x9.png' }),
-      reward(100, 'Πίτσα Μαργαρίτα', { product_id: 'pizza-margherita', image: 'pizza-margherita-16x9.png' }),
-      reward(300, 'Βραδιά για δύο', { store_id: 'pondic-grill', dinein_only: true, image: 'menu-for-one-16x9.png' }),
-      reward(1000, 'Αρνί στη σούβλα', { product_id: 'whole-lamb', takeaway_only: true, image: 'whole-lamb-16x9.png' }),
+      reward(30, 'Cola', { product_id: 'cola', image: 'cola-16x9.png' }),
+      reward(60, 'Loukoumades', { product_id: 'loukoumades', image: 'loukoumades-16x9.png' }),
+      reward(100, 'Pizza Margherita', { product_id: 'pizza-margherita', image: 'pizza-margherita-16x9.png' }),
+      reward(300, 'Burger Party', { store_id: 'pondic-grill', dinein_only: true, image: 'menu-for-one-16x9.png' }),
+      reward(1000, 'Barbecue', { product_id: 'whole-lamb', takeaway_only: true, image: 'whole-lamb-16x9.png' }),
     ],
   },
   couponsPage: true,

@@ -12,12 +12,12 @@ export const cards = { visa: true, mastercard: true, maestro: true };
 /** One merchant account for the whole group: a card saved in one store works in the others. */
 export const eurobank: PaymentGatewayConfig = { active: true, tokenization: true, mid: 'demo-eurobank', cards };
 
-export const named = ([el, en, de]: Words, place: Words): Partial<Store> => ({
-  store_name: el,
-  store_name_langs: texts(el, en, de),
-  store_name_quenvo: texts(el, en, de),
-  store_name_panel: el,
-  store_panel_name_langs: texts(el, en, de),
+export const named = (name: Words, place: Words): Partial<Store> => ({
+  store_name: name[0],
+  store_name_langs: texts(...name),
+  store_name_quenvo: texts(...name),
+  store_name_panel: name[0],
+  store_panel_name_langs: texts(...name),
   address: place[0],
   address_langs: texts(...place),
   timezone: 'Europe/Athens',
@@ -98,7 +98,7 @@ const grill: Store = {
     },
     { id: 'smoking', active: false, type: 'text', label: texts('Καπνίζετε;', 'Do you smoke?', 'Rauchen Sie?') },
   ],
-  schedule: week(open('05:00-12:00', '12:00-05:00')),
+  schedule: week(allDay),
   couponsSchedule: week(allDay, { 6: open('12:00-18:00') }),
   couponsExceptionDays: [{ date: '14-02-2026', active: false }],
   couponsExceptionsDescription: texts(

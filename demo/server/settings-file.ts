@@ -21,7 +21,7 @@ export const settingsFor = (origin: string, localGroup: string): Partial<Setting
   profileImagesUrl: `${origin}/images/profiles`,
   memberCardImagesUrl: `${origin}/images/member-cards`,
   storeImagesUrl: `${origin}/images`,
-  defaultAvatarUrl: `${origin}/images/bust-in-silhouette.svg`,
+  defaultAvatarUrl: `${origin}/images/smiling-face-with-smiling-eyes.svg`,
 
   mapDirectionsUrl: `${origin}/map/directions.html?way=`,
   mapScriptUrl: `${origin}/map/library.js`,

@@ -126,22 +126,27 @@ export const deals = section(
 
 const takeawayOnly = { hideOtherDeliveryMethods: true, pickup: true, delivery: false, dinein: false };
 
-export const lunchbox = section('lunchbox', ['Κουτί για το γραφείο', 'Office lunch box', 'Lunchbox fürs Büro'], {}, [
-  dish('box-chicken', 6.9, ['Κουτί κοτόπουλο', 'Chicken box', 'Box mit Hähnchen'], {
-    ...takeawayOnly,
-    text: [
-      'Κοτόπουλο, ρύζι και σαλάτα. Έτοιμο σε δέκα λεπτά.',
-      'Chicken, rice and salad. Ready in ten minutes.',
-      'Hähnchen, Reis und Salat. In zehn Minuten fertig.',
-    ],
-  }),
-  dish('box-falafel', 6.5, ['Κουτί φαλάφελ', 'Falafel box', 'Box mit Falafel'], {
-    ...takeawayOnly,
-    text: [
-      'Φαλάφελ, χούμους και ταμπουλέ με πολύ μαϊντανό.',
-      'Falafel, hummus and tabbouleh with plenty of parsley.',
-      'Falafel, Hummus und Taboulé mit viel Petersilie.',
-    ],
-    tags: ['vegan'],
-  }),
-]);
+export const lunchbox = section(
+  'lunchbox',
+  ['Κουτί για το γραφείο', 'Office lunch box', 'Lunchbox fürs Büro'],
+  { icon: 'bento-box' },
+  [
+    dish('box-chicken', 6.9, ['Κουτί κοτόπουλο', 'Chicken box', 'Box mit Hähnchen'], {
+      ...takeawayOnly,
+      text: [
+        'Κοτόπουλο, ρύζι και σαλάτα. Έτοιμο σε δέκα λεπτά.',
+        'Chicken, rice and salad. Ready in ten minutes.',
+        'Hähnchen, Reis und Salat. In zehn Minuten fertig.',
+      ],
+    }),
+    dish('box-falafel', 6.5, ['Κουτί φαλάφελ', 'Falafel box', 'Box mit Falafel'], {
+      ...takeawayOnly,
+      text: [
+        'Φαλάφελ, χούμους και ταμπουλέ με πολύ μαϊντανό.',
+        'Falafel, hummus and tabbouleh with plenty of parsley.',
+        'Falafel, Hummus und Taboulé mit viel Petersilie.',
+      ],
+      tags: ['vegan'],
+    }),
+  ],
+);

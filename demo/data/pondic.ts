@@ -54,15 +54,14 @@ export const pondic: GroupApp = {
 
   pointsSystem: true,
   points: {
-    // This and the rewards read the same in every language.
-    homePageMoto: '🍕 + 🥗 + 🍰 = <b>🎁</b>',
+    // These texts are the same in every language.
+    homePageMoto: '<big>🍕 + 🥗 + 🍰 = 🎁</big>',
     rules: [
       {
         type: 'order',
         points_ratio: 1,
         amount_ratio: 2,
-        title: 'Πόντοι με κάθε παραγγελία',
-        description: 'Ένας πόντος για κάθε 2€.',
+        title: '2€ = 1 ⭐',
       },
     ],
     rewards: [

@@ -1,0 +1,63 @@
+/** Takes the picture at the top of the README anew: the demo on three phones. */
+import { writeFileSync } from 'node:fs';
+import { type Page, chromium as playwright } from '@playwright/test';
+import { knownMobile } from '../demo/customers';
+import { createDemo } from '../demo/demo';
+import { historyUntil } from '../demo/history';
+import { chromium } from './chromium';
+
+/** Time stands still, so that two pictures differ only where the app does. */
+const now = Date.parse('2026-03-03T20:00+02:00');
+const demo = await createDemo({ now: () => now });
+const browser = await playwright.launch({ executablePath: chromium(), args: ['--no-sandbox'] });
+const phone = await browser.newContext({
+  baseURL: demo.url,
+  viewport: { width: 390, height: 720 },
+  deviceScaleFactor: 2,
+  timezoneId: 'Europe/Athens',
+});
+await phone.clock.setFixedTime(now);
+const save = (saved: Record<string, string>) => phone.addInitScript(saved => Object.assign(localStorage, saved), saved);
+
+/** The page as it looks once all its pictures have come. */
+async function take(path: string, arrive: (page: Page) => Promise<void>) {
+  const page = await phone.newPage();
+  await page.goto(path);
+  await arrive(page);
+  await page.waitForLoadState('networkidle');
+  const screen = await page.screenshot({ animations: 'disabled' });
+  return `<img src="data:image/png;base64,${screen.toString('base64')}">`;
+}
+
+await save({ default_language: '"en"' });
+const menu = await take('/#/catalog', page => page.getByText('Pizza Special').first().waitFor());
+const product = await take('/#/catalog', async page => {
+  await page.getByText('Pizza Special').first().click();
+  await page.getByRole('button', { name: 'ADD' }).waitFor();
+});
+
+await save({ qv_token: demo.signIn(knownMobile) });
+demo.addOrder(knownMobile, historyUntil(now)[0]);
+const accepted = { status: 'processing', deliveryTime: '25', time_accepted_rejected: now } as const;
+demo.addOrder(knownMobile, { ...accepted, lines: { 'pizza-special': 1 } });
+const order = await take('/#/orders', page => page.getByText('Preparing').waitFor());
+
+const size = { width: 1320, height: 820 };
+const wall = await browser.newPage({ viewport: size });
+await wall.setContent(`
+  <style>
+    body { margin: 0 }
+    main { display: flex; gap: 36px; align-items: center; justify-content: center; height: 100vh; border-radius: 32px; background: radial-gradient(#fdf6ec, #f1dfc8) }
+    img { width: 360px; border: 7px solid #37302a; border-radius: 44px; box-shadow: 0 24px 48px rgb(107 74 43 / 30%) }
+  </style>
+  <main>${menu + product + order}</main>`);
+const tools = await wall.context().newCDPSession(wall);
+// Its round corners let the page below through, light or dark.
+await tools.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
+// Twice as fine as a README shows it.
+const clip = { x: 0, y: 0, ...size, scale: 4 / 3 };
+const { data } = await tools.send('Page.captureScreenshot', { format: 'webp', quality: 88, clip });
+writeFileSync('tools/picture.webp', data, 'base64');
+
+await browser.close();
+demo.close();

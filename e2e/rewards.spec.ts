@@ -113,10 +113,10 @@ test('what is out of reach can only be looked at', async ({ page, demo }) => {
   demo.state.points.get(eleni)![0].points = 996;
   await page.goto('/');
   await page.getByRole('link', { name: 'CASH OUT POINTS' }).click();
-  const lamb = page.locator('app-reward-card', { hasText: 'Αρνί' });
-  await expect(lamb).toContainText('100%');
-  await expect(lamb.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
-  await lamb.getByRole('button', { name: 'Notification' }).click();
+  const feast = page.locator('app-reward-card', { hasText: 'Barbecue' });
+  await expect(feast).toContainText('100%');
+  await expect(feast.getByRole('button', { name: 'Get the coupon' })).toBeDisabled();
+  await feast.getByRole('button', { name: 'Notification' }).click();
   await expect(popup(page)).toContainText('Valid only for Takeaway orders!');
   await expect(button(page, 'CASH OUT')).toBeDisabled();
 });

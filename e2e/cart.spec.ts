@@ -80,7 +80,7 @@ test.describe('a guest', () => {
     await checkout(page);
     await expect(page.getByText('Your cart is currently empty!')).toBeVisible();
     await page.reload();
-    await expect(page.getByText('Your cart is empty!')).toBeVisible();
+    await expect(page.locator('app-cart .card').first()).toContainText('Your cart is empty!');
   });
 });
 

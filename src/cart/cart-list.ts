@@ -1,15 +1,13 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, viewChild } from '@angular/core';
-import { Router, RouterLink } from '@angular/router';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, skip } from 'rxjs';
 import { CheckoutPass } from '../checkout/sending/checkout-pass';
 import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { openOutside } from '../platform/browser';
 import { injectDialogs } from '../ui/dialogs';
-import { EmptyComponent } from '../ui/empty';
 import { FocusedDirective, injectPressed } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { OverPageDirective } from '../ui/over-page';
@@ -27,7 +25,6 @@ import { MinimumOrderComponent } from './price/minimum-order';
   imports: [
     CartMessagesComponent,
     CartPricesComponent,
-    EmptyComponent,
     FocusedDirective,
     IconComponent,
     IonButton,
@@ -52,26 +49,8 @@ export class CartListComponent {
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
 
-  private readonly router = inject(Router);
-  private readonly order = viewChild.required<ElementRef<HTMLElement>>('order');
-
   constructor() {
     showMessageAlerts();
-    // Another store leaves nothing in the cart: who has chosen it further up is led to its menu.
-    this.state
-      .watch(({ cart }) => !cart.products?.length)
-      .pipe(skip(1), filter(Boolean))
-      .subscribe(() => this.showEmptyCart());
-  }
-
-  /** What was open gives the focus back first, to where it came from. */
-  private async showEmptyCart() {
-    await this.dialogs.whenClear();
-    if (this.empty()) this.order().nativeElement.scrollIntoView({ block: 'center' });
-  }
-
-  protected showMenu() {
-    void this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 
   protected showAllergens() {

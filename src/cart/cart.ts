@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
 import { recalculatePrice } from '../core/store/cart';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { selectWindowWidth } from '../core/store/selectors';
@@ -9,6 +19,8 @@ import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/deli
 import { PreorderCalendar } from '../ordering/preorder/preorder-calendar';
 import { StoreChange } from '../ordering/stores/store-change';
 import { AnalyticsService } from '../realtime/analytics';
+import { injectDialogs } from '../ui/dialogs';
+import { EmptyComponent } from '../ui/empty';
 import { CartListComponent } from './cart-list';
 import { CartActiveCouponsComponent } from './coupons/active-coupons';
 import { CheckboxPromotionsComponent } from './coupons/checkbox-promotions';
@@ -39,6 +51,7 @@ import { tellPriceNews } from './price/tell-price-news';
     CustomerInfoComponent,
     DeliveryInfoComponent,
     DeliveryMethodAddressComponent,
+    EmptyComponent,
     ExtraChoicesComponent,
     OpenOrderComponent,
     OrderCommentsComponent,
@@ -52,6 +65,10 @@ import { tellPriceNews } from './price/tell-price-news';
 })
 export class CartPage {
   protected readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
+  private readonly nothing = viewChild<ElementRef<HTMLElement>>('nothing');
   /** Exists for one table, and has nothing to say about themselves. */
   protected readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
   protected readonly earnsPoints = computed(() => !!this.state.user() && !!this.state.group()?.pointsSystem);
@@ -84,6 +101,8 @@ export class CartPage {
       errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
     }));
 
+    // Another store leaves nothing in the cart: the customer, who has chosen it further down, is led to its menu.
+    afterRenderEffect(() => void this.showNothing(this.nothing()?.nativeElement));
     keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');
@@ -93,5 +112,16 @@ export class CartPage {
     state.dispatch(recalculatePrice());
     void addresses.recheck();
     void inject(PreorderCalendar).recheckSlot();
+  }
+
+  /** What was open gives the focus back first, to where it came from. */
+  private async showNothing(notice?: HTMLElement) {
+    if (!notice) return;
+    await this.dialogs.whenClear();
+    notice.scrollIntoView({ block: 'nearest' });
+  }
+
+  protected showMenu() {
+    void this.router.navigateByUrl('/catalog', { replaceUrl: true });
   }
 }

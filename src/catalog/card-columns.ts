@@ -19,7 +19,7 @@ export function injectCardColumns(view: Signal<CatalogView>, alone = () => false
     const cartHidden = state.currentStore()?.design_settings?.quenvoHideCartCatalog;
     const hiddenCart = allMarket() && !!(cartHidden || (alone() && wide && !grouped));
     const columns = (design: 'card' | 'market') => ({
-      ...gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, { hiddenCart, grouped }),
+      count: gridColumns(`${wide ? 'wide' : 'narrow'} ${design}`, width() ?? 0, { hiddenCart, grouped }),
       narrow: !wide,
     });
     const strip = { count: 1, narrow: !wide };

@@ -29,9 +29,7 @@ import type { Design } from './sections';
   host: {
     '[class]': 'design()',
     '[class.narrow]': 'columns().narrow',
-    '[class.single]': 'columns().count === 1',
     '[style.--columns]': 'columns().count',
-    '[style.max-width.px]': 'columns().maxWidth',
   },
   templateUrl: './category-products.html',
   styleUrl: './category-products.scss',

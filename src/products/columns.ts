@@ -2,14 +2,12 @@
 export interface Columns {
   /** Cards in a row. */
   count: number;
-  /** Pixels at most, for all of them together. */
-  maxWidth?: number;
   /** Each is drawn small. */
   narrow?: boolean;
 }
 
 /** From which width of the window on so many cards stand in a row. */
-type Table = [from: number, count: number, maxWidth?: number][];
+type Table = [from: number, count: number][];
 
 const wideCards: Table = [[0, 2]];
 const narrowCards: Table = [
@@ -22,41 +20,41 @@ const narrowCards: Table = [
 
 const narrowMarket: Table = [
   [0, 1],
-  [340, 2, 340],
-  [500, 3, 500],
-  [650, 4, 650],
-  [850, 3, 500],
+  [340, 2],
+  [500, 3],
+  [650, 4],
+  [850, 3],
 ];
-const narrowGroupedMarket: Table = [...narrowMarket.slice(0, 4), [900, 3, 500]];
+const narrowGroupedMarket: Table = [...narrowMarket.slice(0, 4), [900, 3]];
 
 /** No cart stands beside the list. */
 const narrowMarketAlone: Table = [
-  [0, 1, 340],
-  [340, 2, 330],
-  [510, 3, 500],
-  [680, 4, 680],
-  [1000, 6, 1000],
+  [0, 1],
+  [340, 2],
+  [510, 3],
+  [680, 4],
+  [1000, 6],
 ];
 const narrowGroupedMarketAlone: Table = [
   [0, 1],
-  [340, 2, 330],
-  [520, 3, 500],
-  [680, 4, 680],
-  [1101, 6, 1000],
+  [340, 2],
+  [520, 3],
+  [680, 4],
+  [1101, 6],
 ];
 
-const wideMarket: Table = [[0, 3, 1150]];
+const wideMarket: Table = [[0, 3]];
 const wideMarketAlone: Table = [
-  [0, 4, 780],
-  [1600, 6, 1150],
+  [0, 4],
+  [1600, 6],
 ];
 
 const recommended: Table = [
   [0, 1],
-  [356, 2, 350],
-  [550, 3, 500],
-  [700, 4, 680],
-  [850, 3, 760],
+  [356, 2],
+  [550, 3],
+  [700, 4],
+  [850, 3],
 ];
 
 export type ColumnRule = 'narrow card' | 'wide card' | 'narrow market' | 'wide market' | 'recommended';
@@ -77,7 +75,5 @@ function tableOf(rule: ColumnRule, { grouped, hiddenCart }: Surroundings): Table
   return grouped ? narrowGroupedMarket : narrowMarket;
 }
 
-export function gridColumns(rule: ColumnRule, width: number, around: Surroundings = {}): Columns {
-  const [, count, maxWidth] = tableOf(rule, around).findLast(([from]) => width >= from)!;
-  return { count, maxWidth };
-}
+export const gridColumns = (rule: ColumnRule, width: number, around: Surroundings = {}) =>
+  tableOf(rule, around).findLast(([from]) => width >= from)![1];

@@ -24,7 +24,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
   selector: 'app-recommended-products-popup',
   imports: [IconComponent, IonButton, PopupShellComponent, ProductTileComponent, Spinner, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style.--columns]': 'columns().count', '[style.--width.px]': 'columns().maxWidth' },
+  host: { '[style.--columns]': 'columns()' },
   template: `
     <app-popup-shell [title]="title()" [closable]="false">
       <h2 slot="title">{{ title() | translate }}</h2>
@@ -77,9 +77,6 @@ import { recommendedSections, selectAudience } from './recommended-sections';
       display: grid;
       grid-template-columns: repeat(var(--columns), minmax(0, 1fr));
       gap: var(--space-3);
-      justify-items: center;
-      max-width: var(--width);
-      margin-inline: auto;
       padding-block: var(--space-2);
     }
   `,

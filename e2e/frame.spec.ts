@@ -185,6 +185,17 @@ test.describe('a guest with a phone', () => {
   });
 });
 
+test('the bar parts from what slides under it', async ({ page }) => {
+  for (const path of ['cart', 'catalog']) {
+    await page.goto(`/#/${path}`);
+    const bar = page.locator('app-page header').first();
+    await expect(bar).toHaveCSS('box-shadow', / 0px 0px 0px 0px/);
+    await page.mouse.move(640, 500);
+    await page.mouse.wheel(0, 300);
+    await expect(bar).toHaveCSS('box-shadow', / 0px 1px 0px 0px/);
+  }
+});
+
 test('the dark stays dark', async ({ page }) => {
   const dark = menu(page).getByRole('switch', { name: 'Dark mode' });
   await page.goto('/');

@@ -45,6 +45,7 @@ import { progressColour, rewardPercent } from '../../realtime/reward-progress';
         background: linear-gradient(100deg, transparent 30%, rgb(255 255 255 / 45%) 50%, transparent 70%) 150% 0 / 250%
           100% var(--colour);
         transition: width var(--calm);
+        animation: shimmer 2.4s linear infinite;
         content: '';
       }
     }
@@ -56,12 +57,6 @@ import { progressColour, rewardPercent } from '../../realtime/reward-progress';
 
       i::before {
         background: Highlight;
-      }
-    }
-
-    @media (prefers-reduced-motion: no-preference) {
-      i::before {
-        animation: shimmer 2.4s linear infinite;
       }
     }
 

@@ -53,7 +53,7 @@ test.describe('an order paid in cash', () => {
     await expect(sending).toBeVisible();
     answer();
 
-    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await expect(page.locator('.orderCompletedAlert')).toContainText('Order sent successfully');
     await button(page, 'OK').click();
     await expect(order(page)).toContainText('Pending');
     await expect(order(page)).toContainText('13.00€');

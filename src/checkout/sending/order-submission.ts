@@ -155,7 +155,10 @@ export class OrderSubmission {
 
   private confirmSent(request: OrderRequest) {
     if (isBooking(request)) void this.dialogs.open(extendBooking, { submit: true });
-    else void this.dialogs.alert('', { kind: 'orderCompletedAlert', header: 'order-success' });
+    else {
+      const kind = 'orderCompletedAlert';
+      void this.dialogs.alert('', { kind, cssClass: kind, header: 'order-success' });
+    }
   }
 
   /** With the payment of the order, if it still waits for it. */

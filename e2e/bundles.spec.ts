@@ -50,8 +50,11 @@ test('a set menu is put together from products, and opens from the cart as it wa
 
   const fries = part(menu, 'Hand-cut fries');
   await expect(fries).toContainText('2.50€');
+  const marked = menu.locator('app-option-block.part');
+  await expect(marked).toHaveCount(2);
   await fries.getByRole('button', { name: 'More' }).click({ clickCount: 2 });
   await expect(add(menu)).toHaveText(/14\.90€/);
+  await expect(marked).toHaveCount(3);
   await fries.getByRole('button', { name: 'Less' }).click();
   await expect(add(menu)).toHaveText(/12\.40€/);
   await add(menu).click();

@@ -12,6 +12,7 @@ import type { ProductOption } from '../core/records/product';
 import { isOffered } from '../products/availability/availability';
 import { injectCatalogContext } from '../products/catalog-context';
 import { chosenIn } from '../products/options/choices';
+import { isCountedPart } from '../products/options/counted-parts';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
 import { lacksChoice } from '../products/options/verdicts';
 import { BadgeListComponent } from '../products/row/badge-list';
@@ -46,7 +47,7 @@ import { ProductComposer } from './product-composer';
     '[id]': 'option().option_id',
     '[class.wrong]': 'remark().wrong',
     '[class.locked]': 'obstacle()',
-    '[class.part]': 'part()',
+    '[class.part]': 'part()?.bundled_product?.quantity',
     '[class.unfinished]': 'lacksChoice()',
     '(click)': 'tellObstacle()',
   },
@@ -81,6 +82,8 @@ export class OptionBlockComponent {
   protected readonly part = computed(() =>
     this.option().bundle ? chosenIn(this.option()).find(choice => choice.bundled_product) : undefined,
   );
+  /** Stands there from the start, at none: its heading tells what it is for, and stays while it is counted up. */
+  protected readonly counted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;
     return !!part?.quantity && lacksChoice(part, this.context().kind);

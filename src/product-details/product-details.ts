@@ -49,8 +49,8 @@ import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
 import { YourChoicesComponent } from './your-choices';
 
-/** Names the toast about a choice that is still to be made. */
-const missing = 'missing choice';
+/** A toast about a choice that is still to be made. At the top it would cover the heading of the choices, which open. */
+const missing = { kind: 'missing choice', position: 'middle' } as const;
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({
@@ -231,7 +231,7 @@ export class ProductDetailsComponent implements OnInit {
       this.place.put(product);
       return this.popup.close();
     }
-    if (message) void this.dialogs.toast(message, { kind: missing });
+    if (message) void this.dialogs.toast(message, missing);
     if (invalid?.bundle_option_id) return this.leadIntoPart(invalid);
     const wanted = invalid ?? toOpen;
     const isWanted = (option: ProductOption) =>
@@ -255,7 +255,7 @@ export class ProductDetailsComponent implements OnInit {
     else if (!always_open) await this.dialogs.open(choicesPopup, { option_id });
     else return;
     // What was asked for has been seen to.
-    this.dialogs.close(missing);
+    this.dialogs.close(missing.kind);
   }
 
   /** To the product in the bundle that is not complete. */
@@ -276,7 +276,7 @@ export class ProductDetailsComponent implements OnInit {
       return;
     }
     const [message] = verdict.errorMessages ?? [];
-    if (message) void this.dialogs.toast(message, { kind: missing });
+    if (message) void this.dialogs.toast(message, missing);
     void this.lead(option);
   }
 

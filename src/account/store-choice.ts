@@ -26,7 +26,7 @@ import { storeName } from '../ui/texts/store-name';
   styles: `
     :host {
       display: block;
-      max-width: 340px;
+      max-width: 400px;
       margin: 0 auto var(--space-4);
     }
   `,

@@ -67,7 +67,6 @@ import { RewardBarComponent } from './reward-bar';
 
     app-picture {
       width: 100%;
-      max-width: 318px;
     }
 
     .icon-button {

@@ -34,8 +34,9 @@ interface Place {
       position: absolute;
       inset: 0;
       z-index: 1;
+      height: 100%;
       max-width: none !important;
-      padding-top: 25%;
+      padding: 56px 25% var(--space-4);
       background: color-mix(in srgb, var(--surface) 80%, transparent);
     }
   `,

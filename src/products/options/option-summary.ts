@@ -15,7 +15,8 @@ import { summaryOf } from './summary';
         {{ option.text }}
         @for (choice of option.choices; track $index; let last = $last) {
           <span
-            >{{ choice.label }} <b>{{ choice.price }}</b>{{ last ? '' : ',' }}</span
+            >{{ choice.label }}{{ choice.price && ' ' }}<b>{{ choice.price }}</b
+            >{{ last ? '' : ',' }}</span
           >&ngsp;
         }
       </p>

@@ -38,6 +38,7 @@ import { firstFor } from '../prices/prices';
 
     span {
       font-size: smaller;
+      text-wrap: balance;
     }
 
     b {

@@ -76,6 +76,43 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
+test('nobody is told to pay again while the server may still hear from the bank', async ({ page, context, demo }) => {
+  const order = demo.addOrder(eleni, unpaid);
+  await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+  await button(page, 'Card Viva').click();
+  await page.getByText('I accept the payment terms').click();
+  const opened = context.waitForEvent('page');
+  await button(page, /PAY ONLINE/).click();
+  await (await opened).close();
+  const popup = page.locator('app-navigation-to-bank-modal');
+  const retry = button(page, 'RETRY');
+  const asked = () => demo.asked('getUserOrders').length;
+  const comeBack = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+
+  // At first the server knows of no payment, then it can't be asked.
+  await page.clock.pauseAt(demo.now() + minute);
+  const before = asked();
+  await comeBack();
+  await expect.poll(asked).toBe(before + 1);
+  const mend = demo.next('getUserOrders', { fail: 503, times: Infinity });
+  await page.clock.runFor(20_000);
+  await expect(popup).toContainText('Your payment is under way');
+  await expect(retry).toBeDisabled();
+  mend();
+  await page.clock.resume();
+  await expect(popup).toContainText('No payment has arrived yet');
+  await expect(retry).toBeEnabled();
+
+  // Who closes the popup at once finds the same on the order.
+  demo.next('getUserOrders', { delay: Infinity, times: Infinity });
+  await comeBack();
+  await button(page, 'Close').click();
+  await expect(cards(page)).toContainText('Your payment is under way');
+  await expect(cards(page).getByRole('button')).toBeDisabled();
+  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
+  await expect(cards(page)).toContainText('Paid via VIVA');
+});
+
 test('whoever closes a page on which they have paid is not told to pay again', async ({ page, demo }) => {
   const order = demo.addOrder(eleni, { ...unpaid, selectedPaymentMethodID: 'paypal' });
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
@@ -92,13 +129,30 @@ test('whoever closes a page on which they have paid is not told to pay again', a
   await expect(cards(page)).toContainText('Processing your payment');
 });
 
+const card: SavedCard = {
+  timestamp: 1,
+  number: '**** 4242',
+  paymentGateway: 'ethniki',
+  stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
+};
+
+test('no word of a lost connection stays over an order that is known to be paid', async ({ page, demo }) => {
+  demo.customers.get(eleni)!.cards = [card];
+  const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  await page.goto(`/#/orders/pondic-market/${order_id}`);
+  await page.getByRole('button', { name: 'Card' }).first().click();
+  demo.next('createCardRecurringTransaction', { lose: true });
+  const mend = demo.next('getUserOrders', { fail: 'connection', times: Infinity });
+  demo.next('getUserOrders', {});
+  await button(page, /PAY ONLINE/).click();
+  const lost = page.getByText('There is a connection issue');
+  await expect(lost).toBeVisible();
+  mend();
+  await expect(lost).toBeHidden();
+  await expect(cards(page)).toContainText('Paid via ETHNIKI');
+});
+
 test('two windows charge a saved card once', async ({ page, context, demo }) => {
-  const card: SavedCard = {
-    timestamp: 1,
-    number: '**** 4242',
-    paymentGateway: 'ethniki',
-    stores: [{ store_id: 'pondic-market', publicKey: 'demo-ethniki', token: 'kept' }],
-  };
   demo.customers.get(eleni)!.cards = [card];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
   const second = await context.newPage();
@@ -152,9 +206,9 @@ test.describe('with a pizza to collect', () => {
     await pay(page).click();
     const cash = page.getByRole('button', { name: 'Cash' });
     await expect(cash).toBeDisabled();
-    await expect(cash).toContainText('Not with your discount for paying online');
-    await cash.click({ force: true });
-    await expect(page.getByText('To pay in another way, order or book again without it!')).toBeVisible();
+    await expect(cash).toContainText('Not with your discount');
+    await cash.press('Enter');
+    await expect(page.getByText('To pay like this, order or book again without it!')).toBeVisible();
     await button(page, 'OK').click();
     await expect(button(page, 'Card Viva')).toBeEnabled();
     await button(page, 'Close').click();

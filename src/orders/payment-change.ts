@@ -4,6 +4,7 @@ import { isPaidOnline } from '../checkout/payment/gateways';
 import { isFree } from '../checkout/payment/payable';
 import { injectPaymentCheck } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
+import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
 import { sendOrderPay } from '../checkout/popups';
 import { injectNetworkInfo } from '../checkout/sending/network-info';
 import { DataStorageService } from '../core/data/data-storage';
@@ -15,7 +16,7 @@ import type { AppState } from '../core/store/root';
 import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../realtime/customer-lists';
-import { injectDialogs } from '../ui/dialogs';
+import { injectDialogs, loadAhead } from '../ui/dialogs';
 import { selectPaymentMethod } from './popups';
 
 /**
@@ -29,6 +30,7 @@ export function injectPaymentChange() {
   const texts = inject(TranslateService);
   const lists = inject(CustomerLists);
   const methods = inject(PaymentChoice);
+  const gateways = inject(PaymentGatewaysService);
   const canPay = injectPaymentCheck();
   const showNetwork = injectNetworkInfo();
 
@@ -54,10 +56,13 @@ export function injectPaymentChange() {
   }
 
   return async (wanted: OneOrder) => {
-    if (!(await canPay({ type: 'order', ...wanted }))) return;
+    const due = { type: 'order', ...wanted } as const;
+    if (gateways.isPaying(due)) return void dialogs.alert('payments.under-way');
+    if (!(await canPay(due))) return;
     const newest = () => state.now(selectOrder(wanted));
     const [order, store] = [newest(), state.now(selectStore(wanted))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
+    loadAhead(sendOrderPay);
     // What costs nothing only has to reach its store.
     const free = isFree(order.grand_total);
     const method = free ? 'cash' : await dialogs.open(selectPaymentMethod, { order, store });

@@ -67,7 +67,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   }
 
   protected select({ id, rests }: { id: PaymentGatewayId; rests: boolean }) {
-    if (rests) return void this.dialogs.alert('payments.why-only-online');
+    if (rests) return void this.dialogs.alert('payments.why-not-with-discount');
     this.analytics.report('change_order_payment_method', { changedPaymentMethod: id });
     this.popup.close(id);
   }

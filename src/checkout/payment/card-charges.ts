@@ -5,10 +5,10 @@ import { inTurn } from '../../core/data/in-turn';
 import type { OneOrder } from '../../core/data/requests';
 import type { PiraeusCardPaymentResponse, Reply } from '../../core/data/responses';
 import type { BillingInfo } from '../../core/records/payment';
-import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../../core/store/orders';
+import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { injectPaymentCheck } from './payment-check';
+import { PaymentNews, injectPaymentCheck } from './payment-check';
 import type { Payment } from './payment-page';
 import { entryFor, tokenOf } from './saved-cards';
 
@@ -22,6 +22,7 @@ export class CardCharges {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly canPay = injectPaymentCheck();
+  private readonly news = inject(PaymentNews);
 
   async charge(payment: Payment) {
     const selectedPaymentMethodID = payment.gateway.id;
@@ -38,8 +39,9 @@ export class CardCharges {
     const { do_not_show_response_popup: quiet, last_payment_timestamp } = answer;
     if (!answer.success || !quiet) return this.report(answer);
     const { order_id, store_id } = details;
-    if (last_payment_timestamp)
-      this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
+    if (!last_payment_timestamp) return;
+    this.news.leave();
+    this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
   }
 
   private detailsOf({ gateway: { store_id }, order, card }: Payment) {
@@ -60,7 +62,7 @@ export class CardCharges {
       done();
       if (answer) return answer;
       // The card may have been charged all the same: only the order knows.
-      this.state.dispatch(new SetFetchOrdersAgainTimestamp(`${Date.now()}`));
+      this.news.leave();
       void this.dialogs.unreachable();
       return undefined;
     });

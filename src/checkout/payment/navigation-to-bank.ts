@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, OnInit, computed, injec
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, fromEvent, merge } from 'rxjs';
+import { filter, fromEvent, merge, switchMap } from 'rxjs';
 import { serverTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
@@ -14,8 +14,8 @@ import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { paymentProblem } from './payable';
-import { injectPaymentNews } from './payment-check';
+import { type Due, paymentProblem } from './payable';
+import { PaymentNews } from './payment-check';
 
 /** From then on there is nothing left to pay. */
 const paid: Record<'order' | 'reservation', string[]> = {
@@ -34,9 +34,7 @@ const paid: Record<'order' | 'reservation', string[]> = {
       @if (heldBack()) {
         <h3>{{ text + 'ready' | translate }}</h3>
       } @else {
-        <h3 aria-live="polite">
-          {{ text + (returned() ? 'nothing-paid-yet' : 'navigating-to-safe-bank-enviroment') | translate }}
-        </h3>
+        <h3 aria-live="polite">{{ status() | translate }}</h3>
         @if (onPhone) {
           <p>{{ text + 'if-you-have-a-problem-press-try-again' | translate }}</p>
         } @else {
@@ -51,7 +49,9 @@ const paid: Record<'order' | 'reservation', string[]> = {
           </ul>
         }
       }
-      <ion-button slot="footer" [disabled]="asking()" (click)="openByTap()">{{ button() | translate }}</ion-button>
+      <ion-button slot="footer" [disabled]="status() === underWay" (click)="openByTap()">{{
+        button() | translate
+      }}</ion-button>
     </app-popup-shell>
   `,
   styles: `
@@ -94,13 +94,12 @@ export class NavigationToBankModalComponent implements OnInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly askNews = injectPaymentNews();
-  /** Whether the payment has been made. */
-  protected readonly asking = signal(false);
-  /** From the bank's page, without a payment that anybody knows of: the bank may have declined it. */
-  protected readonly returned = signal(false);
+  private readonly news = inject(PaymentNews);
   protected readonly onPhone = !!phone();
   protected readonly text = 'popups.navigation-to-bank-modal.';
+  private readonly atBank = `${this.text}navigating-to-safe-bank-enviroment`;
+  protected readonly underWay = 'payments.under-way';
+  protected readonly status = signal(this.atBank);
   protected readonly hints = [
     'disable-extensions-like-adblock',
     'you-have-enable-popups-and-redirects-in-your-browser',
@@ -115,8 +114,17 @@ export class NavigationToBankModalComponent implements OnInit {
 
   constructor() {
     merge(fromEvent(window, 'focus'), resumed)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => void this.askAgain());
+      .pipe(
+        // From a page that has not opened nobody returns.
+        filter(() => !!this.order_id() && !this.heldBack()),
+        switchMap(() => {
+          this.status.set(this.underWay);
+          this.news.leave();
+          return this.news.ask(this.due());
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe(problem => this.status.set(problem ?? `${this.text}nothing-paid-yet`));
   }
 
   ngOnInit() {
@@ -128,29 +136,26 @@ export class NavigationToBankModalComponent implements OnInit {
       .subscribe(() => this.popup.close());
   }
 
-  private async askAgain() {
-    if (!this.order_id() || this.asking()) return;
-    this.asking.set(true);
-    await this.askNews(this.type());
-    this.asking.set(false);
-    this.returned.set(true);
+  private due(): Due {
+    return { type: this.type(), order_id: this.order_id(), store_id: this.store_id() };
   }
 
   private async openPage() {
-    this.heldBack.set(!(await openInApp(this.bank_link())));
+    if (await openInApp(this.bank_link())) this.news.leave();
+    else this.heldBack.set(true);
   }
 
   /** Straight from the tap, so that no browser holds the page back. */
   protected openByTap() {
-    const [type, order_id, store_id] = [this.type(), this.order_id(), this.store_id()];
-    const problem = this.state.now(state => paymentProblem({ type, order_id, store_id }, state, serverTime()));
+    const problem = this.state.now(state => paymentProblem(this.due(), state, serverTime()));
     if (problem) {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
     // Whoever still sees no page needs the advice.
     this.heldBack.set(false);
-    this.returned.set(false);
+    this.status.set(this.atBank);
+    this.news.leave();
     void openInApp(this.bank_link());
   }
 

@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { delay } from 'es-toolkit';
 import { filter, switchMap, take } from 'rxjs';
@@ -37,12 +37,30 @@ export function injectPaymentCheck() {
   };
 }
 
-/** Whoever comes from the bank may have paid without the channel having told. Nobody has to wait for long. */
-export function injectPaymentNews() {
-  const lists = inject(CustomerLists);
-  return async (type: Due['type']) => {
-    await Promise.race([loadDues(lists, type), delay(5000)]);
-  };
+/** Tells how a payment has ended: a bank may take some seconds to let the server know that it has been made. */
+@Injectable({ providedIn: 'root' })
+export class PaymentNews {
+  private readonly state = injectState();
+  private readonly lists = inject(CustomerLists);
+  /** When the customer has last come back from a bank. */
+  private back = 0;
+
+  /** From now on they may be paying. */
+  leave() {
+    this.back = Infinity;
+  }
+
+  /** They are back. Answers why nothing can be paid any more, or with nothing once the server surely has no payment. */
+  async ask(due: Due): Promise<string | undefined> {
+    const back = (this.back = Math.min(this.back, Date.now()));
+    for (;;) {
+      const late = Date.now() - back >= 4000;
+      const answer = await loadDues(this.lists, due.type);
+      const problem = this.state.now(all => paymentProblem(due, all, serverTime()));
+      if (problem || answer === undefined || (late && answer?.success)) return problem;
+      await delay(4000);
+    }
+  }
 }
 
 /** Has a popup close once that which it is about can't be paid any more. That time has run out the customer is told. */

@@ -18,7 +18,7 @@ import { CardCharges } from './card-charges';
 import { emailProblem, findEmail } from './find-email';
 import { gatewayOf } from './gateways';
 import type { Due } from './payable';
-import { injectPaymentCheck, injectPaymentNews } from './payment-check';
+import { PaymentNews, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
@@ -37,7 +37,7 @@ export class PaymentGatewaysService {
   private readonly charges = inject(CardCharges);
   private readonly cardConfirmation = inject(CardConfirmation);
   private readonly canPay = injectPaymentCheck();
-  private readonly askNews = injectPaymentNews();
+  private readonly news = inject(PaymentNews);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** By store. */
@@ -46,7 +46,7 @@ export class PaymentGatewaysService {
   readonly cards = computed(() => matchCards(this.state.user()?.cards ?? [], this.stores(), this.offers()));
   private readonly underWay = inject(PaymentPopups).underWay;
 
-  /** Whether the customer is paying for it at this moment. */
+  /** Whether the customer is paying for it, or may have done so without the server knowing yet. */
   isPaying({ type, order_id, store_id }: Due): boolean {
     const { purpose, order } = this.underWay() ?? {};
     return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
@@ -89,12 +89,15 @@ export class PaymentGatewaysService {
     });
   }
 
-  /** Ends when the customer has done with the bank, whatever came of it. */
+  /** Ends when it is known what has come of it. */
   async pay(payment: Payment) {
     this.underWay.set(payment);
     try {
       await this.leadToBank(payment);
-      if (payment.purpose !== 'saveCard') await this.askNews(payment.purpose);
+      const { purpose: type, order } = payment;
+      const isOver = order && type !== 'saveCard' && (await this.news.ask({ type, ...order }));
+      // A lost line has kept nobody from paying.
+      if (isOver) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {
       if (this.underWay() === payment) this.underWay.set(undefined);
     }
@@ -159,6 +162,7 @@ export class PaymentGatewaysService {
     const bank_link = this.state.now(state => paymentPage(payment, state, address, token));
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !phone())) {
       const size = page.frame ?? frameSize(page);
+      this.news.leave();
       await this.dialogs.open(paymentFrame, { flag: page.flag, address: bank_link }, { size });
       return;
     }

@@ -39,7 +39,7 @@ it.each<[string, PaymentContext, string[]]>([
   [
     'who wants a promotion for paying online',
     { ...delivery, onlyOnline: true },
-    ['(cash) only-online', '(klarna) temporary-disabled', '(mobilePOS) only-online', 'viva'],
+    ['(cash) not-with-discount', '(klarna) temporary-disabled', '(mobilePOS) not-with-discount', 'viva'],
   ],
 ])('%s sees these methods', (_, context, expected) => {
   expect(shown(context)).toEqual(expected);

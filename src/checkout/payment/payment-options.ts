@@ -35,7 +35,7 @@ export const paymentOptions = (gateways: PaymentGateways, context: PaymentContex
       const paused = isPaused(id, context);
       const fits = fitsOrderKind(gateway, context);
       const notes = [
-        (off || paused) && { text: off ? `${texts}.temporary-disabled` : 'payments.only-online' },
+        (off || paused) && { text: off ? `${texts}.temporary-disabled` : 'payments.not-with-discount' },
         fits ? atTable(gateway, context) : { text: `${texts}.only-for-${keptFor(gateway)}` },
       ];
       return { id, gateway, disabled: !!off || paused || !fits, notes: notes.filter(note => !!note) };

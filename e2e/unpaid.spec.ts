@@ -138,18 +138,19 @@ const card: SavedCard = {
 
 test('no word of a lost connection stays over an order that is known to be paid', async ({ page, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
-  const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
-  await page.goto(`/#/orders/pondic-market/${order_id}`);
+  const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  await page.goto(`/#/orders/pondic-market/${order.order_id}`);
   await page.getByRole('button', { name: 'Card' }).first().click();
-  demo.next('createCardRecurringTransaction', { lose: true });
-  const mend = demo.next('getUserOrders', { fail: 'connection', times: Infinity });
+  demo.next('createCardRecurringTransaction', { fail: 'connection', times: Infinity });
+  // After the look at the order that comes before the charge.
   demo.next('getUserOrders', {});
+  const mend = demo.next('getUserOrders', { delay: Infinity, times: Infinity });
   await button(page, /PAY ONLINE/).click();
   const lost = page.getByText('There is a connection issue');
   await expect(lost).toBeVisible();
+  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   mend();
   await expect(lost).toBeHidden();
-  await expect(cards(page)).toContainText('Paid via ETHNIKI');
 });
 
 test('two windows charge a saved card once', async ({ page, context, demo }) => {

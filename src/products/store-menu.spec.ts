@@ -37,3 +37,43 @@ it('shows what is known until there is something else, whatever goes wrong', asy
   page.unsubscribe();
   vi.useRealTimers();
 });
+
+describe('whoever opens a product', () => {
+  const [soups, salads] = catalogs;
+  const comes = async (catalog: object) => ({ success: true, catalog });
+  const fails = () => Promise.reject(new Error());
+  const hangs = () => new Promise<never>(() => undefined);
+  afterEach(() => void vi.useRealTimers());
+
+  for (const [minutes, what, answer, expected] of [
+    [1, 'is still new', () => comes(salads), soups],
+    [10, 'has changed since', () => comes(salads), salads],
+    [10, 'can no longer be had', fails, soups],
+    [10, 'does not come', hangs, soups],
+  ] as const)
+    it(`has a menu that ${what} after ${minutes} minutes`, async () => {
+      vi.useFakeTimers();
+      const getCatalog = vi.fn<() => Promise<object>>(() => comes(soups));
+      const menu = menuWith(getCatalog);
+      const shown: unknown[] = [];
+      const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
+      await vi.advanceTimersByTimeAsync(minutes * 60_000);
+      getCatalog.mockImplementation(answer);
+      const product = menu.load('harbour', 'en');
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(await product).toBe(expected);
+      expect(shown.at(-1), 'on the page, too').toBe(expected);
+      page.unsubscribe();
+    });
+
+  it('waits for the one that is on its way', async () => {
+    const getCatalog = vi.fn(() => comes(soups));
+    const menu = menuWith(getCatalog);
+    await menu.load('harbour', 'en');
+    getCatalog.mockImplementation(() => comes(salads));
+    const page = menu.watch('harbour', 'en').subscribe();
+    expect(await menu.load('harbour', 'en')).toBe(salads);
+    expect(getCatalog).toHaveBeenCalledTimes(2);
+    page.unsubscribe();
+  });
+});

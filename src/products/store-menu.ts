@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { isEqual } from 'es-toolkit';
-import { Observable, distinctUntilChanged, map, merge, startWith, switchMap } from 'rxjs';
+import { isEqual, withTimeout } from 'es-toolkit';
+import { Observable, Subject, distinctUntilChanged, map, merge, startWith, switchMap } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import type { CatalogFile, Category } from '../core/records/catalog';
 import { serverTime } from '../core/server-time';
@@ -12,6 +12,10 @@ export type Menu = CatalogFile & { catalog: Category[] };
 type Which = [store_id: string, language: string];
 
 const hour = 60 * 60_000;
+/** For how long a menu counts as what the server has by now, unless a newer one is on its way; in milliseconds. */
+const fresh = 5 * 60_000;
+/** For how long a product waits for a newer menu than the one that is known, in milliseconds. */
+const patience = 3000;
 /** Now, and whenever an hour has gone by since: the day turns, and with it the dishes. */
 const hourly = merge(clock, resumed.pipe(map(serverTime))).pipe(distinctUntilChanged((last, now) => now - last < hour));
 
@@ -19,23 +23,32 @@ const hourly = merge(clock, resumed.pipe(map(serverTime))).pipe(distinctUntilCha
 @Injectable({ providedIn: 'root' })
 export class StoreMenu {
   private readonly data = inject(DataStorageService);
-  private readonly known = new Map<string, Menu>();
+  private readonly known = new Map<string, { menu: Menu; came: number }>();
   private readonly underWay = new Map<string, Promise<Menu>>();
+  /** A product has found its menu old: the page that shows it wants the new one, too. */
+  private readonly outdated = new Subject<void>();
 
   /** What is known at once, then what the server has by now. Fails only where nothing is known. */
   watch(...which: Which): Observable<Menu> {
-    return hourly.pipe(
+    return merge(hourly, this.outdated).pipe(
       switchMap(() => {
-        const known = this.known.get(`${which}`);
-        if (!known) return this.fetch(...which);
-        return untilLoaded(() => this.fetch(...which)).pipe(startWith(known), distinctUntilChanged(isEqual));
+        const known = this.known.get(`${which}`)?.menu;
+        return known ? untilLoaded(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
       }),
+      distinctUntilChanged(isEqual),
     );
   }
 
-  /** All categories with their products. */
+  /** All categories with their products as they are by now, or as they are known where that can't be had soon. */
   async load(...which: Which): Promise<Category[]> {
-    const { catalog } = this.known.get(`${which}`) ?? (await this.fetch(...which));
+    const key = `${which}`;
+    const known = this.known.get(key);
+    if (!known) return (await this.fetch(...which)).catalog;
+    if (!this.underWay.has(key)) {
+      if (Date.now() - known.came < fresh) return known.menu.catalog;
+      this.outdated.next();
+    }
+    const { catalog } = await withTimeout(() => this.fetch(...which), patience).catch(() => known.menu);
     return catalog;
   }
 
@@ -51,7 +64,7 @@ export class StoreMenu {
     const { success, catalog, ...rest } = await this.data.getCatalog(...which);
     if (!success || !catalog) throw new Error(`no menu of ${which}`);
     const menu = { ...rest, success, catalog };
-    this.known.set(`${which}`, menu);
+    this.known.set(`${which}`, { menu, came: Date.now() });
     return menu;
   }
 }

@@ -35,7 +35,7 @@ export function start() {
           take(1),
           map(categories => categories.flatMap(({ products }) => products ?? [])),
           map(products => products.find(product => product.product_id === product_id)),
-          switchMap(async product => product ?? ((await isSold(product_id)) ? { product_id } : null)),
+          switchMap(async product => product ?? ((await dialogs.piece(isSold(product_id))) ? { product_id } : null)),
           takeUntil(left),
           share(),
         );

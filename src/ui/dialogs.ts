@@ -309,9 +309,8 @@ export function injectDialogs() {
   /** Answers once nothing lies above the page or popup that asks, unless it has gone by then. */
   const whenClear = () => overlays.whenClear(owner, place);
 
-  /** Until this is settled, something that the customer has asked for is about to open. */
-  const expect = (coming: Promise<unknown>) =>
-    void overlays.show({ kind: Symbol('coming'), forAnybody: true }, () => coming.then(() => undefined));
+  /** What comes by itself waits until this is settled: something that the customer has asked for is about to open. */
+  const expect = (coming: Promise<unknown>) => void overlays.expect(coming);
 
   /** Nothing lies above the page or popup that asks, nor is about to. A toast doesn't count. */
   const isClear = () => overlays.isClear(place);

@@ -136,6 +136,13 @@ export class Overlays {
     }
   }
 
+  /** Until this is settled, something that the customer has asked for is about to open. */
+  async expect(coming: Promise<unknown>) {
+    const one: Shown = { kind: Symbol('coming'), forAnybody: true };
+    this.shown.set(one.kind, one);
+    await coming.finally(() => this.forget(one));
+  }
+
   close(kind: Shown['kind']) {
     const one = this.shown.get(kind);
     if (one) this.end(one);

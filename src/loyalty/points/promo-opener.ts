@@ -35,9 +35,9 @@ export function injectPromo(ownOffers?: () => Promise<CouponRule[] | undefined>)
     if (result !== 'showLoginRegister') return result ?? undefined;
     return new Promise(resolve =>
       logins.asCustomer(async () => {
-        const offers = type === 'couponRule' ? ownOffers?.() : undefined;
+        const offers = dialogs.piece(Promise.resolve(type === 'couponRule' ? ownOffers?.() : undefined));
         // What greets a new customer waits until they are done with what they have signed in for.
-        dialogs.expect(Promise.resolve(offers));
+        dialogs.expect(offers);
         const own = type === 'reward' ? promo : (await offers)?.find(({ id }) => id === promo.id);
         resolve(own && open(own, type));
       }),

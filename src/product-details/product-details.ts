@@ -227,9 +227,8 @@ export class ProductDetailsComponent implements OnInit {
     const { valid, message, invalid, toOpen } = this.composer.check(product);
     if (valid) {
       this.added = true;
-      if (this.parent()) return this.popup.close(product);
-      this.place.put(product);
-      return this.popup.close();
+      if (!this.parent()) this.place.put(product);
+      return this.popup.close(product);
     }
     if (message) void this.dialogs.toast(message, missing);
     if (invalid?.bundle_option_id) return this.leadIntoPart(invalid);

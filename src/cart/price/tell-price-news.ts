@@ -5,6 +5,7 @@ import { distinctUntilChanged, filter, map, switchMap } from 'rxjs';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import { injectState } from '../../core/store/state';
+import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
 
@@ -14,6 +15,7 @@ export function tellPriceNews() {
   const { news } = inject(FinalPrice);
   const alerts = inject(CartAlertsService);
   const opener = inject(ProductOpener);
+  const cart = inject(CartLineActions);
   const dialogs = injectDialogs();
 
   news
@@ -39,16 +41,18 @@ export function tellPriceNews() {
       }),
       takeUntilDestroyed(),
     )
-    .subscribe(gift => {
+    .subscribe(async gift => {
       news.next(omit(news.value, ['gift']));
       // Other popups came first: the line may be gone by now.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
       const { product_coupon_timestamp, gift_product_coupon_timestamp } = line;
-      void opener.open(line, {
+      const taken = await opener.open(line, {
         giftFromCalculateFinalPrice: true,
         product_coupon_timestamp,
         gift_product_coupon_timestamp,
       });
+      // In a cart it can be completed later. A booking has no other place for that.
+      if (!taken && state.bookings()) cart.remove(line.cart_id);
     });
 }

@@ -108,16 +108,21 @@ export class CatalogLoader {
     );
   }
 
+  /** Those that are known show at once, and stay where no others can be had. */
   private favourites(visit: Visit): Observable<Visitor | null> {
     const { migration_customer_id = null } = visit.favouritesOf ?? {};
     const { store_id } = visit.store;
+    const held = this.state.now(({ favoriteProducts }) => favoriteProducts.favoriteProducts);
+    const isTheirs = (one: FavoriteProduct) => (one.migration_customer_id ?? null) === migration_customer_id;
+    const known = held?.every(isTheirs) ? { ...visit, favourites: held } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(answer => {
-        if (!answer.success) return this.fail(this.dialogs.reason(answer));
+        if (!answer.success) return known ?? this.fail(this.dialogs.reason(answer));
         this.state.dispatch(new SetFavoriteProducts(answer.products));
         return { ...visit, favourites: answer.products };
       }),
-      catchError(() => of(this.fail('errorMessages.problem_reaching_server'))),
+      catchError(() => of(known ?? this.fail('errorMessages.problem_reaching_server'))),
+      startWith(known),
     );
   }
 

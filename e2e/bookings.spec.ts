@@ -180,9 +180,13 @@ test.describe('a coupon that is ticked before its service', () => {
       return route.continue({ postData: { ...order, cart: ticked && !order.cart.length ? [brought] : order.cart } });
     });
     await tickFirst(page, 'cookie-lesson', demo);
-    await page.locator('app-product-details').getByRole('button', { name: 'Close' }).click();
-    await button(page, 'Active coupons: 1').click();
-    await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check({ timeout: 1000 })).toPass();
+    const details = page.locator('app-product-details');
+    for (const leave of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
+      await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
+      await leave();
+      await button(page, 'Active coupons: 1').click();
+      await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check({ timeout: 1000 })).toPass();
+    }
     await page.getByRole('radio', { name: 'Animals' }).check();
     await button(page, /^(ADD|UPDATE)/i).click();
     await expect(staff(page)).toContainText('FREE');

@@ -69,6 +69,28 @@ for (const reading of [false, true]) {
   });
 }
 
+test('a store that shows favourites alone has them at once for who returns', async ({ page, demo }) => {
+  await page.route('**/stores.json', async route => {
+    const stores = (await (await route.fetch()).json()) as object[];
+    await route.fulfill({ json: stores.map(store => ({ ...store, showOnlyFavoritesCatalog: true })) });
+  });
+  like(demo, 'pondic-grill', 'cola');
+  await page.goto('/#/catalog');
+  const cola = page.locator('#scrollDiv').getByRole('heading', { name: 'Cola 330 ml' });
+  await expect(cola).toBeVisible();
+  await page.goto('/#/cart');
+  await expect(cola).toBeHidden();
+  const favourites = 'quenvo-fetch-customer-favorite-products';
+  const before = demo.asked(favourites).length;
+  const arrive = demo.next(favourites, { delay: Infinity, refuse: 'general_error' });
+  await page.goBack();
+  await expect.poll(() => demo.asked(favourites).length).toBeGreaterThan(before);
+  await expect(cola).toBeVisible();
+  arrive();
+  await page.clock.runFor(1000);
+  await expect(cola, 'also when they cannot be had anew').toBeVisible();
+});
+
 test.describe('at a store that sells to companies', () => {
   test.use({ saved: { store_id: 'brondica-cafe' } });
 

@@ -18,6 +18,18 @@ test('an offer opens its product, in this store at once', async ({ page }) => {
   await expect(details(page)).toContainText('Pizza Margherita');
 });
 
+test('an offer whose menu cannot be had opens its product after another try', async ({ page, demo }) => {
+  const mend = demo.next('catalog.json', { fail: 500, times: Infinity });
+  await page.goto('/');
+  await offer(page, 1).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
+  await button(page, 'Refresh').waitFor();
+  await expect(page.locator('app-on-its-way .spinner')).toBeHidden();
+  mend();
+  await button(page, 'Refresh').click();
+  await expect(details(page)).toContainText('Pizza Margherita');
+});
+
 test.describe('with a cart and an address', () => {
   const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
   const selectedAddress = { formatted_address: 'Elias Street 20', userLat: 37.9652, userLng: 23.7251 };

@@ -40,7 +40,7 @@ export class ProductOpener {
       .subscribe(() => this.dialogs.close(productDetails.kind));
   }
 
-  /** With the key of a line it is that line that changes. Answers when the details have closed. */
+  /** With the key of a line it is that line that changes. Answers when the details have closed, with what was put into the cart. */
   open(product: Product, { cart_id = product.cart_id, ...origin }: Origin = {}) {
     this.state.dispatch(skipCategoryQuestion());
     const look = detailsLook(product, window.innerWidth);

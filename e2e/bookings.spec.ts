@@ -156,11 +156,18 @@ test('a coupon does the same, ticked by hand or by the answer to a question', as
 });
 
 test.describe('a coupon that is ticked before its service', () => {
+  /** Once its service is there, the coupon is out of sight. */
+  const tick = (page: Page) =>
+    expect(async () => {
+      const box = page.getByRole('checkbox', { name: 'On the house' });
+      if (await staff(page).isHidden()) await box.check({ timeout: 1000 });
+    }).toPass();
+
   /** From where a reward leads. */
   async function tickFirst(page: Page, product_id: string, demo: Demo) {
     demo.state.coupons.set(eleni, [{ timestamp: 1, status: 'active', description: 'On the house', product_id }]);
     await page.goto('/#/reservationSystem/reservation-catalog?showCouponsModal=true');
-    await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check({ timeout: 1000 })).toPass();
+    await tick(page);
   }
 
   test('makes it free', async ({ page, demo }) => {
@@ -185,7 +192,7 @@ test.describe('a coupon that is ticked before its service', () => {
       await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
       await leave();
       await button(page, 'Active coupons: 1').click();
-      await expect(() => page.getByRole('checkbox', { name: 'On the house' }).check({ timeout: 1000 })).toPass();
+      await tick(page);
     }
     await page.getByRole('radio', { name: 'Animals' }).check();
     await button(page, /^(ADD|UPDATE)/i).click();

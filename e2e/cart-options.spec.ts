@@ -197,7 +197,7 @@ test.describe('bags and wrappers', () => {
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
       await expect(popup).toContainText('Cola 330 ml');
-      await popup.getByRole('button', { name: 'CONTINUE WITHOUT SELECTING' }).click();
+      await page.goBack();
       await expect(popup).toBeHidden();
       const asked = demo.asked('calculateFinalPriceForCustomer').length;
       await button(page, 'More').click();

@@ -5,7 +5,6 @@ import { uniqBy } from 'es-toolkit';
 import { selectRecommended } from '../../checkout/price/recommendations';
 import type { Category } from '../../core/records/catalog';
 import type { Product } from '../../core/records/product';
-import { SetRecommendedProducts } from '../../core/store/catalog';
 import { selectPricing, selectWindowWidth } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { cartIndex } from '../../products/cart-lines/cart-lines';
@@ -33,7 +32,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
         type="button"
         class="icon-button"
         [attr.aria-label]="'ui.close' | translate"
-        (click)="close()"
+        (click)="popup.close()"
       >
         <app-icon src="assets/icons/close.svg" />
       </button>
@@ -54,7 +53,7 @@ import { recommendedSections, selectAudience } from './recommended-sections';
           }
         </div>
       }
-      <ion-button slot="footer" [disabled]="pricing()" (click)="close()">
+      <ion-button slot="footer" [disabled]="pricing()" (click)="popup.close()">
         @if (pricing()) {
           <ion-spinner />
         } @else {
@@ -114,13 +113,5 @@ export class RecommendedProductsPopupComponent {
 
   protected titleOf({ recommendedProductsCategoryTitle }: Category): string {
     return textFor(recommendedProductsCategoryTitle?.translations, this.state.language());
-  }
-
-  protected close() {
-    const all = this.state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
-    this.state.dispatch(
-      new SetRecommendedProducts(all.map(product => ({ ...product, recommendation_appeared: true }))),
-    );
-    this.popup.close();
   }
 }

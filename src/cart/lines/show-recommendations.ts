@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { exhaustMap } from 'rxjs';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectRecommended } from '../../checkout/price/recommendations';
+import { SetRecommendedProducts } from '../../core/store/catalog';
 import { injectState } from '../../core/store/state';
 import { StoreMenu } from '../../products/store-menu';
 import { injectDialogs } from '../../ui/dialogs';
@@ -26,7 +27,10 @@ export function showRecommendations(page: 'cart' | 'catalog') {
       // The order is about to be sent, or has changed and brings the next price.
       !price.pending() &&
       !!recommendedSections(catalog, state.now(selectRecommended), state.now(selectAudience)).length;
-    await dialogs.open(recommendedProducts, { catalog }, { unasked });
+    if ((await dialogs.open(recommendedProducts, { catalog }, { unasked })) === null) return;
+    // Seen once, they don't come again with the next change of the cart.
+    const seen = state.now(({ recommendedProducts }) => recommendedProducts.recommended_products) || [];
+    state.dispatch(new SetRecommendedProducts(seen.map(product => ({ ...product, recommendation_appeared: true }))));
   }
 
   price.changed.pipe(exhaustMap(show), takeUntilDestroyed()).subscribe();

@@ -81,6 +81,19 @@ test.describe('an order paid in cash', () => {
     await expect(button(page, 'Send')).toBeHidden();
     expect(await keptLines(page)).toBe(1);
     expect(demo.state.orders).toEqual([]);
+
+    await button(page, 'Preorder').click();
+    await page.locator('ion-select').filter({ hasText: 'Select date' }).click();
+    await page.getByRole('radio', { name: 'Wed 04-03' }).click();
+    await button(page, 'select').click();
+    await page.locator('ion-select').filter({ hasText: 'Select hour' }).click();
+    await page.getByRole('radio', { name: '13:30' }).click();
+    await button(page, 'select').click();
+    await button(page, 'CONTINUE').click();
+    await button(page, 'CHECKOUT').click();
+    await button(page, 'Send').click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    expect(demo.state.orders).toMatchObject([{ preorder_day: '04-03-2026', preorder_time: '13:30' }]);
   });
 
   test('is sent again when the server asks for it, once', async ({ page, demo }) => {

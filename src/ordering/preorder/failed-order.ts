@@ -65,7 +65,7 @@ export class CreateOrderFailedPreorderModalComponent {
 
   protected preorder() {
     this.popup.close();
-    void this.preorders.chooseSlot();
+    void this.preorders.chooseSlot({ fromCartButtons: 'preOrder' });
   }
 
   private async check() {

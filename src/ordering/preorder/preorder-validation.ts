@@ -11,7 +11,7 @@ import { isSlotOffered } from './preorder-rules';
 interface PreorderOpening {
   /** Tells that the former slot is gone. */
   showNotValidDateToast?: boolean;
-  /** Which of the cart's buttons opened it. */
+  /** What the customer has just asked for by a button. */
   fromCartButtons?: 'orderNow' | 'preOrder';
   /** The product can't be ordered for now. */
   fromProductDetails?: boolean;

@@ -146,10 +146,15 @@ test.describe('a table with an account of its own', () => {
     test('goes with the table, and leaves every way to order', async ({ page, demo }) => {
       await page.goto('/');
       await start(page);
+      const isNamed = demo.next('get-customer-data', { delay: Infinity });
       await choose(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page.getByText('you are outside of the store')).toBeVisible();
       await expect.poll(() => demo.asked('get-customer-data')).toHaveLength(1);
       await button(page, 'Close').click();
+      isNamed();
+      await button(page, 'Menu').click();
+      await expect(button(page, 'LOG OUT')).toBeHidden();
+      await page.getByRole('link', { name: 'HOME' }).click();
       await button(page, 'NEW ORDER').click();
       await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
     });
@@ -316,6 +321,10 @@ test.describe('a table with an account of its own', () => {
 
         await page.reload();
         const own = demo.state.orders.find(order => order !== others)!;
+        await expect(page.getByRole('article')).toHaveText(new RegExp(`#${own.order_id}`));
+        await page.goto('/#/catalog');
+        await button(page, 'Menu').click();
+        await page.getByRole('link', { name: 'ORDERS' }).click();
         await expect(page.getByRole('article')).toHaveText(new RegExp(`#${own.order_id}`));
         demo.changeOrder(own, { status: 'pending' });
         await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();

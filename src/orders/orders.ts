@@ -6,7 +6,7 @@ import { filter, map, merge, skip, switchMap, take } from 'rxjs';
 import { isLive } from '../checkout/payment/open-orders';
 import { canBePaid } from '../checkout/payment/payable';
 import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
-import { DeviceStore } from '../core/data/device-store';
+import { DeviceStore, WindowStore } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
@@ -62,6 +62,7 @@ export class OrdersPage {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly device = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
   private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
   protected readonly orderAgain = injectReorder();
@@ -96,9 +97,11 @@ export class OrdersPage {
   });
   protected readonly cards = new PartlyDrawn(this.orders);
   protected readonly ends = ['start', 'end'] as const;
-  /** What a table's own customer has just ordered: its number, or "true" where that isn't known. */
+  /** What the guest of a table's own account has ordered: its number, or "true" where that isn't known. */
   protected readonly sent = this.state.select(
-    ({ auth }) => auth.user?.only_dinein && this.route.snapshot.queryParamMap.get('createOrder'),
+    ({ auth }) =>
+      auth.user?.only_dinein &&
+      (this.window.read('tableAccount')?.order_id ?? this.route.snapshot.queryParamMap.get('createOrder')),
   );
   /** How the order ended that the customer has been waiting for. */
   protected readonly ended = signal<Order | undefined>(undefined);
@@ -136,7 +139,8 @@ export class OrdersPage {
 
     list
       .pipe(
-        filter(() => !!this.sent() && !this.orders().length),
+        // Who has begun another order stays.
+        filter(() => !!this.sent() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length)),
         take(1),
       )
       .subscribe(() => this.endVisit());

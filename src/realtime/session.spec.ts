@@ -68,7 +68,7 @@ describe('the session', () => {
       providers: [
         provideStore(reducers),
         provideIonicAngular(),
-        provideRouter([]),
+        provideRouter([{ path: 'homepage', children: [] }]),
         provideTranslateService(),
         { provide: DataStorageService, useValue: { getCustomerData, tokenRefused } },
         { provide: Channel, useValue: { alive, refused: new Subject(), opened: new Subject() } },

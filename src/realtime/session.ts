@@ -186,7 +186,7 @@ export class Session {
   /** The session of the last visit, or of another window, goes on. */
   private resumeSession() {
     const saved = this.device.read('qv_token');
-    const token = this.token() ?? saved ?? this.window.read('qv_token');
+    const token = this.token() ?? saved ?? this.window.read('tableAccount')?.token;
     this.onDevice = Boolean(token) && token === saved;
     if (this.state.user()) return this.setLoginState('login_completed');
     if (!token) return this.setLoginState('no_login');
@@ -203,7 +203,7 @@ export class Session {
     takeRecord(user);
     this.setLoginState('login_completed');
     this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
-    if (user.only_dinein) this.hideToken();
+    if (user.only_dinein) this.saveToken(this.token()!);
     if (!loyaltyapp) return;
     const { products = [], total_products, rank } = loyaltyapp;
     // What has become a coupon while the channel was down would fill the card for ever.
@@ -230,8 +230,11 @@ export class Session {
 
   /** What this device keeps for the customer goes, too. */
   private endSession(keepDelivery = false) {
+    const tableOnly = this.state.user()?.only_dinein;
     this.clearDevice(keepDelivery);
     this.clearCustomer(keepDelivery);
+    // A guest whose table's account has ended begins anew.
+    if (tableOnly && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
   }
 
   private clearCustomer(keepDelivery = false) {
@@ -250,7 +253,7 @@ export class Session {
   private clearState(keepDelivery: boolean, next?: LoginState) {
     this.question.end();
     this.onDevice = false;
-    this.window.remove('qv_token');
+    this.window.remove('tableAccount');
     this.state.dispatch(...forgetCustomer(keepDelivery, next));
   }
 
@@ -262,18 +265,13 @@ export class Session {
     return this.state.now(state => state.auth.qv_token);
   }
 
-  /** A browser that refuses cookies keeps nothing. */
+  /** That of a table's own customer never stays on the device. A browser that refuses cookies keeps nothing. */
   private saveToken(token: string) {
-    if (this.state.user()?.only_dinein) return this.window.write('qv_token', token);
-    this.device.write('qv_token', token);
+    if (!this.state.user()?.only_dinein) this.device.write('qv_token', token);
+    else {
+      this.window.patch('tableAccount', { token });
+      if (this.device.read('qv_token') === token) this.device.remove('qv_token');
+    }
     this.onDevice = this.device.read('qv_token') === token;
-  }
-
-  /** The token of a table's own customer never stays on the device. */
-  private hideToken() {
-    const token = this.token();
-    if (this.device.read('qv_token') === token) this.device.remove('qv_token');
-    if (token) this.window.write('qv_token', token);
-    this.onDevice = false;
   }
 }

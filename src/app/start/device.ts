@@ -34,6 +34,7 @@ export class Device {
     const android = runsOn('android');
     const iOS = runsOn('ios');
     this.forgetTable();
+    const signedIn = this.store.read('qv_token') || this.window.read('tableAccount');
     this.state.dispatch(
       new SetAndroidPlatform(android),
       new SetIOSPlatform(iOS),
@@ -45,7 +46,7 @@ export class Device {
       new SetRootDir(settings().rootDir),
       new SetCookiesEnabled(navigator.cookieEnabled || takesCookie()),
       // Pages and their guards ask before the session has started; it finds out whose the token is.
-      new SetLoginState([this.store, this.window].some(one => one.read('qv_token')) ? 'login_loading' : 'no_login'),
+      new SetLoginState(signedIn ? 'login_loading' : 'no_login'),
     );
     void this.identify();
     void showsWebp().then(shown => this.state.dispatch(new SetWebp(shown)));
@@ -54,7 +55,7 @@ export class Device {
   /** The account of a table ends with the table. Only to their order its guests come back without one. */
   private forgetTable() {
     const atTable = this.store.read('deliveryMethodAddress')?.dineIn;
-    if (!atTable && !location.hash.startsWith('#/orders')) this.window.remove('qv_token');
+    if (!atTable && !location.hash.startsWith('#/orders')) this.window.remove('tableAccount');
   }
 
   private async identify() {

@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
 import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
@@ -37,6 +37,7 @@ import { agreedIn } from './same-order';
 export class OrderSubmission {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -165,7 +166,9 @@ export class OrderSubmission {
   private async showOrders(request: OrderRequest, made?: Order, unpaid = false) {
     const { page } = endingOf(request);
     const path = made && unpaid && !isBooking(request) ? [page, made.store_id, made.order_id] : [page];
-    const queryParams = this.state.user()?.only_dinein ? { createOrder: made?.order_id ?? true } : {};
+    const tableOnly = this.state.user()?.only_dinein;
+    if (tableOnly) this.window.patch('tableAccount', { order_id: made?.order_id });
+    const queryParams = tableOnly ? { createOrder: true } : {};
     // A page that can't be loaded must not keep the order from being paid.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
     [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));

@@ -83,6 +83,8 @@ const formats = {
   tickedCoupons: records<Coupon>(),
   /** Of one window alone: the number to which a code was sent that is still to be typed, and until when it is good. */
   codeSent: record<{ mobile: string; until: number }>(),
+  /** Of one window alone: the account that its guest shares with others at the table, and which order there is theirs. */
+  tableAccount: record<{ token?: string; order_id?: string }>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
   /** Orders that may or may not have arrived. Each names its customer; the window that sends it removes it. */
   orderUnderWay: records<OrderUnderWay>(),

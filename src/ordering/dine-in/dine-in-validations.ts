@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, filter, pairwise, switchMap, take, takeUntil, timer } from 'rxjs';
+import { EMPTY, filter, firstValueFrom, switchMap, take, takeUntil, timer } from 'rxjs';
 import { emptyCart } from '../../core/store/empty-cart';
 import type { AppState } from '../../core/store/root';
+import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../realtime/session';
 import { injectDialogs } from '../../ui/dialogs';
@@ -37,14 +38,13 @@ export class DineInValidationsService {
       .watch(isSeated)
       .pipe(filter(seated => !seated))
       .subscribe(() => this.dialogs.close(question));
-    this.state
-      .watch(state => !!state.auth.user?.only_dinein)
-      .pipe(
-        pairwise(),
-        filter(([tableOnly]) => tableOnly && !this.state.now(isAtTable)),
-      )
-      // Who has no table any more begins anew.
-      .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
+  }
+
+  /** The guest stays where they are. The table's account goes, too: it orders nowhere else, and may be named only by now. */
+  async leaveTable() {
+    this.method.clear();
+    await firstValueFrom(this.state.watch(selectIsVisitorKnown).pipe(filter(Boolean)));
+    if (this.state.user()?.only_dinein && !this.state.now(isAtTable)) this.session.signOut({ keepDelivery: true });
   }
 
   /** Leaves nothing on the device for the next guest at this table. */

@@ -12,12 +12,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { Session } from '../../realtime/session';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
-import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInPosition } from './dine-in-position';
+import { DineInValidationsService } from './dine-in-validations';
 
 /** Tells that a table is for customers who are in the store, and measures again. Who gives up has no table any more. */
 @Component({
@@ -51,8 +50,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly position = inject(DineInPosition);
-  private readonly method = inject(DeliveryMethod);
-  private readonly session = inject(Session);
+  private readonly visits = inject(DineInValidationsService);
   protected readonly reason = linkedSignal(() => this.message());
   protected readonly measuring = signal(false);
   private inside = false;
@@ -65,14 +63,8 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
     // Who was chosen for a booking stays chosen: to book, nobody has to be there.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.inside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
-    if (!keepsTable) this.leaveTable();
+    if (!keepsTable) void this.visits.leaveTable();
     this.state.dispatch(new SetNoLocationDineInModalOpen('closed'));
-  }
-
-  /** Its account, too, which orders nowhere else. */
-  private leaveTable() {
-    this.method.clear();
-    if (this.state.user()?.only_dinein) this.session.signOut({ keepDelivery: true });
   }
 
   protected async locate() {

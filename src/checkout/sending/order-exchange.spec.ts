@@ -88,8 +88,8 @@ describe('an order on its way', () => {
     return TestBed.inject(OrderExchange);
   };
   const ignore = () => undefined;
-  const press = (exchange: OrderExchange, takeOut: () => void = ignore) =>
-    exchange.run(state.now(orderToSend)!, takeOut);
+  const press = (exchange: OrderExchange, conclude: () => unknown = ignore) =>
+    exchange.run(state.now(orderToSend)!, conclude);
 
   beforeEach(() => {
     vi.useFakeTimers();
@@ -111,11 +111,14 @@ describe('an order on its way', () => {
     expect(exchange.unfinished()).toBeUndefined();
   });
 
-  it('is out of the cart before the device forgets it: its page may end at any moment', async () => {
+  it('is out of the cart and on show before the device forgets it: its page may end at any moment', async () => {
     const exchange = start();
     answers = [made];
     let known: unknown;
-    await press(exchange, () => (known = exchange.unfinished()));
+    await press(exchange, async () => {
+      await Promise.resolve();
+      known = exchange.unfinished();
+    });
     expect(known).toMatchObject({ posts: 1 });
   });
 

@@ -56,10 +56,10 @@ export class OrderExchange {
   private readonly lists = inject(CustomerLists);
 
   /**
-   * What is made leaves the cart by `takeOut` before the device forgets that it was under way: whatever page ends in
-   * between, the next one sees to the rest.
+   * By `conclude`, what is made leaves the cart and is on show before the device forgets that it was under way: whatever
+   * page ends in between, the next one sees to the rest.
    */
-  run(wanted: OrderUnderWay, takeOut: (made: OrderRequest) => void): Promise<Outcome> {
+  run(wanted: OrderUnderWay, conclude: (outcome: Sent) => unknown): Promise<Outcome> {
     const before = this.device.read('lastOrder')?.made_at;
     return inTurn('order', async () => {
       const last = this.device.read('lastOrder');
@@ -72,7 +72,7 @@ export class OrderExchange {
       if (isNews) return { end: 'held-back', earlier: { status: 'pending', grand_total: last.grand_total } };
       const earlier = wanted.posts ? undefined : await this.endOthers(wanted);
       if (earlier) return { end: 'held-back', earlier };
-      return this.settle(begun ?? wanted, wanted.posts, takeOut);
+      return this.settle(begun ?? wanted, wanted.posts, conclude);
     });
   }
 
@@ -142,16 +142,16 @@ export class OrderExchange {
   }
 
   /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
-  private async settle(sent: OrderUnderWay, posts: number, takeOut?: (made: OrderRequest) => void): Promise<Sent> {
+  private async settle(sent: OrderUnderWay, posts: number, conclude?: (outcome: Sent) => unknown): Promise<Sent> {
     const answer = await this.sendOnce(sent, posts);
     const outcome: Sent = { end: 'sent', sent, answer };
-    if (!this.isHere(sent)) return outcome;
-    if (answer?.success) {
+    if (answer?.success && this.isHere(sent)) {
       const { grand_total, request } = sent;
       const agreed = agreedIn(sent);
       this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
-      takeOut?.(request);
     }
+    await conclude?.(outcome);
+    if (!this.isHere(sent)) return outcome;
     this.replace(sent, ...(answer ? [] : [{ ...sent, posts: mostPosts, sent_at: Date.now(), lost: true }]));
     const made = answer?.orderItem?.order_id;
     // Another one that looks alike must not be taken for this one later.

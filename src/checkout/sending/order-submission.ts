@@ -106,8 +106,7 @@ export class OrderSubmission {
   }
 
   private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
-    const outcome = await this.exchange.run(order, made => this.emptyCart(made));
-    if (outcome.end === 'sent') await this.conclude(outcome, choice);
+    const outcome = await this.exchange.run(order, sent => this.conclude(sent, choice));
     if (outcome.end === 'elsewhere' && outcome.made) {
       this.emptyCart(order.request);
       await this.showOrders(order.request);
@@ -130,6 +129,7 @@ export class OrderSubmission {
     choice?: CardChoice,
   ) {
     const { state } = this;
+    this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
     this.analytics.purchase(order_id, request.cart, grand_total);
     this.analytics.report('complete_order_success', { order_id });

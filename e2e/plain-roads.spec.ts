@@ -111,6 +111,7 @@ test('a stranger fetches a pizza and pays in cash, and the next day another one'
   expect((await bar.boundingBox())!.height, 'the total stands beside the button').toBeLessThan(80);
   await page.getByText('Cash').click();
   await send();
+  await button(page, 'Close').click();
   await expect(order(page)).toContainText('10.50€');
   demo.changeOrder(demo.state.orders[0]!, { status: 'complete' });
 

@@ -166,7 +166,11 @@ test("a narrow window greets with the group's picture for four seconds", async (
 });
 
 test('the first page needs few scripts, and nothing on it jumps', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', request => asked.push(request.url()));
   const { scripts, shift } = await openFirstPage(page);
+  const nth = (file: RegExp) => asked.findIndex(url => file.test(url));
+  expect(nth(/settings\.json/), 'all else waits for it').toBeLessThan(nth(/\/angular-/));
   expect(scripts).toBeGreaterThan(100_000);
   expect(scripts).toBeLessThan(160_000);
   expect(shift).toBeLessThan(0.001);

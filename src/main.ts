@@ -19,5 +19,7 @@ Promise.all([import('./app/bootstrap'), readSettings()])
   .then(([{ bootstrap }, settings]) => bootstrap(settings))
   .catch((error: unknown) => {
     console.error(error);
-    startFailed();
+    // The page itself tells customers whose browser can't read the scripts.
+    if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error }));
+    else startFailed();
   });

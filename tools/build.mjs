@@ -135,9 +135,8 @@ const links = output.map(({ fileName, code, map }) => {
   writeFileSync(`dist/app/${fileName}`, hint + code);
   // In a map, each line ends with a semicolon.
   if (map) writeFileSync(`dist/app/${fileName}.map`, `${map}`.replace('"mappings":"', hint ? '$&;' : '$&'));
-  if (hint) return `<link rel="modulepreload" href="${fileName}">`;
-  const parts = filesAhead.filter(({ files }) => files.has(fileName)).map(({ part }) => part);
-  // The script in the page has them loaded when the address names one of their pages.
+  const parts = hint ? ['start'] : filesAhead.filter(({ files }) => files.has(fileName)).map(({ part }) => part);
+  // The script in the page has them loaded: those of the start, and of a page when the address names it.
   return parts.length ? `<link data-ahead="${parts.join(' ')}" href="${fileName}">` : '';
 });
 

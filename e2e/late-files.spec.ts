@@ -140,6 +140,15 @@ test('an app whose very first file never comes says so, and tries again when it 
   await expect(page.getByText(started)).toBeVisible();
 });
 
+for (const file of ['main', 'start']) {
+  test(`a browser that can't read the file ${file} says what it lacks`, async ({ page }) => {
+    const body = 'class Newer { static ¿ }';
+    await page.route(`**/${file}-*.js`, route => route.fulfill({ contentType: 'text/javascript', body }));
+    await page.goto('/');
+    await expect(page.getByRole('button', { name: 'This page needs a newer system. Try again' })).toBeFocused();
+  });
+}
+
 test('an app whose styles are refused at first gets them a moment later', async ({ page }) => {
   await page.route('**/styles-*.css', route => route.abort(), { times: 2 });
   await page.goto('/');
@@ -167,6 +176,19 @@ test('a menu that takes long shows that it comes, and is given up for the next t
   arrive();
   await expect(page.getByRole('dialog')).toBeVisible();
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeHidden();
+});
+
+test('what a page is still about to ask does not follow the customer to the next one', async ({ page }) => {
+  const arrive = await holdLaterScripts(page);
+  await page.reload();
+  await page.getByRole('button', { name: started }).click();
+  await expect(page.getByRole('main').getByRole('progressbar')).toBeVisible();
+  const tab = page.getByRole('navigation', { name: 'Quick access' }).getByRole('button', { name: 'POINTS' });
+  await tab.click();
+  arrive();
+  await expect(tab).toHaveAttribute('aria-current', 'page');
+  await page.waitForLoadState('networkidle');
+  await expect(page.getByRole('dialog')).toBeHidden();
 });
 
 test('the page answers while its menu has not come, and shows it at the next tap', async ({ page }) => {

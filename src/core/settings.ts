@@ -102,7 +102,7 @@ export const fileAddress = (host: 'staticDataBaseUrl' | 'catalogBaseUrl', ...pat
   `${[settings()[host], ...path.map(encodeURIComponent)].join('/')}.json`;
 
 export function useSettings(values: Partial<Settings>): Settings {
-  const unknown = Object.keys(values).filter(name => !Object.hasOwn(defaults, name));
+  const unknown = Object.keys(values).filter(name => !(name in defaults));
   if (unknown.length) console.warn(`settings.json names what is no setting: ${unknown.join(', ')}`);
   return (current = { ...defaults, ...values });
 }

@@ -44,20 +44,28 @@ inBrowser('the code on a table leads there once, whatever is ordered later', asy
   expect(await kept()).toMatchObject({ orderPickup: true, dineIn: false });
 });
 
-inBrowser('a link to a coupon has a guest sign in for it', async ({ page, demo }) => {
+inBrowser('a link to a coupon has a guest sign in for it, who hears of it once', async ({ page, demo }) => {
+  const offer = page.getByText('Please connect/register in order to get the promotion!');
   // Of a coupon without a description there is nothing to say, not even whose code it is.
   demo.next('qv_check_coupon_rule_id', { answer: { success: true } });
   await open(page, demo, 'pondic', { event: 'promo_link', coupon_rule_id: 'welcome' });
-  await expect(page.getByText('Please connect/register in order to get the promotion!')).toBeVisible();
+  await expect(offer).toBeVisible();
   await expect(page.getByText('Invitation code')).toBeHidden();
   await page.reload();
-  await expect(page.getByText('20% off your next order')).toBeVisible();
-  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).last().click();
-  // Nobody has the code of a message sooner, and the same link is followed once in that time.
-  await page.clock.runFor(2000);
+  await page.waitForLoadState('networkidle');
+  await expect(offer).toBeHidden();
+
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
   await signIn(page, demo, mobile);
+  await expect(page.getByText('20% off your next order')).toBeVisible();
   await expect(page.getByText(/Your coupon (will be created|is ready)/)).toBeVisible();
-  await expect.poll(() => demo.state.coupons.get(mobile)).toMatchObject([{ type: 'welcome' }]);
+  await page.getByRole('button', { name: 'My coupons' }).click();
+  const coupon = page.locator('app-coupon-card', { hasText: '20% off your next order' });
+  await expect(coupon).toBeVisible();
+  await page.reload();
+  await expect(coupon).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(demo.asked('qv_check_coupon_rule_id')).toHaveLength(2);
 });
 
 onPhone('a link shows a product above the catalog, where it can be ordered', async ({ page, phone, demo }) => {

@@ -1,10 +1,10 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { isPlainObject } from 'es-toolkit';
-import { filter, firstValueFrom, switchMap, take, takeUntil, timer } from 'rxjs';
+import { isNil, isPlainObject, omitBy } from 'es-toolkit';
+import { filter, firstValueFrom, merge, switchMap, take, takeUntil, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { DeviceStore, WindowStore } from '../../core/data/device-store';
 import type { BranchLinkData } from '../../core/records/channel';
 import type { GroupApp } from '../../core/records/group';
 import { settings } from '../../core/settings';
@@ -16,8 +16,9 @@ import {
   SetTriggerForNewBranchLinkData,
 } from '../../core/store/app';
 import { EndVisit } from '../../core/store/auth';
-import { SetQvCouponCheckRequestCompleted } from '../../core/store/loyalty';
+import { SetQvCouponCheckRequestCompleted, SetTriggerCouponRuleIdCheck } from '../../core/store/loyalty';
 import { SetOpenProductDetailsModalAppComponent } from '../../core/store/product-view';
+import type { AppState } from '../../core/store/root';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
@@ -33,6 +34,7 @@ import { FixedAddressLink } from './fixed-address-link';
 export class DeepLinks {
   private readonly state = injectState();
   private readonly device = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
@@ -65,8 +67,11 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.receive(link));
-    // Else a reload would follow it once more, for whoever sits there next.
-    this.state.each(EndVisit).subscribe(() => this.forget());
+    // Else a reload would follow it once more: for whoever sits there next, or with a coupon that has been told of.
+    merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.forget());
+    // The coupon itself waits for a sign-in, also behind a reload.
+    this.receive(this.window.read('branchLinkData'));
+    this.state.watch(codesOfLink).subscribe(codes => this.window.write('branchLinkData', codes));
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
@@ -154,6 +159,9 @@ export class DeepLinks {
     if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
   }
 }
+
+const codesOfLink = ({ branchLinkData: { coupon_rule_id, affiliate_coupon_code } }: AppState) =>
+  omitBy({ coupon_rule_id, affiliate_coupon_code }, isNil) as BranchLinkData;
 
 const hasLinks = (group: GroupApp): group is GroupApp & { branch_key: string } =>
   !!group.branch_key && (phone() ? !!group.social_links : !!settings().linkScriptUrl);

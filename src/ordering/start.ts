@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { AddressService } from './address/address-check';
 import { CustomerAddress } from './address/customer-address';
+import { OfferedMethods } from './delivery-method/offered-methods';
 import { DineInPosition } from './dine-in/dine-in-position';
 import { DineInValidationsService } from './dine-in/dine-in-validations';
 import { PreorderValidationService } from './preorder/preorder-validation';
@@ -8,6 +9,8 @@ import { StoreChange } from './stores/store-change';
 import { ValidatingCartService } from './stores/validating-cart';
 
 export function start() {
+  // From then on, what one page has asked closes with it.
+  inject(OfferedMethods);
   inject(ValidatingCartService).follow();
   inject(AddressService).follow();
   inject(CustomerAddress).follow();

@@ -1,9 +1,12 @@
 import { Injectable, Injector, inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter, from, takeUntil } from 'rxjs';
 import type { DeliveryMode } from '../../core/records/delivery';
 import { SetNavigationOnDeliveryMethodChanged } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
+import { recaptchaGate } from '../../realtime/popups';
 import { injectDialogs } from '../../ui/dialogs';
-import { orderNow } from '../popups';
+import * as popups from '../popups';
 import { offersOf, onlyWay } from './offers';
 
 /** Which ways to get an order there are, and the way into them. */
@@ -12,8 +15,17 @@ export class OfferedMethods {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly injector = inject(Injector);
+  private readonly left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
 
   readonly offers = this.state.select(({ stores, groupApp }) => offersOf(stores.stores, groupApp.groupApp));
+
+  constructor() {
+    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
+    const addresses = [popups.savedAddresses, popups.newAddress, popups.fixedPointsPrompt, popups.fixedPointsMap];
+    const stores = [popups.selectStore, popups.selectStoreImage];
+    const asking = [popups.orderNow, ...addresses, ...stores, popups.preorder, recaptchaGate];
+    this.left.subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));
+  }
 
   /**
    * Behind every button that begins an order: asks how the customer wants it, unless there is only one way.
@@ -22,14 +34,15 @@ export class OfferedMethods {
   start({ navigate = false } = {}) {
     if (navigate) this.state.dispatch(new SetNavigationOnDeliveryMethodChanged(true));
     const only = this.onlyWay(navigate);
-    if (only) void this.begin(only);
-    else void this.dialogs.open(orderNow);
+    if (only) this.begin(only);
+    else void this.dialogs.open(popups.orderNow);
   }
 
   /** The first page needs its button, not yet all that lies behind it. */
-  private async begin(way: DeliveryMode) {
-    const loaded = await this.dialogs.piece(import('../order-now/order-now'));
-    if (loaded) await this.injector.get(loaded.OrderNowModalPopupsService).begin(way);
+  private begin(way: DeliveryMode) {
+    from(this.dialogs.piece(import('../order-now/order-now')))
+      .pipe(takeUntil(this.left))
+      .subscribe(loaded => loaded && this.injector.get(loaded.OrderNowModalPopupsService).begin(way));
   }
 
   private onlyWay(navigate: boolean) {

@@ -1,11 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
-import { filter } from 'rxjs';
 import type { DeliveryMode } from '../../core/records/delivery';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../realtime/analytics';
-import { recaptchaGate } from '../../realtime/popups';
 import { RecaptchaGate } from '../../realtime/recaptcha-gate';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
@@ -29,16 +26,6 @@ export class OrderNowModalPopupsService {
   private readonly askCar = injectAskCar();
   private readonly mayChooseTable = injectDineInGate();
   private readonly toCatalog = injectToCatalog();
-
-  constructor() {
-    // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
-    const addresses = [popups.savedAddresses, popups.newAddress, popups.fixedPointsPrompt, popups.fixedPointsMap];
-    const stores = [popups.selectStore, popups.selectStoreImage];
-    const asking = [popups.orderNow, ...addresses, ...stores, popups.preorder, recaptchaGate];
-    inject(Router)
-      .events.pipe(filter(event => event instanceof NavigationStart))
-      .subscribe(() => asking.forEach(({ kind }) => this.dialogs.close(kind)));
-  }
 
   async begin(mode: DeliveryMode | 'delivery-info-modal') {
     const ways: Record<typeof mode, () => unknown> = {

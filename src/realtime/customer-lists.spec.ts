@@ -39,8 +39,9 @@ describe('the lists of a customer', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it.each<[string, [after: number, kind: ChannelKind][], number, held?: boolean]>([
-    ['stay when the first channel opens', [[1, 'customer']], 0, true],
+  it.each<[string, [after: number, kind: ChannelKind][], number, first?: 'held' | 'refused']>([
+    ['stay when the first channel opens', [[1, 'customer']], 0, 'held'],
+    ['stay refused then', [[1, 'customer']], 0, 'refused'],
     ['are renewed even then if they could not be had', [[1, 'customer']], 1],
     ['are renewed when that took long', [[30, 'customer']], 1],
     [
@@ -53,10 +54,11 @@ describe('the lists of a customer', () => {
     ],
     ['are renewed once for a line that comes and goes', Array(5).fill([1, 'customer']), 1],
     ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
-  ])('%s', async (_, openings, times, held = false) => {
+  ])('%s', async (_, openings, times, first) => {
     state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
     // Also what could not be had at the start is wanted.
-    if (!held) getUserOrders.mockRejectedValueOnce(new Error('down'));
+    if (!first) getUserOrders.mockRejectedValueOnce(new Error('down'));
+    if (first === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
     await lists.loadOrders();
     getUserOrders.mockClear();
     await wait(0);

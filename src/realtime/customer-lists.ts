@@ -69,9 +69,9 @@ export class CustomerLists {
     if (reservations.reservations || this.isMissed('reservations')) void this.loadReservations();
   }
 
-  /** What could not be had is asked for again as soon as the line is back. */
+  /** What got no answer is asked for again as soon as the line is back; a refusal would only be told once more. */
   note(list: string, answer: Answer | null | undefined) {
-    this.missedBy.set(list, answer?.success ? undefined : this.state.user()?.customer_id);
+    this.missedBy.set(list, answer ? undefined : this.state.user()?.customer_id);
   }
 
   private isMissed(list: string) {

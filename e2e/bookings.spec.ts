@@ -18,7 +18,7 @@ test.beforeEach(({ demo }) => demo.group('orlinda'));
 /** From the services to the day and the hour. */
 async function chooseStaff(page: Page) {
   await page.goto('/#/reservationSystem/reservation-catalog');
-  await page.getByText('Barista lesson').click();
+  await button(page, 'Barista lesson').click();
   // A staff member without an account can't be booked.
   await expect(page.getByRole('radio', { name: 'Iris' })).toBeDisabled();
   await page.getByRole('radio', { name: 'Mara' }).check();
@@ -170,9 +170,13 @@ test.describe('a coupon that is ticked before its service', () => {
     await tick(page);
   }
 
-  test('makes it free', async ({ page, demo }) => {
+  test('makes it free, at the second try as well', async ({ page, demo }) => {
     await tickFirst(page, 'barista-lesson', demo);
     await button(page, 'Continue').click();
+    // Also for whoever gives the service up to look at something, and comes back to it.
+    await button(page, 'Barista lesson').click();
+    await staff(page).getByRole('button', { name: 'Back' }).click();
+    await expect(staff(page)).toBeHidden();
     await bookTomorrow(page);
     await expect(page.locator('app-cart-prices .total dd')).toHaveText('0.00€');
     await button(page, 'Send').click();

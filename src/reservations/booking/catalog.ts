@@ -13,8 +13,9 @@ import { CatalogNav } from '../../catalog/nav';
 import { NoticesComponent } from '../../catalog/notices';
 import { CatalogProblemComponent } from '../../catalog/problem';
 import { reportVisit } from '../../catalog/report-visit';
-import { selectTickedCoupon } from '../../checkout/coupons/coupon-problem';
+import { selectOwnCoupons, selectTickedCoupon } from '../../checkout/coupons/coupon-problem';
 import { tickCoupon } from '../../checkout/coupons/tick-coupon';
+import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct } from '../../core/records/product';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { injectState } from '../../core/store/state';
@@ -58,6 +59,8 @@ export class ReservationCatalogPage {
   private readonly owner = inject(DestroyRef);
   /** Key of the line whose booking has begun. */
   private booked?: string;
+  /** Names a coupon that was ticked, until the customer comes back to its service. */
+  private putOff?: Coupon['timestamp'];
   protected readonly pointsSystem = computed(() => !!this.state.group()?.pointsSystem);
 
   protected readonly store = this.state.currentStore;
@@ -105,9 +108,13 @@ export class ReservationCatalogPage {
 
   /** The coupon of a service is worth something on its line alone: another one would use it up for nothing. */
   private tickCouponFor(product_id?: string) {
-    const coupon = this.state.now(selectTickedCoupon);
-    if (coupon?.product_id)
-      this.state.dispatch(...this.state.now(tickCoupon(coupon, coupon.product_id === product_id)));
+    const coupon =
+      this.state.now(selectTickedCoupon) ??
+      this.state.now(selectOwnCoupons).find(({ timestamp }) => timestamp === this.putOff);
+    if (!coupon?.product_id) return;
+    const fits = coupon.product_id === product_id;
+    this.putOff = fits ? undefined : coupon.timestamp;
+    this.state.dispatch(...this.state.now(tickCoupon(coupon, fits)));
   }
 
   private giveUp() {

@@ -32,7 +32,6 @@ import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { nameDialog } from '../ui/popup-shell';
 import { fullscreenImage } from '../ui/popups';
-import { SecondTap } from '../ui/second-tap';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -101,7 +100,6 @@ export class ProductDetailsComponent implements OnInit {
   private readonly preorders = inject(PreorderValidationService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly taps = inject(SecondTap);
   private readonly context = injectCatalogContext();
   private readonly groupText = injectGroupText();
 
@@ -268,12 +266,8 @@ export class ProductDetailsComponent implements OnInit {
   protected next() {
     const option = this.options()[this.current()];
     const verdict = this.composer.checkOption(option);
-    if (!verdict || (verdict.valid && !verdict.optionToOpen)) {
-      this.current.update(step => (step + 1) % this.options().length);
-      // The last step has the button that adds the product in the place of this one.
-      if (this.progress() === 1) this.taps.ignore();
-      return;
-    }
+    if (!verdict || (verdict.valid && !verdict.optionToOpen))
+      return this.current.update(step => (step + 1) % this.options().length);
     const [message] = verdict.errorMessages ?? [];
     if (message) void this.dialogs.toast(message, missing);
     void this.lead(option);

@@ -20,7 +20,11 @@ export class SecondTap {
         filter(({ detail }) => detail > 0),
         takeUntilDestroyed(),
       )
-      .subscribe(({ clientX: x, clientY: y }) => (this.last = { x, y }));
+      .subscribe(({ clientX: x, clientY: y, target }) => {
+        this.last = { x, y };
+        // What has its words on it is meant once; plus, arrows and choices are controls of other kinds.
+        if ((target as Element).closest('ion-button')) this.ignore();
+      });
   }
 
   /** Another page shows, something has opened or closed above it, or the place of the tap moves away. */

@@ -74,6 +74,19 @@ test('a second tap on ADD makes it no second piece', async ({ page }) => {
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
+test('a press of plus counts while the product of another card arrives', async ({ page, demo }) => {
+  const arrives = demo.next('orangeade.json', { delay: Infinity });
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'ADD Cola 330 ml' }).click();
+  const more = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
+  await expect(more).toBeVisible();
+  await page.getByRole('button', { name: 'ADD Orangeade 330 ml' }).click();
+  const met = meetsNext(page, 'app-quantity[aria-label^="Orangeade"]');
+  await more.click();
+  arrives();
+  expect(await met).toBe(true);
+});
+
 test('a second tap on NEXT adds no product whose last step nobody has seen', async ({ page }) => {
   await page.goto('/#/catalog');
   await product(page, 'Classic burger').click();

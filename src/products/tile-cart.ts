@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
 import { passFocus } from '../ui/focused';
 import { QuantityComponent } from '../ui/quantity';
-import { SecondTap } from '../ui/second-tap';
+import { blind } from '../ui/second-tap';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';
@@ -123,7 +123,6 @@ export class TileCartComponent {
   private readonly quickAdd = inject(QuickAdd);
   private readonly actions = inject(CartLineActions);
   private readonly opener = inject(ProductOpener);
-  private readonly taps = inject(SecondTap);
 
   /** The card itself must not hear the press. */
   protected async add(event: Event) {
@@ -137,8 +136,8 @@ export class TileCartComponent {
     this.adding.set(true);
     await this.quickAdd.add(product);
     this.adding.set(false);
-    // Plus and minus take the place of the button.
-    this.taps.ignore();
+    // Plus and minus take the place of the button: a second tap was meant for that one.
+    this.host.animate({ pointerEvents: ['none', 'none'] }, blind);
     passFocus(this.host, this.injector, 'button:last-of-type');
   }
 

@@ -46,3 +46,24 @@ test('a number that the phone verifies by itself needs no code', async ({ page, 
   await expect(page.getByText('Welcome Eleni!')).toBeVisible();
   expect(demo.asked('login')).toMatchObject([{ body: { mobile, firebase_id_token: 'proof' } }]);
 });
+
+test('a customer who corrects their number still gets what they have signed in for', async ({ page, demo }) => {
+  const prompt = page.getByRole('alertdialog');
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  const heart = page.getByRole('button', { name: 'Favorites' });
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'OK, got it' }).click();
+  await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
+  await heart.click();
+  await prompt.getByRole('button', { name: 'Login' }).click();
+  await prompt.getByRole('textbox').fill('6911111111');
+  await prompt.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'EDIT' }).click();
+  await expect(prompt.getByRole('textbox')).toHaveValue('6911111111');
+  await prompt.getByRole('textbox').fill(mobile);
+  await prompt.getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText(mobile)).toBeVisible();
+  await code.fill(demo.code(mobile));
+  await code.press('Enter');
+  await expect(heart).toHaveAttribute('aria-pressed', 'true');
+});

@@ -20,6 +20,17 @@ async function askForCode(page: Page, typed = mobile) {
   return codeField(page);
 }
 
+/** Keeps the outside check away until the answer is called. */
+async function holdCheck(page: Page) {
+  let draw = () => {};
+  const wanted = new Promise<void>(resolve => (draw = resolve));
+  await page.route(/recaptcha\/api.js/, async route => {
+    await wanted;
+    await route.fallback();
+  });
+  return draw;
+}
+
 /** Until all has come that opens by itself. */
 async function reload(page: Page) {
   await page.reload();
@@ -217,6 +228,20 @@ for (const recaptchaVerifierCheckbox of [false, true]) {
   });
 }
 
+test('who is quicker than the outside check has their code sent as soon as that is ready', async ({ page, demo }) => {
+  const { sent } = await playFirebase(page, '123456');
+  const draw = await holdCheck(page);
+  demo.next('create_one_time_password', { answer: sendItYourself });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  const number = page.getByRole('textbox', { name: 'Mobile' });
+  await number.fill(mobile);
+  await number.press('Enter');
+  draw();
+  await codeField(page);
+  expect(sent).toHaveLength(1);
+});
+
 test('a box that was ticked for a code that never went out can be ticked again', async ({ page, demo }) => {
   await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
   const busy = { status: 400, json: { error: { code: 400, message: 'QUOTA_EXCEEDED' } } };
@@ -246,15 +271,10 @@ test.describe('a guest who wants delivery', () => {
 
   test('passes the outside check on the way to their address', async ({ page }) => {
     await playFirebase(page, '123456');
-    let answer = () => {};
-    const answered = new Promise<void>(resolve => (answer = resolve));
-    await page.route(/recaptcha\/api.js/, async route => {
-      await answered;
-      await route.fallback();
-    });
+    const draw = await holdCheck(page);
     await wantDelivery(page);
     await expect(check(page).getByRole('progressbar')).toBeVisible();
-    answer();
+    draw();
     await check(page).getByRole('checkbox').click();
     await expect(page.getByPlaceholder('Type your address here')).toBeVisible();
   });

@@ -54,7 +54,7 @@ export class FirebaseRecaptchaLoginComponent {
   protected readonly checkbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
   protected readonly ready = signal(false);
   protected readonly verified = signal(false);
-  protected readonly mobile = linkedSignal(() => this.customerMobile() ?? '');
+  protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
   protected readonly sendable = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
 
   private readonly popup = injectPopup();
@@ -62,11 +62,13 @@ export class FirebaseRecaptchaLoginComponent {
   private readonly logins = inject(LoginPopupsService);
   protected readonly problem = this.logins.problem;
   private readonly verification = inject(PhoneVerification);
-  private autoFilled = false;
+  /** The number is to be sent as soon as the check is ready. */
+  private readonly waiting = linkedSignal(() => !!this.auto_fill_mobile());
 
   protected type(field: { value?: string | number | null }) {
     const typed = String(field.value ?? '');
     this.mobile.set(this.reservation ? typed.replace(/\D/g, '').slice(0, 10) : typed);
+    this.waiting.set(false);
     field.value = this.mobile();
     this.logins.problem.set('');
   }
@@ -75,11 +77,7 @@ export class FirebaseRecaptchaLoginComponent {
     this.verification.check = check;
     this.ready.set(true);
     if (!check) this.verified.set(true);
-    const known = this.auto_fill_mobile();
-    if (!known || this.autoFilled) return;
-    this.autoFilled = true;
-    this.mobile.set(known);
-    this.submit();
+    if (this.waiting()) this.submit();
   }
 
   protected checkSolved() {
@@ -99,6 +97,7 @@ export class FirebaseRecaptchaLoginComponent {
   }
 
   protected submit() {
+    this.waiting.set(!this.ready());
     if (!this.sendable()) return;
     this.logins.requestCode(this.mobile());
     this.mobile.update(mobile => mobile.replace(/\s/g, ''));

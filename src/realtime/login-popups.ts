@@ -75,10 +75,10 @@ export class LoginPopupsService {
     void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), { customerMobile, ...known }));
   }
 
-  /** Back from the code to the number, which may have been mistyped. */
+  /** Back from the code to the number, which may have been mistyped. The phone's prompt lies above the popup of the code. */
   correctNumber() {
-    if (this.state.now(selectPlatform) === 'browser') this.askNumber();
-    else void this.promptNumber(this.typedNumber());
+    if (this.state.now(selectPlatform) !== 'browser') return void this.promptNumber(this.typedNumber());
+    this.askNumber();
     this.dialogs.close(oneTimeCode.regular.kind);
   }
 

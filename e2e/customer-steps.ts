@@ -113,13 +113,15 @@ export const steps: Record<string, Step> = {
     async do(customer) {
       const other = customer.windows.find(page => page !== customer.page);
       customer.page = other ?? (await openWindow(customer));
+      // Windows hear of each other sooner than anybody changes from one to the next.
+      await expect.poll(() => savedCart(customer.page)).toEqual(customer.cart);
     },
   },
   'goes to the other store': {
     when: hasOneWindow,
     async do(customer) {
       const store = otherStore(customer);
-      await customer.page.goto(`/#/catalog/${menus[store].store_id}`);
+      await customer.visit(`catalog/${menus[store].store_id}`);
       const answer = hasChosen(customer) ? customer.pick(['Yes', 'Cancel']) : undefined;
       if (answer) await customer.press(answer);
       if (answer !== 'Cancel') Object.assign(customer, { cart: {}, store });
@@ -142,8 +144,9 @@ export const steps: Record<string, Step> = {
     quick: true,
     when: isKnown,
     async do(customer) {
-      await customer.page.goto('/#/homepage');
+      await customer.visit('homepage');
       await customer.press(/^menu$/i, 'LOG OUT', 'YES');
+      await expect(customer.page.getByRole('alertdialog')).toBeHidden();
       customer.mobile = '';
     },
   },
@@ -151,8 +154,8 @@ export const steps: Record<string, Step> = {
     quick: true,
     when: hasOneWindow,
     async do(customer) {
-      await customer.page.goto(`/#/catalog/${menus[otherStore(customer)].store_id}`);
-      await customer.page.goto(`/#/catalog/${menus[customer.store].store_id}`);
+      await customer.visit(`catalog/${menus[otherStore(customer)].store_id}`);
+      await customer.visit(`catalog/${menus[customer.store].store_id}`);
     },
   },
   'loses the connection for a moment': { when: always, do: async ({ demo }) => demo.dropChannels() },
@@ -210,7 +213,7 @@ export const steps: Record<string, Step> = {
 };
 
 async function pressOnCard(customer: Customer, { order_id }: Order, name: string) {
-  await customer.page.goto('/#/orders');
+  await customer.visit('orders');
   await customer.button(name, customer.page.getByRole('article').filter({ hasText: `#${order_id}` })).click();
 }
 

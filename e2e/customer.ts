@@ -83,9 +83,15 @@ export class Customer {
     }
   }
 
+  /** Types an address. Nobody types the next one before the app has taken this one. */
+  async visit(address: string) {
+    await this.page.goto(`/#/${address}`);
+    await expect.poll(() => this.page.evaluate(() => !!history.state), 'the address is taken').toBe(true);
+  }
+
   /** Goes there, and sees it before doing anything else. */
   async see(page: 'cart' | 'catalog') {
-    if (!this.page.url().endsWith(`#/${page}`)) await this.page.goto(`/#/${page}`);
+    if (!this.page.url().endsWith(`#/${page}`)) await this.visit(page);
     await expect(this.page.locator(`app-${page}`)).toBeAttached();
   }
 

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { findStore } from '../demo/store-online';
 import type { SavedCard } from '../src/core/records/payment';
 import { expect, test } from './fixture';
+import { test as onPhone } from './phone';
 
 const eleni = '6900000000';
 const minute = 60_000;
@@ -74,6 +75,24 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await page.evaluate(() => window.dispatchEvent(new Event('focus')));
   await expect(button(page, 'RETRY')).toBeHidden();
   await expect(cards(page)).toContainText('Paid via VIVA');
+});
+
+onPhone.describe('in the app of an iPhone', () => {
+  onPhone.use({ signedInAs: eleni, system: 'ios' });
+
+  onPhone('who closes the page of the bank is not sent there again', async ({ page, phone, demo }) => {
+    const order = demo.addOrder(eleni, unpaid);
+    await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+    await button(page, 'Card Viva').click();
+    await page.getByText('I accept the payment terms').click();
+    await button(page, /PAY ONLINE/).click();
+    await expect.poll(() => phone.asked).toContain('InAppBrowser.openInSystemBrowser');
+    demo.holdChannels();
+    demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
+    await phone.emit('InAppBrowser', 'browserClosed');
+    await expect(button(page, 'RETRY')).toBeHidden();
+    await expect(cards(page)).toContainText('Paid via VIVA');
+  });
 });
 
 test('nobody is told to pay again while the server may still hear from the bank', async ({ page, context, demo }) => {

@@ -1,5 +1,5 @@
-import { Observable, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
-import { phone } from './phone';
+import { Observable, defer, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
+import { phone, phoneEvent } from './phone';
 
 // A plugin is taken out of its module where it is called: a promise that hands it on would ask it for a `then`.
 
@@ -18,15 +18,13 @@ export async function exitApp() {
 }
 
 const event = (name: 'pause' | 'resume') =>
-  new Observable<unknown>(observer => {
-    if (!phone()) {
-      const turned = fromEvent(document, 'visibilitychange');
-      return turned.pipe(filter(() => document.hidden === (name === 'pause'))).subscribe(observer);
-    }
-    const listening = import('@capacitor/app').then(({ App }) =>
-      App.addListener(name as 'pause', () => observer.next(undefined)),
-    );
-    return () => void listening.then(listener => listener.remove());
+  defer(() => {
+    if (!phone())
+      return fromEvent(document, 'visibilitychange').pipe(filter(() => document.hidden === (name === 'pause')));
+    return phoneEvent<void>(async tell => {
+      const { App } = await import('@capacitor/app');
+      return App.addListener(name as 'pause', tell);
+    });
   });
 
 /** The phone app goes to the background; in a browser, its page goes out of sight. */

@@ -1,5 +1,5 @@
 import { settings } from '../core/settings';
-import { phone } from './phone';
+import { phone, phoneEvent } from './phone';
 import type { Point } from './position';
 
 const web = ['http:', 'https:'];
@@ -47,6 +47,12 @@ export async function openInApp(address: string): Promise<boolean> {
   await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
   return true;
 }
+
+/** The customer has closed the page over the phone app: on an iPhone nothing else tells that they are back. */
+export const closedInApp = phoneEvent<void>(async tell => {
+  const { InAppBrowser } = await import('@capacitor/inappbrowser');
+  return InAppBrowser.addListener('browserClosed', tell);
+});
 
 /** Closes the page over the phone app; the customer may have done so already. */
 export async function closeInApp() {

@@ -1,5 +1,5 @@
 import { Observable } from 'rxjs';
-import { phone } from './phone';
+import { phone, phoneEvent } from './phone';
 
 interface WebLinks {
   init(key: string, done: (error: unknown, answer?: { data_parsed?: unknown }) => void): void;
@@ -9,11 +9,9 @@ interface WebLinks {
 export const openedLinks = (key: string, scriptUrl: string): Observable<unknown> =>
   phone() ? phoneLinks : webLink(key, scriptUrl);
 
-const phoneLinks = new Observable<unknown>(observer => {
-  const listening = import('capacitor-branch-deep-links').then(({ BranchDeepLinks }) =>
-    BranchDeepLinks.addListener('init', ({ referringParams }) => observer.next(referringParams)),
-  );
-  return () => void listening.then(listener => listener.remove());
+const phoneLinks = phoneEvent<unknown>(async tell => {
+  const { BranchDeepLinks } = await import('capacitor-branch-deep-links');
+  return BranchDeepLinks.addListener('init', ({ referringParams }) => tell(referringParams));
 });
 
 const webLink = (key: string, scriptUrl: string) =>

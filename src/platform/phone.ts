@@ -1,3 +1,5 @@
+import { Observable } from 'rxjs';
+
 interface Bridge {
   isNativePlatform: () => boolean;
   getPlatform: () => 'android' | 'ios';
@@ -11,6 +13,14 @@ export function phone(): 'android' | 'ios' | null {
   const bridge = (window as { Capacitor?: Bridge }).Capacitor;
   return bridge?.isNativePlatform() ? bridge.getPlatform() : null;
 }
+
+/** What a plugin of the phone tells, for as long as somebody listens; nothing in a browser. */
+export const phoneEvent = <T>(listen: (tell: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
+  new Observable<T>(observer => {
+    if (!phone()) return undefined;
+    const listening = listen(event => observer.next(event));
+    return () => void listening.then(listener => listener.remove());
+  });
 
 const devices = {
   android: () => /android|sink/i.test(navigator.userAgent),

@@ -8,7 +8,7 @@ import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
-import { openInApp } from '../../platform/browser';
+import { closedInApp, openInApp } from '../../platform/browser';
 import { phone } from '../../platform/phone';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -113,7 +113,7 @@ export class NavigationToBankModalComponent implements OnInit {
   });
 
   constructor() {
-    merge(fromEvent(window, 'focus'), resumed)
+    merge(fromEvent(window, 'focus'), resumed, closedInApp)
       .pipe(
         // From a page that has not opened nobody returns.
         filter(() => !!this.order_id() && !this.heldBack()),

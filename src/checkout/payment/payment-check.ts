@@ -1,7 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { delay } from 'es-toolkit';
-import { filter, switchMap, take } from 'rxjs';
+import { Observable, defer, filter, first, repeat, switchMap, take, timer } from 'rxjs';
 import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../realtime/customer-lists';
@@ -50,16 +49,24 @@ export class PaymentNews {
     this.back = Infinity;
   }
 
-  /** They are back. Answers why nothing can be paid any more, or with nothing once the server surely has no payment. */
-  async ask(due: Due): Promise<string | undefined> {
+  /**
+   * They are back. Tells why nothing can be paid any more, or null once the server surely has no payment. It is asked at
+   * once, 4 s after the return and from then on until it answers, as long as somebody listens.
+   */
+  ask(due: Due): Observable<string | null> {
     const back = (this.back = Math.min(this.back, Date.now()));
-    for (;;) {
-      const late = Date.now() - back >= 4000;
-      const answer = await loadDues(this.lists, due.type);
-      const problem = this.state.now(all => paymentProblem(due, all, serverTime()));
-      if (problem || answer === undefined || (late && answer?.success)) return problem;
-      await delay(4000);
-    }
+    return defer(() => this.look(due, back + 4000)).pipe(
+      repeat({ delay: times => timer(times > 1 ? 4000 : back + 4000 - Date.now()) }),
+      first(news => news !== undefined),
+    );
+  }
+
+  private async look(due: Due, surely: number) {
+    const late = Date.now() >= surely;
+    const answer = this.state.user() ? await loadDues(this.lists, due.type) : undefined;
+    const problem = this.state.now(all => paymentProblem(due, all, serverTime()));
+    // Without an answer the customer has gone.
+    return problem ?? (answer === undefined || (late && answer?.success) ? null : undefined);
   }
 }
 

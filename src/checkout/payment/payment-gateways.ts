@@ -1,6 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { filter, firstValueFrom } from 'rxjs';
 import type { Order } from '../../core/records/order';
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import * as checkout from '../../core/store/checkout';
@@ -95,7 +95,7 @@ export class PaymentGatewaysService {
     try {
       await this.leadToBank(payment);
       const { purpose: type, order } = payment;
-      const isOver = order && type !== 'saveCard' && (await this.news.ask({ type, ...order }));
+      const isOver = order && type !== 'saveCard' && (await firstValueFrom(this.news.ask({ type, ...order })));
       // A lost line has kept nobody from paying.
       if (isOver) this.dialogs.close('errorMessages.problem_reaching_server');
     } finally {

@@ -313,7 +313,9 @@ test.describe('paid online', () => {
     expect(demo.state.reservations).toMatchObject([{ table_id: 'mara', res_status: 'pendingPayment' }]);
     await payLater(page).click();
     await button(page, 'Card online Viva').click();
-    await button(await goToBank(page), 'Pay').click();
+    const bank = await goToBank(page);
+    await expect(card(page)).toContainText('Your payment is under way');
+    await button(bank, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(card(page)).not.toContainText('Peyment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);

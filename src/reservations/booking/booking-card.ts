@@ -37,7 +37,9 @@ import { isUnpaid } from './dates';
         <b class="off">{{ 'payments.given-up' | translate }}</b>
       }
     </button>
-    @if (payable()) {
+    @if (payable() && underWay()) {
+      <p>{{ 'payments.under-way' | translate }}</p>
+    } @else if (payable()) {
       <ion-button color="danger" (click)="payPressed.emit()">
         {{ 'orders.order-item.complete-payment' | translate }}
       </ion-button>
@@ -95,6 +97,8 @@ export class BookingCardComponent {
   readonly booking = input.required<Reservation>();
   readonly finished = input(false);
   readonly payable = input(false);
+  /** The customer is paying for it. */
+  readonly underWay = input(false);
   readonly opened = output();
   readonly payPressed = output();
 

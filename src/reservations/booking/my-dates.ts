@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { canBePaidAhead } from '../../checkout/payment/payable';
+import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { PageComponent } from '../../frame/page';
@@ -76,6 +77,7 @@ import { ShownDates } from './shown-dates';
               [booking]="booking"
               [finished]="shown.finished()"
               [payable]="canBePaidAhead(booking, now())"
+              [underWay]="gateways.isPaying({ type: 'order', order_id: booking.order_id, store_id: booking.store_id })"
               (opened)="open(booking)"
               (payPressed)="pay(booking)"
             />
@@ -145,6 +147,7 @@ export class ReservationMyDatesPage {
   protected readonly shown = inject(ShownDates);
 
   private readonly payOrder = injectPaymentChange();
+  protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
   protected readonly canBePaidAhead = canBePaidAhead;
   private readonly bookings = this.state.select(selectBookings);

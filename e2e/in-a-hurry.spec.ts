@@ -57,7 +57,10 @@ const meetsNext = (page: Page, next: string) =>
         const changes = new MutationObserver(() => {
           if (!document.querySelector(next)) return;
           changes.disconnect();
-          done(!!document.elementFromPoint(tap.clientX, tap.clientY)?.closest('button, ion-button'));
+          // A line that comes or goes above may have moved it since.
+          const { x, y, width, height } = (tap.target as Element).getBoundingClientRect();
+          const place = width ? ([x + width / 2, y + height / 2] as const) : ([tap.clientX, tap.clientY] as const);
+          done(!!document.elementFromPoint(...place)?.closest('button, ion-button'));
         });
         changes.observe(document.body, { childList: true, subtree: true });
       }),

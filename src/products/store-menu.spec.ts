@@ -33,7 +33,7 @@ it('shows what is known until there is something else, whatever goes wrong', asy
   await vi.advanceTimersByTimeAsync(50 * 60_000);
   expect({ shown, left: answers.length }).toEqual({ shown: [catalogs[0]], left: 1 });
   await vi.advanceTimersByTimeAsync(15 * 60_000);
-  expect(shown.at(-1)).toBe(catalogs[1]);
+  expect(shown, 'once more by the hour, for its prices').toEqual([catalogs[0], catalogs[0], catalogs[1]]);
   page.unsubscribe();
   vi.useRealTimers();
 });
@@ -66,14 +66,13 @@ describe('whoever opens a product', () => {
       page.unsubscribe();
     });
 
-  it('waits for the one that is on its way', async () => {
+  it('does not wait for the next one while it is new', async () => {
     const getCatalog = vi.fn(() => comes(soups));
     const menu = menuWith(getCatalog);
     await menu.load('harbour', 'en');
-    getCatalog.mockImplementation(() => comes(salads));
+    getCatalog.mockImplementation(hangs);
     const page = menu.watch('harbour', 'en').subscribe();
-    expect(await menu.load('harbour', 'en')).toBe(salads);
-    expect(getCatalog).toHaveBeenCalledTimes(2);
+    expect(await menu.load('harbour', 'en')).toBe(soups);
     page.unsubscribe();
   });
 });

@@ -12,7 +12,7 @@ export type Menu = CatalogFile & { catalog: Category[] };
 type Which = [store_id: string, language: string];
 
 const hour = 60 * 60_000;
-/** For how long a menu counts as what the server has by now, unless a newer one is on its way; in milliseconds. */
+/** For how long a menu counts as what the server has by now, in milliseconds. */
 const fresh = 5 * 60_000;
 /** For how long a product waits for a newer menu than the one that is known, in milliseconds. */
 const patience = 3000;
@@ -30,24 +30,22 @@ export class StoreMenu {
 
   /** What is known at once, then what the server has by now. Fails only where nothing is known. */
   watch(...which: Which): Observable<Menu> {
-    return merge(hourly, this.outdated).pipe(
-      switchMap(() => {
-        const known = this.known.get(`${which}`)?.menu;
-        return known ? untilLoaded(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
-      }),
-      distinctUntilChanged(isEqual),
+    const newest = () => {
+      const known = this.known.get(`${which}`)?.menu;
+      return known ? untilLoaded(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
+    };
+    // The same menu is told anew with each hour, which may have prices of its own.
+    return hourly.pipe(
+      switchMap(() => this.outdated.pipe(startWith(null), switchMap(newest), distinctUntilChanged(isEqual))),
     );
   }
 
   /** All categories with their products as they are by now, or as they are known where that can't be had soon. */
   async load(...which: Which): Promise<Category[]> {
-    const key = `${which}`;
-    const known = this.known.get(key);
+    const known = this.known.get(`${which}`);
     if (!known) return (await this.fetch(...which)).catalog;
-    if (!this.underWay.has(key)) {
-      if (Date.now() - known.came < fresh) return known.menu.catalog;
-      this.outdated.next();
-    }
+    if (Date.now() - known.came < fresh) return known.menu.catalog;
+    this.outdated.next();
     const { catalog } = await withTimeout(() => this.fetch(...which), patience).catch(() => known.menu);
     return catalog;
   }

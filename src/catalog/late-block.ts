@@ -3,7 +3,7 @@ import { blind } from '../ui/second-tap';
 
 /**
  * For what stands above the categories but may arrive after them: it does not push away what is being read. A customer
- * who is still at the very top sees all else slide away for it, and taps rest until then.
+ * who is still at the very top sees all below it slide away, and taps rest there until then.
  */
 @Directive({ selector: '[appLateBlock]' })
 export class LateBlockDirective {
@@ -19,14 +19,13 @@ export class LateBlockDirective {
         // Most browsers see to it themselves.
         if (!CSS.supports('overflow-anchor', 'auto')) list.scrollTop += block.offsetHeight;
       } else if (late) {
-        const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
-        const translate = [still ? 'none' : `0 -${block.offsetHeight}px`, 'none'];
+        const hidden = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : block.offsetHeight;
+        const pointerEvents = ['none', 'none'];
+        const slide: KeyframeAnimationOptions = { duration: blind, easing: 'ease-out', composite: 'add' };
+        block.animate({ pointerEvents, clipPath: [`inset(0 0 ${hidden}px)`, 'inset(0)'] }, slide);
         // The list as a whole can still be scrolled.
-        for (const part of list.children)
-          part.animate(
-            { pointerEvents: ['none', 'none'], translate },
-            { duration: blind, easing: 'ease-out', composite: 'add' },
-          );
+        for (let part = block.nextElementSibling; part; part = part.nextElementSibling)
+          part.animate({ pointerEvents, translate: [`0 -${hidden}px`, 'none'] }, slide);
       }
     });
     arrived.observe(block);

@@ -33,7 +33,7 @@ export const pictureIcons: Record<string, string[]> = {
   mushrooms: ['brown-mushroom'],
   olives: ['olive'],
   pasta: ['spaghetti'],
-  pot: ['pot-of-food'],
+  pot: ['shallow-pan-of-food'],
   salad: ['green-salad'],
   soup: ['pot-of-food'],
   wine: ['wine-glass'],

@@ -95,7 +95,7 @@ export const daily = section(
 );
 
 /** Only for a later day: it hangs over the coals for hours. */
-export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'meat' }, [
+export const feasts = section('feasts', ['Για το τραπέζι', 'For the feast', 'Für das Fest'], { icon: 'party-popper' }, [
   dish('whole-lamb', 145, ['Αρνί στη σούβλα', 'Lamb on the spit', 'Lamm am Spieß'], {
     text: [
       'Ολόκληρο, για δώδεκα, με πατάτες και δύο σαλάτες.',

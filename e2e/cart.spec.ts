@@ -263,7 +263,7 @@ test.describe('a customer', () => {
     await button(other, 'CLEAR ALL').click();
     await button(other, 'Yes').click();
     await expect(details).toHaveCount(0);
-    await expect(page.getByText('Your cart is empty!')).toBeVisible();
+    await expect(page.getByText('Your cart is empty!')).toBeInViewport();
   });
 
   test.describe('who is only thirsty', () => {

@@ -1,14 +1,6 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
+import { filter, skip, switchMap } from 'rxjs';
 import { recalculatePrice } from '../core/store/cart';
 import { injectVerdict } from '../core/store/inject-verdict';
 import { selectWindowWidth } from '../core/store/selectors';
@@ -102,7 +94,15 @@ export class CartPage {
     }));
 
     // Another store leaves nothing in the cart: the customer, who has chosen it further down, is led to its menu.
-    afterRenderEffect(() => void this.showNothing(this.nothing()?.nativeElement));
+    // What was open gives the focus back first, to where it came from.
+    state
+      .watch(({ cart }) => !cart.products?.length)
+      .pipe(
+        skip(1),
+        filter(Boolean),
+        switchMap(() => this.dialogs.whenClear()),
+      )
+      .subscribe(() => this.nothing()?.nativeElement.scrollIntoView({ block: 'nearest' }));
     keepFieldFocused(this.layout);
     tellPriceNews();
     showRecommendations('cart');
@@ -112,13 +112,6 @@ export class CartPage {
     state.dispatch(recalculatePrice());
     void addresses.recheck();
     void inject(PreorderCalendar).recheckSlot();
-  }
-
-  /** What was open gives the focus back first, to where it came from. */
-  private async showNothing(notice?: HTMLElement) {
-    if (!notice) return;
-    await this.dialogs.whenClear();
-    notice.scrollIntoView({ block: 'nearest' });
   }
 
   protected showMenu() {

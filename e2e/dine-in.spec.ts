@@ -331,13 +331,26 @@ test.describe('a table with an account of its own', () => {
       });
     });
 
-    async function order(page: Page) {
+    /** The page ends as soon as the order is out of the cart. */
+    const endBeforeItShows = () => {
+      const storage = Storage.prototype;
+      const { removeItem } = storage;
+      storage.removeItem = function (key) {
+        removeItem.call(this, key);
+        if (key !== 'cart') return;
+        storage.setItem = storage.removeItem = () => undefined;
+        location.reload();
+      };
+    };
+
+    async function order(page: Page, whileSent = () => {}) {
       await page.goto('/');
       await start(page);
       await choose(page, 'Pangrati Café', 'Στην μπάρα');
       await expect(page).toHaveURL(/catalog/);
       await page.goto('/#/cart');
       await button(page, 'CHECKOUT').click();
+      await page.evaluate(whileSent);
       await button(page, 'Send').click();
       await expect(page.getByText('Your order will start being prepared soon, thank you!').last()).toBeVisible();
     }
@@ -351,8 +364,8 @@ test.describe('a table with an account of its own', () => {
       await expect(page.locator('app-order-now-popup')).toContainText('Delivery');
     });
 
-    test('thanks for the order, and leaves nothing to the next guest', async ({ page, demo }) => {
-      await order(page);
+    test('thanks for the order after a reload, too, and leaves nothing to the next guest', async ({ page, demo }) => {
+      await order(page, endBeforeItShows);
       expect(demo.state.orders).toMatchObject([{ dinein: true, dinein_table_id: 'cafe-bar' }]);
 
       await button(page, 'OK').click();

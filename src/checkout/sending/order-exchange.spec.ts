@@ -111,15 +111,17 @@ describe('an order on its way', () => {
     expect(exchange.unfinished()).toBeUndefined();
   });
 
-  it('is out of the cart and on show before the device forgets it: its page may end at any moment', async () => {
-    const exchange = start();
+  it('is shown by the next page, and not sent again, when its own ends before it could', async () => {
     answers = [made];
-    let known: unknown;
-    await press(exchange, async () => {
-      await Promise.resolve();
-      known = exchange.unfinished();
-    });
-    expect(known).toMatchObject({ posts: 1 });
+    void press(start(), () => new Promise(() => undefined));
+    await vi.advanceTimersByTimeAsync(second);
+
+    const exchange = start();
+    const shown = vi.fn();
+    await exchange.run(exchange.unfinished()!, shown);
+    expect(shown).toHaveBeenCalledWith(expect.objectContaining({ answer: made }));
+    expect(sent).toHaveLength(1);
+    expect(exchange.unfinished()).toBeUndefined();
   });
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([

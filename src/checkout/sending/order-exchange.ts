@@ -143,11 +143,12 @@ export class OrderExchange {
 
   /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
   private async settle(sent: OrderUnderWay, posts: number, conclude?: (outcome: Sent) => unknown): Promise<Sent> {
-    const answer = await this.sendOnce(sent, posts);
+    const answer = sent.made ?? (await this.sendOnce(sent, posts));
     const outcome: Sent = { end: 'sent', sent, answer };
     if (answer?.success && this.isHere(sent)) {
       const { grand_total, request } = sent;
       const agreed = agreedIn(sent);
+      this.replace(sent, { ...sent, posts: mostPosts, made: { success: true, orderItem: answer.orderItem } });
       this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
     }
     await conclude?.(outcome);

@@ -125,14 +125,17 @@ export class OrderSubmission {
 
   private async complete(
     { orderItem }: CreateOrderResponse,
-    { request, grand_total }: OrderUnderWay,
+    { request, grand_total, made }: OrderUnderWay,
     choice?: CardChoice,
   ) {
     const { state } = this;
     this.emptyCart(request);
     const order_id = orderItem?.order_id ?? '';
-    this.analytics.purchase(order_id, request.cart, grand_total);
-    this.analytics.report('complete_order_success', { order_id });
+    // Otherwise the page that made it has told of it, and ended before it could show it.
+    if (!made) {
+      this.analytics.purchase(order_id, request.cart, grand_total);
+      this.analytics.report('complete_order_success', { order_id });
+    }
     this.alerts.orderMade();
 
     const wished = request.selectedPaymentMethodID;
@@ -143,11 +146,12 @@ export class OrderSubmission {
     const charged = choice?.card && !gatewayOf(method).wantsAddress;
     const keepsMethod =
       charged || user?.fennicQvUser || endingOf(request).leavesCustomer || !this.isHere(request.store_id);
-    if (!keepsMethod && state.now(isBoundToPlace)) this.method.clear();
     if (orderItem) this.list(orderItem);
 
     // Which card was to pay is not remembered: the customer says it once more.
     await this.showOrders(request, orderItem, online && !choice);
+    // Until then, a reload finds the account of a table's guest by the table.
+    if (!keepsMethod && state.now(isBoundToPlace)) this.method.clear();
     if (online && choice && orderItem && isKnown(method)) {
       const { formatted_address } = request;
       void this.gateways.payOrder({ formatted_address, ...orderItem }, method, method === wished ? choice : {});

@@ -152,6 +152,8 @@ export interface OrderUnderWay {
   sent_at: number;
   /** The customer was told that it has failed, which nobody knows for certain. */
   lost?: boolean;
+  /** It is made, and has only to be shown: sent again, it would be made twice. */
+  made?: CreateOrderResponse;
 }
 
 export interface CreateOrderResponse extends Answer {

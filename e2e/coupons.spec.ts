@@ -127,6 +127,8 @@ test.describe('a customer with coupons', () => {
 
   test('completes what a coupon has brought, or goes without it', async ({ page, demo }) => {
     give(demo, { description: 'Pasta on us', product_id: 'pasta-your-way' });
+    // The customer closes it before there is anything to choose.
+    const arrive = demo.next('pasta-your-way.json', { delay: Infinity });
     await page.goto('/#/cart');
     await tick(page, 'Pasta on us');
     await button(page, 'CHECKOUT').click();
@@ -137,6 +139,7 @@ test.describe('a customer with coupons', () => {
     await expect(details).toHaveCount(0);
     await expect(line(page, 'Pasta')).toHaveCount(0);
     await expect(coupon(page, 'Pasta on us')).not.toBeChecked();
+    arrive();
 
     await tick(page, 'Pasta on us');
     await expect(details).toBeVisible();

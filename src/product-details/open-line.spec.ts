@@ -39,8 +39,9 @@ describe('the line of an open product', () => {
   });
 
   it('goes with the coupon that brought it, when the gift is refused', () => {
-    state.dispatch(new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
-    place.refuseGift(line('2'), [null, 6]);
+    const gift = { ...line('2'), product_coupon_timestamp: 6 };
+    state.dispatch(new SetCartProducts([line('1'), gift]), new SetCustomerActiveCoupons([coupon('5'), coupon('6')]));
+    place.remove('2');
     expect(lines()).toEqual([line('1')]);
     const ticked = state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons)?.map(c => c.couponCheckbox);
     expect(ticked).toEqual([true, false]);

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { filter, skipWhile } from 'rxjs';
 import type { Product } from '../core/records/product';
-import type { Time } from '../core/records/scalars';
 import { AddUpdateCartProductItem } from '../core/store/cart';
 import { AddUpdatePreviousOrderCartItem, SetPreviousOrderCart } from '../core/store/catalog';
 import type { AppState } from '../core/store/root';
@@ -58,12 +57,6 @@ export class OpenLine {
     if (this.place === 'cart') return this.cart.remove(cart_id);
     const others = this.lines()?.filter(line => line.cart_id !== cart_id) ?? null;
     this.state.dispatch(new SetPreviousOrderCart(others));
-  }
-
-  /** A gift stays only when the customer says so. Without it, the coupon that brought it is no longer chosen. */
-  refuseGift(gift: Product, coupons: (Time | null | undefined)[]) {
-    this.cart.untickCoupons(gift, coupons);
-    if (gift.cart_id) this.remove(gift.cart_id);
   }
 
   private lines = () => this.state.now(places[this.place].lines);

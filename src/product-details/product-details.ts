@@ -17,7 +17,6 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { productPicture } from '../core/pictures';
 import type { OptionValidation, Product, ProductOption } from '../core/records/product';
-import type { Time } from '../core/records/scalars';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
@@ -87,8 +86,6 @@ export class ProductDetailsComponent implements OnInit {
   readonly part = input<Product>();
   readonly order = input<{ store_id: string }>();
   readonly giftFromCalculateFinalPrice = input(false);
-  readonly product_coupon_timestamp = input<Time | null>();
-  readonly gift_product_coupon_timestamp = input<Time | null>();
 
   protected readonly composer = inject(ProductComposer);
   protected readonly state = injectState();
@@ -274,10 +271,9 @@ export class ProductDetailsComponent implements OnInit {
   }
 
   protected close() {
-    const product = this.composer.product();
-    if (product && this.giftFromCalculateFinalPrice()) {
-      this.place.refuseGift(product, [this.product_coupon_timestamp(), this.gift_product_coupon_timestamp()]);
-    }
+    // A gift stays only when the customer says so. It may be refused before its details have come.
+    const cart_id = this.cart_id();
+    if (cart_id && this.giftFromCalculateFinalPrice()) this.place.remove(cart_id);
     this.popup.close();
   }
 

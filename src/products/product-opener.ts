@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import type { Product } from '../core/records/product';
-import type { Time } from '../core/records/scalars';
 import { SetHyperCategoriesSelectionModalOpened } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { injectDialogs } from '../ui/dialogs';
@@ -21,8 +20,6 @@ interface Origin {
   order?: { store_id: string };
   /** Put into the cart by a coupon; it stays only when the customer takes it. */
   giftFromCalculateFinalPrice?: boolean;
-  product_coupon_timestamp?: Time | null;
-  gift_product_coupon_timestamp?: Time | null;
 }
 
 /** Opens the details of a product, one at a time; they close with the page. */

@@ -46,12 +46,7 @@ export function tellPriceNews() {
       // Other popups came first: the line may be gone by now.
       const line = state.now(({ cart }) => cart.products)?.find(({ cart_id }) => cart_id === gift.cart_id);
       if (!line) return;
-      const { product_coupon_timestamp, gift_product_coupon_timestamp } = line;
-      const taken = await opener.open(line, {
-        giftFromCalculateFinalPrice: true,
-        product_coupon_timestamp,
-        gift_product_coupon_timestamp,
-      });
+      const taken = await opener.open(line, { giftFromCalculateFinalPrice: true });
       // In a cart it can be completed later. A booking has no other place for that.
       if (!taken && state.bookings()) cart.remove(line.cart_id);
     });

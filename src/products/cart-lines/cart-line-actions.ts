@@ -4,7 +4,6 @@ import { omit } from 'es-toolkit';
 import { priceValue } from '../../core/euro';
 import type { Coupon } from '../../core/records/loyalty';
 import type { CartProduct, Product } from '../../core/records/product';
-import type { Time } from '../../core/records/scalars';
 import {
   AddUpdateCartProductItem,
   DeleteCartProductItem,
@@ -83,12 +82,13 @@ export class CartLineActions {
   remove(cart_id: string) {
     const line = this.find(cart_id);
     if (!line) return;
-    this.untickCoupons(line, [line.product_coupon_timestamp, line.gift_product_coupon_timestamp]);
+    this.untickCoupons(line);
     this.state.dispatch(new DeleteCartProductItem({ cart_id }));
   }
 
-  /** The coupons that have brought a product are no longer chosen without it. */
-  untickCoupons({ product_id }: Product, timestamps: (Time | null | undefined)[]) {
+  /** The coupons that have brought a line are no longer chosen without it. */
+  private untickCoupons({ product_id, product_coupon_timestamp, gift_product_coupon_timestamp }: CartProduct) {
+    const timestamps = [product_coupon_timestamp, gift_product_coupon_timestamp];
     const coupons = this.state.now(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons);
     const isTicked = (coupon: Coupon) =>
       !!coupon.couponCheckbox &&

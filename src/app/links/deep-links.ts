@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { isNil, isPlainObject, omitBy } from 'es-toolkit';
+import { isPlainObject, pick } from 'es-toolkit';
 import { filter, firstValueFrom, merge, switchMap, take, takeUntil, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import { DeviceStore, WindowStore } from '../../core/data/device-store';
@@ -18,7 +18,6 @@ import {
 import { EndVisit } from '../../core/store/auth';
 import { SetQvCouponCheckRequestCompleted, SetTriggerCouponRuleIdCheck } from '../../core/store/loyalty';
 import { SetOpenProductDetailsModalAppComponent } from '../../core/store/product-view';
-import type { AppState } from '../../core/store/root';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
@@ -71,7 +70,9 @@ export class DeepLinks {
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.forget());
     // The coupon itself waits for a sign-in, also behind a reload.
     this.receive(this.window.read('branchLinkData'));
-    this.state.watch(codesOfLink).subscribe(codes => this.window.write('branchLinkData', codes));
+    this.state
+      .watch(state => pick(state.branchLinkData, ['coupon_rule_id', 'affiliate_coupon_code']))
+      .subscribe(codes => this.window.write('branchLinkData', codes));
     // A table that is scanned again is asked for again.
     this.state.each(SetTriggerForNewBranchLinkData).subscribe(() => this.state.dispatch(new ClearBranchLinkData()));
     this.state
@@ -137,10 +138,8 @@ export class DeepLinks {
 
   /** Somebody who is only just being signed in hears of the coupon then. */
   private async offerPromotion({ coupon_rule_id, affiliate_coupon_code }: BranchLinkData) {
-    if (!coupon_rule_id && !affiliate_coupon_code) return;
-    if (this.state.user() || !(await this.customer())) {
-      this.coupons.check(coupon_rule_id ? { coupon_rule_id } : { affiliate_coupon_code });
-    }
+    const code = coupon_rule_id ? { coupon_rule_id } : affiliate_coupon_code && { affiliate_coupon_code };
+    if (code && (this.state.user() || !(await this.customer()))) this.coupons.check(code);
   }
 
   /** A reward was paid out; whoever it belongs to sees what is left. */
@@ -159,9 +158,6 @@ export class DeepLinks {
     if (this.state.user()?.mobile === mobile) void this.router.navigateByUrl('/points', { replaceUrl: true });
   }
 }
-
-const codesOfLink = ({ branchLinkData: { coupon_rule_id, affiliate_coupon_code } }: AppState) =>
-  omitBy({ coupon_rule_id, affiliate_coupon_code }, isNil) as BranchLinkData;
 
 const hasLinks = (group: GroupApp): group is GroupApp & { branch_key: string } =>
   !!group.branch_key && (phone() ? !!group.social_links : !!settings().linkScriptUrl);

@@ -117,8 +117,8 @@ export interface BranchLinkData {
   store_id?: string;
   table_id?: string;
   fixed_address_id?: string;
-  coupon_rule_id?: string;
-  affiliate_coupon_code?: string;
+  coupon_rule_id?: string | null;
+  affiliate_coupon_code?: string | null;
 }
 
 /** A push message that the customer tapped, or that arrived while its page was open. */

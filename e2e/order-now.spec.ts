@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import { expect, test } from './fixture';
 
 const customer = '6900000000';
@@ -186,11 +186,13 @@ test.describe('a customer with addresses', () => {
 
   test.describe('who is kept waiting for the server', () => {
     let release: () => void;
+    let question: Request;
 
     test.beforeEach(async ({ page, demo }) => {
       release = demo.next(check, { delay: Infinity });
+      const asked = page.waitForRequest(`**/${check}`);
       await page.getByRole('button', { name: 'Middle Street' }).click();
-      await expect.poll(() => demo.asked(check)).toHaveLength(1);
+      question = await asked;
     });
 
     test('collects the order after all, and is not overruled', async ({ page }) => {
@@ -199,13 +201,24 @@ test.describe('a customer with addresses', () => {
       await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
       await store(page, 'Grill').click();
       await expect(section(page)).toContainText('Take Away');
-      const late = page.waitForResponse(`**/${check}`);
       release();
-      await (await late).finished();
+      await question.response();
       await page.getByRole('button', { name: 'More', exact: true }).first().click();
       await expect(section(page)).toContainText('Take Away');
       await expect(stores(page)).toHaveCount(0);
       expect(await kept(page)).toMatchObject({ orderPickup: true, selectedAddress: null });
+    });
+
+    test('collects the order from the store that they are choosing as the answer comes', async ({ page }) => {
+      await page.goto('/#/catalog');
+      await section(page).getByRole('button', { name: 'delivery method' }).click();
+      await page.locator('app-order-now-popup').getByText('Take away', { exact: true }).click();
+      await expect(store(page, 'Grill')).toBeVisible();
+      release();
+      await question.response();
+      await page.clock.runFor(1000);
+      await store(page, 'Grill').click();
+      await expect(section(page)).toContainText('Take Away');
     });
 
     test('looks at the points, and stays there', async ({ page }) => {

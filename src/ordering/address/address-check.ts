@@ -216,7 +216,12 @@ export class AddressService {
       : servedHere
         ? current
         : validStores[0].store_id;
-    if (store_id === null || !this.isWanted(check)) return false;
+    if (!this.isWanted(check)) return false;
+    if (store_id === null) {
+      // The customer is choosing a store for another way to order: that question is not for this check to close.
+      check.questions = [];
+      return false;
+    }
     if (!store_id) {
       this.drop();
       return false;

@@ -286,11 +286,19 @@ test.describe('an order paid by card', () => {
     await page.evaluate(() => window.dispatchEvent(new Event('focus')));
     await expect(page.getByText('No payment has arrived yet. If it was declined, try again')).toBeVisible();
     const again = context.waitForEvent('page');
-    await button(page, 'RETRY').dblclick({ delay: 120 });
-    const pay = button(await again, 'Pay');
-    await expect(pay).toBeVisible();
-    expect(context.pages(), 'an impatient finger opens it once').toHaveLength(3);
-    await pay.click();
+    const meetsItAgain = page.evaluate(
+      () =>
+        new Promise<boolean>(done =>
+          window.addEventListener(
+            'click',
+            ({ clientX, clientY }) => done(!!document.elementFromPoint(clientX, clientY)?.closest('ion-button')),
+            { once: true },
+          ),
+        ),
+    );
+    await button(page, 'RETRY').click();
+    expect(await meetsItAgain, 'an impatient finger opens it once').toBe(false);
+    await button(await again, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
     await expect(order(page)).toContainText('Pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', payment_id: 'demo-1001' }]);

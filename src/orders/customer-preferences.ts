@@ -120,7 +120,7 @@ export class CustomerPreferencesModalComponent implements OnInit {
 
   constructor() {
     const push = inject(OneSignalService);
-    // Whoever wants such messages has to let them through, too.
+    // The phone has to let such messages through, too.
     inject(DestroyRef).onDestroy(() => this.channels().push && void push.askPermission());
   }
 

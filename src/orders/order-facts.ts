@@ -62,7 +62,7 @@ export function estimateOf(order: Order, minutes = "'"): string | undefined {
   return isMinutes(deliveryTime) ? deliveryTime + minutes : deliveryTime;
 }
 
-/** Whoever fetches an order waits for no delivery. */
+/** What the estimate is called: a customer who fetches their order waits for no delivery. */
 export const estimateName = ({ pickup, dinein }: Order, delivery = 'orders.estimated-delivery-time'): string =>
   pickup && !dinein ? 'delivery-method-address.pickup-time' : delivery;
 

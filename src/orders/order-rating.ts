@@ -79,7 +79,7 @@ export class OrderRatingModalComponent {
     }
     const { order_id, store_id } = this.order();
     const platform = this.state.now(state => selectBrowsingPhone(state) ?? selectPlatform(state));
-    // Who left now would never learn whether it has arrived.
+    // A customer who left now would never learn whether it has arrived.
     this.popup.hold(true);
     const answer = await this.data.sendReview({ order_id, store_id, platform, questions }).catch(() => null);
     this.popup.hold(false);

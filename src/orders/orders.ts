@@ -89,7 +89,7 @@ export class OrdersPage {
     const sent = this.sent();
     // Others at the table order with the same account.
     const isOwn = ({ order_id }: Order) => !sent || sent === 'true' || sent === order_id;
-    // Who exists for one table only has to know what is still to be paid, or that their order has come to nothing.
+    // A guest with the account of a table only has to know what is still to be paid, or that their order came to nothing.
     const matters = (order: Order, i: number) => canBePaid(order, this.now()) || (!i && sent && !isAccepted(order));
     const known = this.all() ?? this.underWay();
     const shown = this.state.user()?.only_dinein ? known.filter(isOwn).filter(matters) : known;
@@ -139,7 +139,7 @@ export class OrdersPage {
 
     list
       .pipe(
-        // Who has begun another order stays.
+        // A guest who has begun another order stays.
         filter(() => !!this.sent() && !this.orders().length && !this.state.now(({ cart }) => cart.products?.length)),
         take(1),
       )

@@ -15,7 +15,7 @@ const kinds: Record<ReviewQuestion['type'], { answered: (question: ReviewQuestio
   },
 };
 
-/** What to tell whoever leaves a required question open; the first one counts. */
+/** The first required question that was left open, and what to tell the customer. */
 export function openQuestion(questions: ReviewQuestion[]) {
   const index = questions.findIndex(question => question.required && !kinds[question.type].answered(question));
   return index < 0 ? undefined : { index, reminder: kinds[questions[index].type].reminder };

@@ -50,7 +50,7 @@ export class StoreMenu {
     return catalog;
   }
 
-  /** Whoever asks meanwhile gets the same answer. */
+  /** Asks once at a time; all who wait for it get the same answer. */
   private fetch(...which: Which): Promise<Menu> {
     const key = `${which}`;
     const answer = this.underWay.get(key) ?? this.ask(...which).finally(() => this.underWay.delete(key));

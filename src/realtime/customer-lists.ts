@@ -35,7 +35,7 @@ export class CustomerLists {
   private readonly shown = new Map<string, number>();
   private readonly reported = new Subject<{ list: string; news: Action[] }>();
 
-  /** Whoever was away has missed what was reported. A line that comes and goes is waited for. */
+  /** A customer who was away has missed what was reported. A line that comes and goes is waited for. */
   follow() {
     this.state
       .watch(({ auth }) => auth.user?.customer_id)

@@ -89,7 +89,7 @@ export class Session {
       this.clearDevice();
       this.clearState(false, 'login_loading');
     }
-    // Whoever is signed in beside this window leaves it first: no other window takes one customer for the next.
+    // Other windows see the former customer leave first, and don't take one for the next.
     this.device.remove('qv_token');
     this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
     this.saveToken(token);
@@ -133,7 +133,7 @@ export class Session {
     if (!this.state.user() || Date.now() - this.asked >= justNow) void this.loadCustomer();
   }
 
-  /** Who is there, for whoever wants to go on. Without a record the server is asked at once, and the page waits once more. */
+  /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
   recognise(): Promise<Visitor> {
     if (this.state.visitor() === 'no-record') {
       this.state.dispatch(new SetLoginState('login_loading'));
@@ -164,7 +164,7 @@ export class Session {
         this.setCustomer(answer, takeRecord, stamps);
         return true;
       }
-      // The token may well be good, so it stays. Whoever waits for their record hears of a refusal, once.
+      // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
       const tells = !answer.success && !known && !this.question.failures;
       if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
     } catch (error) {

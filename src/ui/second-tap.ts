@@ -6,8 +6,7 @@ import { filter, fromEvent } from 'rxjs';
 export const blind = 400;
 
 /**
- * Whoever taps twice means what was there at the first tap: when something else shows in its place by then, the second tap
- * meets nothing.
+ * A second tap means what was there at the first one: when something else shows in its place by then, it meets nothing.
  */
 @Injectable({ providedIn: 'root' })
 export class SecondTap {

@@ -66,7 +66,7 @@ export class DeepLinks {
         switchMap(({ branch_key }) => openedLinks(branch_key, settings().linkScriptUrl)),
       )
       .subscribe(link => this.receive(link));
-    // Else a reload would follow it once more: for whoever sits there next, or with a coupon that has been told of.
+    // Else a reload would follow it once more: for the next person there, or with a coupon that has been told of.
     merge(this.state.each(EndVisit), this.state.each(SetTriggerCouponRuleIdCheck)).subscribe(() => this.forget());
     // The coupon itself waits for a sign-in, also behind a reload.
     this.receive(this.window.read('branchLinkData'));
@@ -142,7 +142,7 @@ export class DeepLinks {
     if (code && (this.state.user() || !(await this.customer()))) this.coupons.check(code);
   }
 
-  /** A reward was paid out; whoever it belongs to sees what is left. */
+  /** A reward was paid out; its customer sees what is left. */
   private async showPoints(link: BranchLinkData) {
     const { mobile, password, group } = link;
     if (!mobile || !password || !group) return;
@@ -151,7 +151,7 @@ export class DeepLinks {
     if (customer && customer.mobile !== mobile) return void this.dialogs.alert('link_belongs_to_another_account');
     if (!customer) {
       if (!(await this.login.offer({ mobile, password }))) return;
-      // Whoever signs in much later does so for another reason.
+      // A customer who signs in much later does so for another reason.
       const signedIn = this.state.watch(state => !!state.auth.user).pipe(filter(Boolean), takeUntil(timer(30_000)));
       await firstValueFrom(signedIn, { defaultValue: false });
     }

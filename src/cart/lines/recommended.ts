@@ -18,7 +18,7 @@ import { Spinner } from '../../ui/spinner';
 import { textFor } from '../../ui/texts/text-for';
 import { recommendedSections, selectAudience } from './recommended-sections';
 
-/** What would go with the cart, category by category. Whoever has closed it sees the same no more. */
+/** What would go with the cart, category by category. */
 @Component({
   selector: 'app-recommended-products-popup',
   imports: [IconComponent, IonButton, PopupShellComponent, ProductTileComponent, Spinner, TranslatePipe],

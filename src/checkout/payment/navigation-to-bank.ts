@@ -152,7 +152,7 @@ export class NavigationToBankModalComponent implements OnInit {
       this.popup.close();
       return void this.dialogs.alert(problem);
     }
-    // Whoever still sees no page needs the advice.
+    // A customer who still sees no page needs the advice.
     this.heldBack.set(false);
     this.status.set(this.atBank);
     this.news.leave();

@@ -24,7 +24,7 @@ export function injectPaymentCheck() {
     const done = dialogs.loading();
     const answer = await loadDues(lists, due.type);
     done();
-    // Whoever has signed out meanwhile pays for nothing.
+    // The customer has signed out meanwhile.
     if (answer === undefined) return false;
     if (!answer?.success) {
       void (answer ? dialogs.refusal(answer) : dialogs.unreachable());

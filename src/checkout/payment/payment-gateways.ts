@@ -131,7 +131,7 @@ export class PaymentGatewaysService {
 
   private async knowsEmail(): Promise<boolean> {
     const { email: known, only_dinein } = this.state.user() ?? {};
-    // The guests of a table share its account: the bank must not write to whoever has paid before.
+    // The guests of a table share its account: the bank must not write to the one who has paid before.
     if (known && !only_dinein) return true;
     const { role, values } = await this.dialogs.alert('please-add-email-to-complete-payment', {
       header: 'Email',

@@ -49,7 +49,7 @@ export class OrderSubmission {
   private readonly showNetwork = injectNetworkInfo();
   private readonly exchange = inject(OrderExchange);
   private readonly savedCart = inject(SavedCart);
-  /** The servers may tell of an order before they answer whoever sends it. */
+  /** Meanwhile the channel may tell of the order before its request is answered. */
   readonly sending = signal(false);
 
   /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
@@ -76,7 +76,7 @@ export class OrderSubmission {
     if (order && !this.price.pending() && (await this.stillHolds(order))) await this.send(order, choice);
   }
 
-  /** Whoever comes back to the summary after long, or after midnight, first sees what the order costs by now. */
+  /** A customer who comes back to the summary after long, or after midnight, first sees what the order costs by now. */
   private async stillHolds(order: OrderUnderWay): Promise<boolean> {
     if (!this.price.isOld()) return true;
     const done = this.dialogs.loading();
@@ -117,7 +117,7 @@ export class OrderSubmission {
   private async conclude({ sent, answer }: Sent, choice?: CardChoice) {
     if (!answer?.success) return void this.explain(sent.request, answer);
     if (this.state.user()?.customer_id === sent.customer_id) return this.complete(answer, sent, choice);
-    // Whoever has been signed out meanwhile can't pay it, so the store won't make it: what they want stays in the cart.
+    // A customer who has been signed out can't pay it, so the store won't make it: what they want stays in the cart.
     if (isPaidOnline(sent.request.selectedPaymentMethodID)) return;
     this.emptyCart(sent.request);
     this.confirmSent(sent.request);
@@ -235,7 +235,7 @@ export class OrderSubmission {
       return void dialogs.open(failedOrder);
     }
     await dialogs.alert(dialogs.reason(answer, reasons), look);
-    // Whoever has read that offers the hours that are left.
+    // The form then offers the hours that are left.
     if (answer.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));
   }

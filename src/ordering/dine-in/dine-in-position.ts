@@ -66,7 +66,7 @@ export class DineInPosition {
 function chosenTable(state: AppState) {
   const { dineIn, selectedDineInTable } = state.deliveryMethodAddress;
   const store = selectCurrentStore(state);
-  // Who books a service is not there yet.
+  // A customer who books a service is not there yet.
   if (!store || !dineIn || !selectedDineInTable || selectedDineInTable.reservation_table_id) return null;
   const { store_id, dineinGpsCheck } = store;
   return { store_id, dineinGpsCheck, table_id: selectedDineInTable.table_id };

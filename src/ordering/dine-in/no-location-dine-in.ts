@@ -18,7 +18,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { DineInPosition } from './dine-in-position';
 import { DineInValidationsService } from './dine-in-validations';
 
-/** Tells that a table is for customers who are in the store, and measures again. Who gives up has no table any more. */
+/** Tells that a table is for customers who are in the store, and measures again. A customer who gives up has no table any more. */
 @Component({
   selector: 'app-no-location-dine-in-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],
@@ -40,7 +40,7 @@ import { DineInValidationsService } from './dine-in-validations';
   `,
 })
 export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
-  /** Whoever opened it measures by a rule of its own, and keeps the table. */
+  /** Opened while a table is being chosen, which measures by a rule of its own and keeps the table. */
   readonly orderNowModal = input(false);
   readonly completeOrder = input(false);
   readonly appComponentCheck = input(false);
@@ -60,7 +60,7 @@ export class NoLocationDineInModalComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy() {
-    // Who was chosen for a booking stays chosen: to book, nobody has to be there.
+    // The person chosen for a booking stays chosen: to book, the customer need not be there.
     const { selectedDineInTable } = this.state.now(state => state.deliveryMethodAddress);
     const keepsTable = this.inside || this.orderNowModal() || selectedDineInTable?.reservation_table_id;
     if (!keepsTable) void this.visits.leaveTable();

@@ -37,7 +37,7 @@ export class Tables {
     return this.data.getDineInTables({ group: this.group(), store_id, device_id });
   }
 
-  /** Whether an order at the table is one of the table's own account: of whoever has no account of their own. */
+  /** Whether an order at the table belongs to the table's own account, as that of a guest without one of their own. */
   signsIn({ connected_mobile }: DineInTable): boolean {
     if (!connected_mobile) return false;
     const user = this.state.user();
@@ -54,7 +54,7 @@ export class Tables {
     return true;
   }
 
-  /** For whoever has left the account of their table, and would order with it after all. */
+  /** For a guest who has left the account of their table, and would order with it after all. */
   async signInAgain() {
     const { selectedDineInTable: table } = this.state.now(state => state.deliveryMethodAddress);
     const store_id = table?.store_id ?? this.state.currentStore()?.store_id;

@@ -7,7 +7,7 @@ const rooms = [
   'core',
   'platform',
   'ui',
-  'realtime',
+  'customer',
   'ordering',
   'frame',
   'loyalty',
@@ -49,7 +49,7 @@ const order = rooms.map((room, i) => ({
 
 /** What all share has one writer; others ask it. */
 const writers = {
-  SetUser: 'src/realtime/customer-record.ts',
+  SetUser: 'src/customer/record/customer-record.ts',
   SetSelectedPaymentMethodID: 'src/checkout/payment/payment-choice.ts',
   SetCurrentStoreId: 'src/ordering/stores/store-switch.ts',
   SetSelectedCategory: 'src/catalog/nav.ts',

@@ -1,7 +1,7 @@
 import { maxBy, pick, sortBy, sumBy } from 'es-toolkit';
 import type { PointsRecord, UserPoints } from '../src/core/records/loyalty';
+import { isReached } from '../src/customer/lists/reward-progress';
 import { storeGivesReward } from '../src/loyalty/points/promo-rules';
-import { isReached } from '../src/realtime/reward-progress';
 import { pointsForLevels } from '../src/reservations/card-levels';
 import type { SignedCall } from './call';
 import { giveCoupon } from './coupons';

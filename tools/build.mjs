@@ -9,7 +9,7 @@ const parts = {
   main: ['main.ts'],
   start: ['app/bootstrap.ts'],
   // Wakes up behind the first page.
-  rooms: ['realtime', 'ordering', 'products', 'checkout', 'cart', 'app/start'].map(room => `${room}/start.ts`),
+  rooms: ['customer', 'ordering', 'products', 'checkout', 'cart', 'app/start'].map(room => `${room}/start.ts`),
   // In these every popup opens.
   popups: ['modal-controller.js', 'alert-controller.js'],
   catalog: ['catalog/catalog.ts', 'ui/controls-start.ts'],

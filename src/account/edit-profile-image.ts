@@ -6,8 +6,8 @@ import { ImageCropperComponent, type ImageCroppedEvent } from 'ngx-image-cropper
 import { DataStorageService } from '../core/data/data-storage';
 import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
+import { Session } from '../customer/session/session';
 import { upload } from '../platform/upload';
-import { Session } from '../realtime/session';
 import { injectAsk } from '../ui/ask';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';

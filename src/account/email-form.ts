@@ -1,7 +1,7 @@
 import type { Signal } from '@angular/core';
 import type { IonInput } from '@ionic/angular/ion-input';
 import { emailProblem, findEmail } from '../checkout/payment/find-email';
-import { injectRecordForm } from '../realtime/record-form';
+import { injectRecordForm } from '../customer/record/record-form';
 import { injectDialogs } from '../ui/dialogs';
 
 /** What customers change of themselves, with an e-mail address in the given field, which goes when they leave. */

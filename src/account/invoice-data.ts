@@ -3,10 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
+import { InvoiceIdentity } from '../customer/record/invoice-identity';
 import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
 import { invoiceForm } from '../ordering/popups';
-import { InvoiceIdentity } from '../realtime/invoice-identity';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 

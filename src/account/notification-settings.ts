@@ -4,9 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { debounce, isEmptyObject, mapValues } from 'es-toolkit';
 import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
-import { CustomerRecord } from '../realtime/customer-record';
-import { OneSignalService } from '../realtime/one-signal';
-import { defaultPointsAlert, noAlert } from '../realtime/points-alert';
+import { OneSignalService } from '../customer/one-signal';
+import { CustomerRecord } from '../customer/record/customer-record';
+import { defaultPointsAlert, noAlert } from '../customer/record/points-alert';
 import { SegmentComponent } from '../ui/segment';
 
 type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';

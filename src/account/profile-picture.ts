@@ -4,7 +4,7 @@ import { profilePicture } from '../core/pictures';
 import type { Customer } from '../core/records/customer';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
-import { CustomerRecord } from '../realtime/customer-record';
+import { CustomerRecord } from '../customer/record/customer-record';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';

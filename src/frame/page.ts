@@ -13,7 +13,7 @@ import {
 import { Router } from '@angular/router';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../realtime/analytics';
+import { AnalyticsService } from '../customer/usage/analytics';
 import { needBackEntry, onBackButton } from '../ui/back-button';
 import { IconComponent } from '../ui/icon';
 import { SecondTap } from '../ui/second-tap';

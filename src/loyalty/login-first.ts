@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { injectState } from '../core/store/state';
-import { LoginButtonComponent } from '../realtime/login-button';
+import { LoginButtonComponent } from '../customer/sign-in/login-button';
 import { EmptyComponent } from '../ui/empty';
 
 /** In the place of what only a customer has. */

@@ -15,7 +15,7 @@ import { AddUpdateOrdersFromSocket } from '../core/store/orders';
 import type { AppState } from '../core/store/root';
 import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { CustomerLists } from '../realtime/customer-lists';
+import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectDialogs, loadAhead } from '../ui/dialogs';
 import { selectPaymentMethod } from './popups';
 

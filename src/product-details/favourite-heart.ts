@@ -4,7 +4,7 @@ import { filter, take } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import { AddFavoriteProduct, DeleteFavoriteProduct } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
-import { LoginPopupsService } from '../realtime/login-popups';
+import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';

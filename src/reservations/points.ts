@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
+import { CustomerLists } from '../customer/lists/customer-lists';
+import { injectCustomerList } from '../customer/lists/list-load';
+import { ListWaitComponent } from '../customer/lists/list-wait';
+import { LoginButtonComponent } from '../customer/sign-in/login-button';
 import { PageComponent } from '../frame/page';
-import { CustomerLists } from '../realtime/customer-lists';
-import { injectCustomerList } from '../realtime/list-load';
-import { ListWaitComponent } from '../realtime/list-wait';
-import { LoginButtonComponent } from '../realtime/login-button';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { LoaderComponent } from '../ui/loader';

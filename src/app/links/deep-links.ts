@@ -20,11 +20,11 @@ import { SetQvCouponCheckRequestCompleted, SetTriggerCouponRuleIdCheck } from '.
 import { SetOpenProductDetailsModalAppComponent } from '../../core/store/product-view';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
+import { SignIn } from '../../customer/sign-in/sign-in';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { forgetLink, openedLinks } from '../../platform/links';
 import { phone } from '../../platform/phone';
-import { CouponCodes } from '../../realtime/coupon-codes';
-import { SignIn } from '../../realtime/sign-in';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
 

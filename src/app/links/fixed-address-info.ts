@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { fixedPointPicture } from '../../core/pictures';
 import type { FixedPointAddress } from '../../core/records/delivery';
 import { injectState } from '../../core/store/state';
-import { LoginPopupsService } from '../../realtime/login-popups';
+import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 

@@ -7,8 +7,8 @@ import type { Customer } from '../../core/records/customer';
 import type { FixedPointAddress } from '../../core/records/delivery';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
+import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { AddressService } from '../../ordering/address/address-check';
-import { CouponCodes } from '../../realtime/coupon-codes';
 import { injectDialogs } from '../../ui/dialogs';
 import { fixedAddressInfo } from '../popups';
 

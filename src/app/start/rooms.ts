@@ -1,7 +1,7 @@
 import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectionContext } from '@angular/core';
 import { Subject, firstValueFrom, switchMap, timer } from 'rxjs';
+import { limitWait } from '../../customer/session/wait-limit';
 import { SideMenu } from '../../frame/side-menu';
-import { limitWait } from '../../realtime/wait-limit';
 import { untilLoaded } from '../../ui/late';
 import { RequestFailures } from './request-failures';
 
@@ -11,7 +11,7 @@ interface Room {
 }
 
 const rooms: (() => Promise<Room>)[] = [
-  () => import('../../realtime/start'),
+  () => import('../../customer/start'),
   () => import('../../ordering/start'),
   () => import('../../products/start'),
   () => import('../../checkout/start'),

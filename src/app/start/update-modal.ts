@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../realtime/analytics';
+import { AnalyticsService } from '../../customer/usage/analytics';
 import { AnimationComponent } from '../../ui/animation';
 import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';

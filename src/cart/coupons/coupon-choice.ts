@@ -13,10 +13,10 @@ import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import type { Coupon } from '../../core/records/loyalty';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/usage/analytics';
 import { CouponRowComponent } from '../../loyalty/coupons/coupon-row';
 import { hasCouponHours } from '../../loyalty/coupons/coupon-schedule';
 import { couponSchedule } from '../../loyalty/popups';
-import { AnalyticsService } from '../../realtime/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 

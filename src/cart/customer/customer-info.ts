@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslateService } from '@ngx-translate/core';
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
-import { LoginButtonComponent } from '../../realtime/login-button';
-import { injectNameForm } from '../../realtime/name-form';
+import { injectNameForm } from '../../customer/record/name-form';
+import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
 import { injectPressed } from '../../ui/focused';
 

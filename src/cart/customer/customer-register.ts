@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
+import { Session } from '../../customer/session/session';
+import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { Tables } from '../../ordering/dine-in/tables';
-import { LoginPopupsService } from '../../realtime/login-popups';
-import { Session } from '../../realtime/session';
 import { injectDialogs } from '../../ui/dialogs';
 
 const texts = 'cart.cart-components.customer-register-only-dine-in';

@@ -5,10 +5,10 @@ import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/st
 import { injectVerdict } from '../../core/store/inject-verdict';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { isCompleteCompany } from '../../customer/record/invoice-entries';
+import { InvoiceIdentity } from '../../customer/record/invoice-identity';
+import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { invoiceForm, invoiceList } from '../../ordering/popups';
-import { isCompleteCompany } from '../../realtime/invoice-entries';
-import { InvoiceIdentity } from '../../realtime/invoice-identity';
-import { LoginPopupsService } from '../../realtime/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 

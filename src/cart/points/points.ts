@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
+import { isReached } from '../../customer/lists/reward-progress';
 import { RewardBarComponent } from '../../loyalty/points/reward-bar';
-import { isReached } from '../../realtime/reward-progress';
 import { injectDialogs } from '../../ui/dialogs';
 import { cashOutPoints } from '../popups';
 

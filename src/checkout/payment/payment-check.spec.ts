@@ -3,7 +3,7 @@ import { provideStore } from '@ngrx/store';
 import { ClearUser, SetUser } from '../../core/store/auth';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerLists } from '../../customer/lists/customer-lists';
 import { PaymentNews } from './payment-check';
 
 describe('after a bank’s page, the server', () => {

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable, defer, filter, first, repeat, switchMap, take, timer } from 'rxjs';
 import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerLists } from '../../customer/lists/customer-lists';
 import { clock } from '../../ui/dates/clock';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { type Due, paymentProblem, tooLate } from './payable';

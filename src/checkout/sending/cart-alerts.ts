@@ -4,7 +4,7 @@ import { delay } from 'es-toolkit';
 import { euro } from '../../core/euro';
 import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../realtime/analytics';
+import { AnalyticsService } from '../../customer/usage/analytics';
 import { timestampToString } from '../../ui/dates/dates';
 import { injectDialogs, loadAhead } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';

@@ -9,9 +9,9 @@ import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '..
 import { setServerTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../realtime/analytics';
-import { CustomerLists } from '../../realtime/customer-lists';
-import { CustomerRecord } from '../../realtime/customer-record';
+import { CustomerLists } from '../../customer/lists/customer-lists';
+import { CustomerRecord } from '../../customer/record/customer-record';
+import { AnalyticsService } from '../../customer/usage/analytics';
 import { endingOf, isBooking } from './endings';
 import { candidatesFor, holdsAll } from './order-under-way';
 import { agreedIn } from './same-order';

@@ -7,8 +7,8 @@ import type { Contest } from '../../core/records/contest';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { CustomerLists, onReturn } from '../../realtime/customer-lists';
-import { injectListLoad } from '../../realtime/list-load';
+import { CustomerLists, onReturn } from '../../customer/lists/customer-lists';
+import { injectListLoad } from '../../customer/lists/list-load';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
 

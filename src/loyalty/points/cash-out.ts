@@ -8,7 +8,7 @@ import { inTurn } from '../../core/data/in-turn';
 import type { Answer } from '../../core/records/answer';
 import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerLists } from '../../customer/lists/customer-lists';
 import { explain } from '../../ui/ask';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { isReached } from '../../realtime/reward-progress';
+import { isReached } from '../../customer/lists/reward-progress';
 import { MarkupPipe } from '../../ui/texts/markup';
 import { RewardBarComponent } from './reward-bar';
 

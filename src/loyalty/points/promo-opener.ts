@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import type { CouponRule, Reward } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
-import { LoginPopupsService } from '../../realtime/login-popups';
+import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { injectDialogs } from '../../ui/dialogs';
 import { customerDetails, promoPopup } from '../popups';
 import type { Result } from './promo';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { Reward } from '../../core/records/loyalty';
-import { progressColour, rewardPercent } from '../../realtime/reward-progress';
+import { progressColour, rewardPercent } from '../../customer/lists/reward-progress';
 
 /** How far the customer's points reach towards a reward. */
 @Component({

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { promoPicture } from '../../core/pictures';
 import type { Reward, UserPoints } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
-import { isReached } from '../../realtime/reward-progress';
+import { isReached } from '../../customer/lists/reward-progress';
 import { IconComponent } from '../../ui/icon';
 import { PictureComponent } from '../../ui/picture';
 import { Spinner } from '../../ui/spinner';

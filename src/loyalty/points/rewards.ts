@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Reward } from '../../core/records/loyalty';
 import { selectKioskSplit } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { isReached } from '../../realtime/reward-progress';
+import { isReached } from '../../customer/lists/reward-progress';
 import { injectDialogs } from '../../ui/dialogs';
 import { SegmentComponent } from '../../ui/segment';
 import { type PromoChannel, ofChannel, promoChannels } from '../coupons/coupon-facts';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { injectState } from '../../core/store/state';
+import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
-import { ListWaitComponent } from '../../realtime/list-wait';
-import { LoginButtonComponent } from '../../realtime/login-button';
 import { EmptyComponent } from '../../ui/empty';
 import { LoyaltyCouponItemComponent } from './loyalty-coupon';
 import { LoyaltySystemComponent } from './loyalty-system';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { injectState } from '../../core/store/state';
+import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
-import { LoginButtonComponent } from '../../realtime/login-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { MenuListComponent } from '../../ui/menu-list';

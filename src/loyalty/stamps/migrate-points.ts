@@ -5,8 +5,8 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import { DeviceStore } from '../../core/data/device-store';
-import { CustomerLists } from '../../realtime/customer-lists';
-import { Session } from '../../realtime/session';
+import { CustomerLists } from '../../customer/lists/customer-lists';
+import { Session } from '../../customer/session/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 

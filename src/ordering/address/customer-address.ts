@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { skip } from 'rxjs';
 import { selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { CustomerRecord } from '../../realtime/customer-record';
+import { CustomerRecord } from '../../customer/record/customer-record';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { AddressService, withAddress } from './address-check';
 

@@ -9,7 +9,7 @@ import type { Store } from '../../core/records/store';
 import * as slice from '../../core/store/delivery';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../realtime/analytics';
+import { AnalyticsService } from '../../customer/usage/analytics';
 import { restoredMethod, unchosen } from './restored-method';
 
 type Method = AppState['deliveryMethodAddress'];

@@ -4,7 +4,7 @@ import { filter, from, takeUntil } from 'rxjs';
 import type { DeliveryMode } from '../../core/records/delivery';
 import { SetNavigationOnDeliveryMethodChanged } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { recaptchaGate } from '../../realtime/popups';
+import { recaptchaGate } from '../../customer/popups';
 import { injectDialogs } from '../../ui/dialogs';
 import * as popups from '../popups';
 import { offersOf, onlyWay } from './offers';

@@ -11,7 +11,7 @@ import { SetUser } from '../../core/store/auth';
 import { SetNoLocationDineInModalOpen } from '../../core/store/delivery';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { Session } from '../../realtime/session';
+import { Session } from '../../customer/session/session';
 import { answerDialogs } from '../../test-dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { DineInValidationsService } from './dine-in-validations';

@@ -6,7 +6,7 @@ import { emptyCart } from '../../core/store/empty-cart';
 import type { AppState } from '../../core/store/root';
 import { selectIsVisitorKnown } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { Session } from '../../realtime/session';
+import { Session } from '../../customer/session/session';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { Tables } from './tables';

@@ -18,7 +18,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { DineInPosition } from './dine-in-position';
 import { DineInValidationsService } from './dine-in-validations';
 
-/** Tells that a table is for customers who are in the store, and measures again. A customer who gives up has no table any more. */
+/** Tells that a table is for customers who are in the store, and measures again. Giving up leaves the table. */
 @Component({
   selector: 'app-no-location-dine-in-modal',
   imports: [AnimationComponent, IonButton, PopupShellComponent, TranslatePipe],

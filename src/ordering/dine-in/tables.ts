@@ -4,7 +4,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { DineInTable } from '../../core/records/delivery';
 import { SetLoginState, SetQvToken } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
-import { Session } from '../../realtime/session';
+import { Session } from '../../customer/session/session';
 import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';

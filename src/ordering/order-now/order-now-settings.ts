@@ -6,7 +6,7 @@ import { filter, pairwise } from 'rxjs';
 import type { Address } from '../../core/records/address';
 import { isSameCompany } from '../../core/same-company';
 import { injectState } from '../../core/store/state';
-import { CustomerRecord } from '../../realtime/customer-record';
+import { CustomerRecord } from '../../customer/record/customer-record';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';

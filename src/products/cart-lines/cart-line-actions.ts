@@ -12,8 +12,8 @@ import {
 } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/usage/analytics';
 import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
-import { AnalyticsService } from '../../realtime/analytics';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';
 import { pickPrice } from '../prices/prices';

@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataStorageService, answerOf } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
-import { CustomerLists } from '../../realtime/customer-lists';
+import { CustomerLists } from '../../customer/lists/customer-lists';
 import { AnimationComponent } from '../../ui/animation';
 import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';

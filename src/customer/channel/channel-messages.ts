@@ -1,0 +1,71 @@
+import { isPlainObject } from 'es-toolkit';
+import { type Shape, fit, listOf, optional, record, text, withoutGaps } from '../../core/data/shapes';
+import type { AnonymousEvent, KeepAliveReply, SocketEvent, UserEvent } from '../../core/records/channel';
+import type { ChannelKind } from './channel';
+
+type FieldOf<E> = Exclude<E extends SocketEvent ? keyof E : never, 'event'>;
+type Shapes<E extends SocketEvent> = Record<E['event'], Shape<Record<FieldOf<E>, unknown>>>;
+
+const order = record('order_id', 'store_id', 'status');
+const refusal = { comment_id: optional(text), comments: optional(text) };
+const scannedOrder = { address: optional(record()) };
+const nothing = {};
+
+const anonymous: Shapes<AnonymousEvent> = {
+  one_time_password: { mobile_firebase: optional(text), ...refusal },
+  login: { qv_token: text },
+  login_response: { qv_token: optional(text) },
+  scanned_order_response: scannedOrder,
+  scanned_order_already_customer: scannedOrder,
+};
+
+const customer: Shapes<UserEvent> = {
+  renew_token: { qv_token: optional(text), orders: optional(listOf(order)), kiosk_orders: optional(listOf(order)) },
+  order: { order },
+  'loyaltyapp-product-updated': { data: record('timestamp') },
+  'loyaltyapp-product-removed': { data: record('timestamp') },
+  'loyaltyapp-ranked-up': nothing,
+  'loyaltyapp-total-products-updated': { data: record() },
+  customer_cards: { customer_id: text, cards: listOf(record()) },
+  'reservation-updated': { data: record('res_id') },
+  piraeus_tds_popup: { tds_url: text },
+  piraeus_acs_popup: { acs_url: text },
+  piraeus_info_popup: refusal,
+  'coupon-created': nothing,
+  'coupon-used': nothing,
+  check_coupon_rule_id_response: nothing,
+  check_affiliate_coupon_code_response: nothing,
+  invalid_token: nothing,
+  navigation_to_bank_modal: nothing,
+  points_updated: nothing,
+};
+
+const shapes: Record<ChannelKind, Partial<Record<string, Shape>>> = { anonymous, customer };
+
+export type Message = Record<string, unknown>;
+
+/** Empty for a text that is no message. */
+export function parseMessage(json: string): Message {
+  try {
+    const message = withoutGaps(JSON.parse(json));
+    return isPlainObject(message) ? message : {};
+  } catch {
+    return {};
+  }
+}
+
+/** The answer to a test of the connection. */
+export const isKeepAlive = ({ event, statusCode, connectionId }: Message & Partial<KeepAliveReply>) =>
+  !event && statusCode === 200 && Boolean(connectionId);
+
+/** Each channel has its own events; all others are ignored. One that lacks what its handler needs is reported. */
+export function eventOf(kind: ChannelKind, message: Message): Message | undefined {
+  const name = String(message['event']);
+  const shape = Object.hasOwn(shapes[kind], name) ? shapes[kind][name] : undefined;
+  if (!shape) return undefined;
+  const { fitting, misfits } = fit(message, shape);
+  if (!misfits.length) return fitting;
+  // The fields' names only: their values may be the customer's.
+  console.error(`Dropped "${name}" for its ${misfits.join(', ')}`);
+  return undefined;
+}

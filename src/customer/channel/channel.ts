@@ -1,0 +1,224 @@
+import { DestroyRef, Injectable, InjectionToken, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { delay } from 'es-toolkit';
+import {
+  EMPTY,
+  Subject,
+  debounceTime,
+  exhaustMap,
+  fromEvent,
+  interval,
+  merge,
+  startWith,
+  switchMap,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
+import type { AnonymousEvent, SocketRequest, UserEvent } from '../../core/records/channel';
+import { settings } from '../../core/settings';
+import { SetInternetConnectedFlag } from '../../core/store/auth';
+import type { AppState } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { paused, resumed } from '../../platform/app';
+import { AnalyticsService } from '../usage/analytics';
+import { eventOf, isKeepAlive, parseMessage } from './channel-messages';
+
+export const OPEN_SOCKET = new InjectionToken<(address: string) => WebSocket>('open socket', {
+  factory: () => address => new WebSocket(address),
+});
+
+/** Everybody's channel, or the own one of a signed-in customer. */
+export type ChannelKind = 'anonymous' | 'customer';
+
+const reported = { anonymous: 'qv_socket', customer: 'user_socket' };
+const test: SocketRequest = { type: 'user-test-connection' };
+
+const customerId = ({ auth }: AppState) => (auth.qv_token && auth.user?.customer_id) || null;
+
+/**
+ * The one connection on which the server speaks by itself. When it ends, for whatever reason, the next one opens:
+ * a customer's own while somebody is signed in, else everybody's.
+ */
+@Injectable({ providedIn: 'root' })
+export class Channel {
+  readonly opened = new Subject<ChannelKind>();
+  /** The server has answered: after each opening, and every minute from then on. */
+  readonly alive = new Subject<void>();
+  /** The server has not answered for too long: what it has told meanwhile is lost. */
+  readonly silent = new Subject<void>();
+  /** The server does not let the customer in, or there is no network. */
+  readonly refused = new Subject<void>();
+  readonly heard = { anonymous: new Subject<AnonymousEvent>(), customer: new Subject<UserEvent>() };
+
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly openSocket = inject(OPEN_SOCKET);
+  private readonly owner = inject(DestroyRef);
+  private readonly tested = new Subject<void>();
+  /** With the reason, where the other side has ended it. */
+  private readonly ended = new Subject<number | undefined>();
+  /** A message waits for a connection. */
+  private readonly wanted = new Subject<void>();
+  private socket?: WebSocket;
+  private customer: string | null = null;
+  /** To connect, since a connection was last up. */
+  private attempts = 0;
+
+  /** Opens the first connection, and from then on keeps one open. */
+  follow() {
+    if (!settings().qvsocketUrl) return;
+
+    interval(55_000)
+      .pipe(takeUntilDestroyed(this.owner))
+      .subscribe(() => this.test());
+
+    // A server that falls silent is left. A paused app hears nothing, which is no silence; it counts again from the
+    // next test on, which may go into a connection that died meanwhile. Browsers wake a hidden page once a minute, and its
+    // test goes out no sooner.
+    const silence = timer(65_000).pipe(takeUntil(merge(this.ended, paused)));
+    const silenced = this.alive.pipe(
+      startWith(undefined),
+      switchMap(() =>
+        this.tested.pipe(
+          startWith(undefined),
+          exhaustMap(() => silence),
+        ),
+      ),
+    );
+    // A customer who comes back looks for news: after three seconds without an answer, a new connection opens.
+    const answer = timer(3000).pipe(takeUntil(merge(this.alive, this.ended, paused)));
+    const cut = resumed.pipe(switchMap(() => (this.test() ? answer : EMPTY)));
+    merge(silenced, cut)
+      .pipe(takeUntilDestroyed(this.owner))
+      .subscribe(() => {
+        this.report('heart_beat_timeout_called', this.readiness());
+        this.end();
+        this.silent.next();
+      });
+
+    const hurry = merge(this.wanted, resumed, fromEvent(window, 'online'));
+    this.ended
+      .pipe(
+        debounceTime(1000),
+        switchMap(code => merge(timer(this.pause(code)), hurry).pipe(take(1))),
+        takeUntilDestroyed(this.owner),
+      )
+      .subscribe(() => {
+        this.report('reconnect_socket_called', this.readiness());
+        this.connect();
+      });
+
+    this.state.dispatch(new SetInternetConnectedFlag(false));
+    this.connect();
+    this.state.watch(customerId).subscribe(customer => {
+      if (customer !== this.customer) this.end();
+    });
+  }
+
+  /** Waits up to six seconds for a connection, if need be of one kind; answers whether the message went out. */
+  async send(request: SocketRequest, kind?: ChannelKind): Promise<boolean> {
+    for (let tries = 1; !this.sendNow(kind ?? this.kind(), request); tries++) {
+      if (tries === 4) return false;
+      this.wanted.next();
+      await delay(2000);
+    }
+    return true;
+  }
+
+  /** On this kind of channel, now or not at all. */
+  sendNow(kind: ChannelKind, request: SocketRequest): boolean {
+    return kind === this.kind() && this.transmit(request);
+  }
+
+  /** How many milliseconds pass until the next attempt, after the second that `debounceTime` adds. */
+  private pause(code?: number) {
+    // So that not all customers come back to a restarted server in the same moment.
+    const chance = code ? 3 * Math.random() : 0;
+    const attempt = this.attempts++;
+    // After a minute or so the connection may be barred for good.
+    return 1000 * (chance + (attempt < 12 ? Math.min(attempt, 5) : 30));
+  }
+
+  private connect() {
+    const { auth, developerMode } = this.state.now(state => state);
+    this.customer = this.state.now(customerId);
+    const kind = this.kind();
+    const stage = developerMode.developerMode ? 'dev' : 'prod';
+    const address = {
+      anonymous: `${settings().qvsocketUrl}/${stage}`,
+      customer: `${settings().qvusersUrl}/${stage}?Authorizer="${auth.qv_token}"`,
+    };
+
+    const socket = this.openSocket(address[kind]);
+    socket.onopen = () => {
+      this.report(`on_open_${reported[kind]}`);
+      this.attempts = 0;
+      this.test();
+      this.state.dispatch(new SetInternetConnectedFlag(true));
+      this.opened.next(kind);
+    };
+    socket.onerror = () => this.report(`on_error_${reported[kind]}`);
+    socket.onclose = ({ code }) => {
+      const refused = kind === 'customer' && this.attempts > 0;
+      this.end(code);
+      if (refused) this.refused.next();
+    };
+    socket.onmessage = ({ data }) => this.receive(kind, data);
+    this.socket = socket;
+    // A browser may go on trying for minutes, long after the network is back.
+    timer(15_000)
+      .pipe(takeUntil(merge(this.opened, this.ended)), takeUntilDestroyed(this.owner))
+      .subscribe(() => this.end());
+  }
+
+  /** Nothing that the old connection may still say or do reaches the next one. */
+  private end(code?: number) {
+    const { socket } = this;
+    if (!socket) return;
+    this.report(`on_close_${reported[this.kind()]}`, code);
+    socket.onopen = socket.onerror = socket.onclose = socket.onmessage = null;
+    socket.close();
+    this.socket = undefined;
+    this.state.dispatch(new SetInternetConnectedFlag(false));
+    this.ended.next(code);
+  }
+
+  private transmit(request: SocketRequest) {
+    const { socket } = this;
+    if (socket?.readyState === WebSocket.OPEN) {
+      socket.send(JSON.stringify(request));
+      return true;
+    }
+    // Without a network, a connection can take minutes to close.
+    if (socket && socket.readyState !== WebSocket.CONNECTING) this.end();
+    return false;
+  }
+
+  private test(): boolean {
+    const readiness = this.readiness();
+    const sent = this.transmit(test);
+    if (sent) this.tested.next();
+    else this.report('error_send_socket_message_test_user_connection', readiness);
+    return sent;
+  }
+
+  private receive(kind: ChannelKind, text: string) {
+    const message = parseMessage(text);
+    if (isKeepAlive(message)) return this.alive.next();
+    const event = eventOf(kind, message);
+    if (event) this.heard[kind].next(event as never);
+  }
+
+  private kind(): ChannelKind {
+    return this.customer ? 'customer' : 'anonymous';
+  }
+
+  private readiness() {
+    return this.socket?.readyState || 'readyStateIsNull';
+  }
+
+  private report(action_id: string, comment?: string | number) {
+    this.analytics.report(action_id, { comment });
+  }
+}

@@ -1,0 +1,123 @@
+import { Injectable, inject } from '@angular/core';
+import type { UserEvent } from '../../core/records/channel';
+import type { Order } from '../../core/records/order';
+import { SetCustomerOrdersRenewToken, SetKioskCustomerOrdersRenewToken } from '../../core/store/auth';
+import {
+  AddUpdateUserLoyaltyProductsFromSocket,
+  RemoveUserLoyaltyProductFromSocket,
+  UpdateUserRankFromSocket,
+  UpdateUserTotalProductsFromSocket,
+} from '../../core/store/loyalty';
+import {
+  AddUpdateOrdersFromSocket,
+  CheckPendingOrdersFromFetch,
+  UpdatePendingOrders,
+  UpdateReservationFromOrderSocket,
+  UpdateReservationFromSocket,
+} from '../../core/store/orders';
+import { selectOrder } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { isOver } from '../../ui/dates/time-left';
+import { CouponCodes } from '../coupon-codes/coupon-codes';
+import { CustomerData } from '../lists/customer-data';
+import { CustomerLists } from '../lists/customer-lists';
+import { PaymentPopups } from '../payment/payment-popups';
+import { CustomerRecord } from '../record/customer-record';
+import { Session } from '../session/session';
+import { AnalyticsService } from '../usage/analytics';
+import { Channel } from './channel';
+
+type Event<Name> = Extract<UserEvent, { event: Name }>;
+
+/** Turns what the server reports to a signed-in customer into changes of the state. */
+@Injectable({ providedIn: 'root' })
+export class CustomerEvents {
+  private readonly state = injectState();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly session = inject(Session);
+  private readonly record = inject(CustomerRecord);
+  private readonly coupons = inject(CouponCodes);
+  private readonly payments = inject(PaymentPopups);
+  private readonly customerData = inject(CustomerData);
+  private readonly lists = inject(CustomerLists);
+  private readonly channel = inject(Channel);
+
+  follow() {
+    const { state, coupons, lists, payments, customerData } = this;
+    const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
+      renew_token: event => this.renewed(event),
+      order: ({ order }) => this.orderChanged(order),
+      customer_cards: event => this.cardsChanged(event),
+      points_updated: () => customerData.refresh('points'),
+      'reservation-updated': ({ data }) => lists.report('reservations', new UpdateReservationFromSocket(data)),
+
+      'loyaltyapp-product-updated': ({ data }) => state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(data)),
+      'loyaltyapp-product-removed': ({ data }) => state.dispatch(new RemoveUserLoyaltyProductFromSocket(data)),
+      'loyaltyapp-ranked-up': ({ data }) => state.dispatch(new UpdateUserRankFromSocket(data)),
+      'loyaltyapp-total-products-updated': ({ data }) => state.dispatch(new UpdateUserTotalProductsFromSocket(data)),
+
+      invalid_token: () => this.session.loadCustomer(),
+      'coupon-created': () => coupons.created(),
+      'coupon-used': () => coupons.used(),
+      check_coupon_rule_id_response: () => coupons.answered('coupon_rule_id'),
+      check_affiliate_coupon_code_response: () => coupons.answered('affiliate_coupon_code'),
+
+      piraeus_tds_popup: ({ tds_url }) => payments.showConfirmation(tds_url),
+      piraeus_acs_popup: ({ acs_url }) => payments.showConfirmation(acs_url),
+      piraeus_info_popup: event => payments.showNotice(event),
+      navigation_to_bank_modal: () => payments.endWait(),
+    };
+    this.channel.heard.customer.subscribe(event => handlers[event.event]?.(event as never));
+  }
+
+  private renewed({ qv_token, orders, kiosk_orders }: Event<'renew_token'>) {
+    // The old token was refused: the server tells whether the customer is still signed in.
+    if (!qv_token) return void this.session.loadCustomer();
+    this.analytics.report('renew_token');
+    const { qv_token: former, user } = this.state.now(({ auth }) => auth);
+    this.session.renewToken(qv_token);
+    // Another window has signed out meanwhile.
+    if (!this.state.user()) return;
+    // A changed token has the customer's record loaded anew, the same one doesn't: their code for the kiosk may have
+    // expired.
+    const expired = user?.kiosk_expiration_timestamp && isOver(user.kiosk_expiration_timestamp, Date.now());
+    if (qv_token === former && expired) void this.session.loadCustomer();
+    this.coupons.requestLinked();
+
+    if (!orders) return;
+    const own = orders.filter(order => this.isOwn(order));
+    if (this.companies()?.length !== 0) {
+      this.state.dispatch(new SetCustomerOrdersRenewToken(own));
+      this.lists.report('orders', new CheckPendingOrdersFromFetch(orders));
+    }
+    // The list on show may have missed a change while the channel was down.
+    this.lists.report('orders', ...own.map(order => new AddUpdateOrdersFromSocket(order)));
+    if (kiosk_orders) this.state.dispatch(new SetKioskCustomerOrdersRenewToken(kiosk_orders));
+  }
+
+  private orderChanged(order: Order) {
+    if (!this.isOwn(order)) return;
+    const known = this.state.now(selectOrder(order));
+    if (order.reservation_id) this.lists.report('reservations', new UpdateReservationFromOrderSocket(order));
+    this.lists.report('orders', new AddUpdateOrdersFromSocket(order), new UpdatePendingOrders(order));
+    if (known) this.payments.closeLeftOpen(order);
+  }
+
+  private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {
+    const user = this.state.user();
+    if (user?.customer_id === customer_id) this.record.expect()({ ...user, cards });
+  }
+
+  /** Where prices follow the invoice data, only orders of the customer's own companies count. */
+  private isOwn({ migration_customer_id }: Order) {
+    const companies = this.companies();
+    if (!companies) return true;
+    return companies.some(({ migration_customer_id: id }) => id && id === migration_customer_id);
+  }
+
+  private companies() {
+    const user = this.state.user();
+    if (!user || !this.state.currentStore()?.vatBasedCustomerProductsActive) return undefined;
+    return user.invoiceData ?? [];
+  }
+}

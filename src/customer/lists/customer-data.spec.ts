@@ -1,0 +1,171 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Customer } from '../../core/records/customer';
+import type { GroupApp } from '../../core/records/group';
+import type { InvoiceData } from '../../core/records/invoice';
+import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
+import { ClearUser, SetMigrationCustomerID, SetQvToken, SetUser } from '../../core/store/auth';
+import { SetCustomerPricelist } from '../../core/store/catalog';
+import { ClearSelectedInvoice } from '../../core/store/checkout';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { answerDialogs } from '../../test-dialogs';
+import { InvoiceIdentity } from '../record/invoice-identity';
+import { CustomerData } from './customer-data';
+import { CustomerLists } from './customer-lists';
+
+const anna: Customer = { customer_id: 'anna', mobile: '6900000000' };
+const company = (id: string) => ({ vatNumber: id, migration_customer_id: id }) as InvoiceData;
+const stores = [
+  { store_id: 'harbour', enable_customer_pricelists: true, enable_customer_pricelists_quenvo: true },
+  { store_id: 'station' },
+  { store_id: 'wholesale', vatBasedCustomerProductsActive: true },
+];
+
+describe("the customer's data", () => {
+  let state: ReturnType<typeof injectState>;
+  const now = () => state.now(all => all);
+  const signIn = (customer: Customer) => state.dispatch(new SetQvToken('abc'), new SetUser(customer));
+  const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+  /** The server needs a second; the harbour's answers take three. */
+  const answer = (body: object, { store_id }: { store_id?: string } = {}) =>
+    new Promise(done => setTimeout(() => done({ success: true, ...body }), store_id === 'harbour' ? 3000 : 1000));
+
+  const favourites = vi.fn(store => answer({ products: [{ ...store, product_id: 'pie' }] }, store));
+  const prices = vi.fn(store => answer({ products: [{ product_id: 'pie', price: 2 }] }, store));
+  let shown: string[];
+  const points = vi.fn(() => answer({ data: { pointsSystem: { active: 45 } } }));
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    localStorage.clear();
+    const data = {
+      fetchCustomerFavoriteProducts: favourites,
+      fetchCustomerPoints: points,
+      fetchCustomerPreviousOrders: async () => Promise.reject(new Error('down')),
+      getCustomerPrices: prices,
+    };
+    const dialogs = answerDialogs();
+    ({ shown } = dialogs);
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: data },
+        dialogs.providers,
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    TestBed.inject(InvoiceIdentity).follow();
+    TestBed.inject(CustomerData).follow();
+    const rewards = [100, 60, 30].map(points => ({ points, active: true }));
+    const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };
+    state.dispatch(new SetGroupApp(group), new SetStores(stores), new SetCurrentStoreId('harbour'));
+    await wait(5000);
+    expect(favourites).not.toHaveBeenCalled();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('comes once somebody is signed in, and again when it has changed', async () => {
+    signIn(anna);
+    await wait(5000);
+    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'harbour' }]);
+    expect(now().catalog.customerPricelist).toEqual([{ product_id: 'pie', price: 2 }]);
+    const percents = now().points.rewards?.map(reward => reward.user_points_percent);
+    expect([percents, now().points.highestReward?.points]).toEqual([[45, 75, 100], 30]);
+    expect(now().requestsErrorHandling.requestsErrorsArray).toMatchObject([
+      { id: 'previousOrders', restartApp: false },
+    ]);
+    TestBed.inject(CustomerData).refresh('points');
+    expect(points).toHaveBeenCalledTimes(2);
+  });
+
+  it('is that of the store and of the customer at hand, however late an answer comes', async () => {
+    signIn(anna);
+    await wait(500);
+    state.dispatch(new SetCurrentStoreId('station'));
+    await wait(5000);
+    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ store_id: 'station' }]);
+    expect(now().catalog.customerPricelist).toEqual([]);
+
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    await wait(3050);
+    state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
+    await wait(70);
+    expect(now().catalog.customerPricelist, 'of the store that was just left').toBeNull();
+
+    TestBed.inject(CustomerData).refresh('points');
+    state.dispatch(new ClearUser());
+    await wait(5000);
+    expect(now().points.userPoints).toBeNull();
+  });
+
+  it('is loaded anew for whoever goes to another store and straight back', async () => {
+    signIn(anna);
+    await wait(5000);
+    state.dispatch(new SetCustomerPricelist(null), new SetCurrentStoreId('station'));
+    await wait(20);
+    state.dispatch(new SetCurrentStoreId('harbour'));
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toHaveLength(1);
+  });
+
+  it('drops what belongs to one company at once, also when that of the next cannot be had', async () => {
+    signIn(anna);
+    await wait(5000);
+    state.dispatch(new SetMigrationCustomerID('cafe'));
+    await wait(500);
+    expect(now().catalog.customerPricelist).toBeNull();
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toHaveLength(1);
+    expect(now().favoriteProducts.favoriteProducts).toMatchObject([{ migration_customer_id: 'cafe' }]);
+    prices.mockRejectedValueOnce(new Error('down'));
+    favourites.mockRejectedValueOnce(new Error('down'));
+    state.dispatch(new SetMigrationCustomerID('bakery'));
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toEqual([]);
+    expect(now().favoriteProducts.favoriteProducts).toBeNull();
+    expect(shown).toContain('errorMessages.problem_reaching_server');
+  });
+
+  it('comes by itself when the line is back, and stays when a newer one cannot be had', async () => {
+    const renew = async () => {
+      TestBed.inject(CustomerLists).renewed.next();
+      await wait(5000);
+      return [now().catalog.customerPricelist, now().favoriteProducts.favoriteProducts].map(list => list?.length);
+    };
+    const fail = () => [prices, favourites].forEach(list => list.mockRejectedValueOnce(new Error('down')));
+    fail();
+    signIn(anna);
+    await wait(5000);
+    expect(now().catalog.customerPricelist).toEqual([]);
+    expect(await renew()).toEqual([1, 1]);
+    const told = shown.length;
+    fail();
+    expect(await renew()).toEqual([1, 1]);
+    expect(shown).toHaveLength(told);
+  });
+
+  it.each([
+    ['the company of the last visit', 'bakery', [company('cafe'), company('bakery')], 'bakery'],
+    ['the first one, where that is gone', 'former', [company('cafe'), company('bakery')], 'cafe'],
+    ['nobody without a company', 'former', [], null],
+  ])('asks as %s where prices go by it', async (_, saved, invoiceData, chosen) => {
+    localStorage.setItem('migration_customer_id', saved);
+    state.dispatch(new SetCurrentStoreId('wholesale'));
+    signIn({ ...anna, invoiceData });
+    await wait(5000);
+    expect(localStorage.getItem('migration_customer_id')).toBe(chosen);
+    const invoice = chosen && { ...company(chosen), selected: true, enabled: true };
+    expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
+    // The next order is of the same company.
+    state.dispatch(new ClearSelectedInvoice());
+    await wait(0);
+    expect(now().selectedInvoice.selectedInvoice).toEqual(invoice);
+    const asked = favourites.mock.calls.map(([store]) => store);
+    expect(asked).toEqual(chosen ? [{ store_id: 'wholesale', migration_customer_id: chosen }] : []);
+  });
+});

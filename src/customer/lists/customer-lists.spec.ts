@@ -1,0 +1,72 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { EMPTY, Subject } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { SetCurrentStoreId, SetStores } from '../../core/store/app';
+import { SetQvToken, SetUser } from '../../core/store/auth';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { Channel, type ChannelKind } from '../channel/channel';
+import { Session } from '../session/session';
+import { CustomerLists } from './customer-lists';
+
+describe('the lists of a customer', () => {
+  let state: ReturnType<typeof injectState>;
+  let opened: Subject<ChannelKind>;
+  const getUserOrders = vi.fn(async () => ({ success: true, data: [] }));
+  const renewCustomer = vi.fn();
+  let lists: CustomerLists;
+  const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.clearAllMocks();
+    opened = new Subject();
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: { getUserOrders } },
+        { provide: Channel, useValue: { opened, silent: EMPTY } },
+        { provide: Session, useValue: { renewCustomer } },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    lists = TestBed.inject(CustomerLists);
+    lists.follow();
+    state.dispatch(new SetStores([{ store_id: 'harbour' }]), new SetCurrentStoreId('harbour'));
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[string, [after: number, kind: ChannelKind][], number, first?: 'held' | 'refused']>([
+    ['stay when the first channel opens', [[1, 'customer']], 0, 'held'],
+    ['stay refused then', [[1, 'customer']], 0, 'refused'],
+    ['are renewed even then if they could not be had', [[1, 'customer']], 1],
+    ['are renewed when that took long', [[30, 'customer']], 1],
+    [
+      'are renewed with the next one',
+      [
+        [1, 'customer'],
+        [1, 'customer'],
+      ],
+      1,
+    ],
+    ['are renewed once for a line that comes and goes', Array(5).fill([1, 'customer']), 1],
+    ['have nothing to do with the channel of guests', [[30, 'anonymous']], 0],
+  ])('%s', async (_, openings, times, first) => {
+    state.dispatch(new SetQvToken('abc'), new SetUser({ customer_id: 'anna', mobile: '' }));
+    // Also what could not be had at the start is wanted.
+    if (!first) getUserOrders.mockRejectedValueOnce(new Error('down'));
+    if (first === 'refused') getUserOrders.mockResolvedValueOnce({ success: false, data: [] });
+    await lists.loadOrders();
+    getUserOrders.mockClear();
+    await wait(0);
+    for (const [after, kind] of openings) {
+      await wait(after);
+      opened.next(kind);
+    }
+    await wait(60);
+    expect([renewCustomer.mock.calls.length, getUserOrders.mock.calls.length]).toEqual([times, times]);
+  });
+});

@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { left, answerDialogs } from '../../test-dialogs';
+import { CardConfirmation } from './card-confirmation';
+
+const order = { order_id: '1', store_id: 'harbour', last_payment_timestamp: 5 };
+const notYet = { success: true, comment_id: 'piraeus_3ds_url_not_found_yet' };
+const page = { success: true, piraeus_3ds_url: 'https://bank.example/3ds' };
+
+/** An answer that needs a while. */
+const slow = (answer: object) => new Promise(done => setTimeout(() => done(answer), 2500));
+
+describe('a card payment that waits for the page of its bank', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['gives up after four questions', [notYet, notYet, notYet, notYet, page], 4, 0],
+    ['waits for an answer that is on its way', [notYet, notYet, notYet, () => slow(page)], 4, 1],
+    ['shows the page once', [notYet, page, page], 2, 1],
+    ['bears a question without an answer', [null, page], 2, 1],
+    ['ends with the order', [{ success: false, comment_id: 'order_not_found' }, page], 1, 0],
+    ['opens nothing but web pages', [{ success: true, piraeus_3ds_url: 'javascript:alert(1)' }, page], 2, 1],
+  ])('%s', async (_, answers, questions, pages) => {
+    const ask = vi.fn(async () => {
+      const answer = answers[ask.mock.calls.length - 1] ?? Promise.reject(new Error('down'));
+      return typeof answer === 'function' ? answer() : answer;
+    });
+    const dialogs = answerDialogs(left);
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: { getPiraeusHtml3ds: ask } },
+        dialogs.providers,
+      ],
+    });
+    const state = TestBed.runInInjectionContext(injectState);
+    TestBed.inject(CardConfirmation).follow();
+    state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(order));
+    await vi.advanceTimersByTimeAsync(30_000);
+    await vi.dynamicImportSettled();
+    expect([ask.mock.calls.length, dialogs.shown.length]).toEqual([questions, pages]);
+    expect(state.now(({ orders }) => orders.piraeusPendingPaymentOrder)).toBeNull();
+  });
+});

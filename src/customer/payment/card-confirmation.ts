@@ -1,0 +1,76 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, filter, firstValueFrom, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Reply } from '../../core/data/responses';
+import type { PendingCardPayment } from '../../core/records/payment';
+import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../../core/store/orders';
+import { injectState } from '../../core/store/state';
+import { safeUrl } from '../../platform/browser';
+import { injectDialogs } from '../../ui/dialogs';
+import { cardConfirmation } from '../popups';
+
+/** After these answers, no page of the bank will come. */
+const settled = [
+  'status_changed_fetch_orders',
+  'order_supposed_to_be_canceled',
+  'order_not_found',
+  'order_last_payment_timestamp_does_not_match',
+];
+
+/** The page on which a bank has the customer confirm a card payment. */
+@Injectable({ providedIn: 'root' })
+export class CardConfirmation {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly dialogs = injectDialogs();
+  private page: Promise<unknown> = Promise.resolve();
+
+  /** When a saved card pays, the bank names this page a little later: the server is asked until it knows it. */
+  follow() {
+    this.state
+      .watch(state => state.orders.piraeusPendingPaymentOrder, { audit: 200 })
+      .pipe(
+        switchMap(order =>
+          order?.order_id && order.store_id && order.last_payment_timestamp ? this.ask(order) : EMPTY,
+        ),
+      )
+      .subscribe(answer => this.handleAnswer(answer));
+  }
+
+  /** One page at a time. */
+  show(address: string) {
+    const piraeus_3ds_url = safeUrl(address);
+    if (!piraeus_3ds_url) return;
+    const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
+    this.page = this.dialogs.open(cardConfirmation, { piraeus_3ds_url }, { size });
+    // The address is known: the server need not be asked any more.
+    this.giveUp();
+  }
+
+  /** Ends when the customer has closed the page, or none is expected any more. */
+  async closed() {
+    await firstValueFrom(this.state.watch(({ orders }) => !orders.piraeusPendingPaymentOrder).pipe(filter(Boolean)));
+    await this.page;
+  }
+
+  /** After the limit no further question is sent, but an answer to the last one still counts. */
+  private ask(order: PendingCardPayment) {
+    return interval(4000).pipe(
+      takeUntil(timer(16_300)),
+      mergeMap(() => this.data.getPiraeusHtml3ds(order).catch(() => null)),
+      tap({ complete: () => this.giveUp() }),
+    );
+  }
+
+  private handleAnswer(answer: Reply<{ piraeus_3ds_url?: string }> | null) {
+    if (answer?.success && answer.piraeus_3ds_url) return this.show(answer.piraeus_3ds_url);
+    if (!answer?.comment_id || !settled.includes(answer.comment_id)) return;
+    if (answer.comment_id === 'status_changed_fetch_orders')
+      this.state.dispatch(new SetFetchOrdersAgainTimestamp(`${Date.now()}`));
+    this.giveUp();
+  }
+
+  private giveUp() {
+    this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder(null));
+  }
+}

@@ -1,0 +1,60 @@
+import { Injectable, inject, signal } from '@angular/core';
+import type { Payment } from '../../checkout/payment/payment-page';
+import type { Answer } from '../../core/records/answer';
+import type { Order } from '../../core/records/order';
+import { frameFlags } from '../../core/store/orders';
+import { injectState } from '../../core/store/state';
+import { closeInApp } from '../../platform/browser';
+import { injectDialogs } from '../../ui/dialogs';
+import { cardConfirmation } from '../popups';
+import { CardConfirmation } from './card-confirmation';
+
+const notice = 'bank-notice';
+/** Stands in the app while the customer is on a bank's page outside it. */
+const wait = 'navigationToBankModal';
+
+/** With these a payment is confirmed later: the customer has nothing left to do at their pages. */
+const promise: Order['selectedPaymentMethodID'][] = ['braintree', 'paypal'];
+
+/** Opens and closes what goes with a payment when the server says so. */
+@Injectable({ providedIn: 'root' })
+export class PaymentPopups {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly confirmation = inject(CardConfirmation);
+  /** From the first question of the bank to the end of its page. */
+  readonly underWay = signal<Payment | undefined>(undefined);
+
+  /** Once an order is paid, closes the pages of its bank, unless another order is just being paid in this window. */
+  closeLeftOpen({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
+    const { purpose, order } = this.underWay() ?? {};
+    // The guests of a table share its account, and often pay at the same moment.
+    if (purpose === 'order' && (order?.order_id !== order_id || order.store_id !== store_id)) return;
+    const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
+    if (!payment_id || !(status === 'pending' || promised)) return;
+    this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
+    [notice, cardConfirmation.kind, wait].forEach(this.dialogs.close);
+    void closeInApp();
+  }
+
+  showConfirmation(address: string) {
+    this.endWait();
+    this.dialogs.close(notice);
+    this.confirmation.show(address);
+  }
+
+  showNotice(event: Answer) {
+    this.endWait();
+    this.dialogs.close(notice);
+    this.dialogs.close(cardConfirmation.kind);
+    void this.dialogs.alert(this.dialogs.reason(event), {
+      kind: notice,
+      header: 'information',
+      backdropDismiss: false,
+    });
+  }
+
+  endWait() {
+    this.dialogs.close(wait);
+  }
+}

@@ -1,0 +1,74 @@
+import { PopupLook, popup } from '../ui/dialogs';
+
+const sheet: PopupLook = {
+  shape: 'sheet',
+  backdropDismiss: true,
+  breakpoints: [0, 0.5, 0.8, 1],
+  initialBreakpoint: 0.8,
+  forAnybody: true,
+};
+
+/** Asks for the mobile number that signs in; groups that take bookings have a look of their own. */
+export const mobileNumber = {
+  regular: popup(
+    'mobile-number',
+    () => import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
+    { size: [300, 600], dim: 0.8, forAnybody: true },
+  ),
+  reservation: popup(
+    'mobile-number',
+    () =>
+      import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginReservationActiveComponent),
+    sheet,
+  ),
+};
+
+/** Asks for the code that was sent to it. */
+export const oneTimeCode = {
+  regular: popup(
+    'one-time-code',
+    () => import('./sign-in/magic-login-confirmation').then(file => file.MagicLoginConfirmationComponent),
+    { dim: 0.9, forAnybody: true },
+  ),
+  reservation: popup(
+    'one-time-code',
+    () =>
+      import('./sign-in/magic-login-confirmation').then(file => file.MagicLoginConfirmationReservationActiveComponent),
+    sheet,
+  ),
+};
+
+/** Asks a guest to show that no program is at work. */
+export const recaptchaGate = popup(
+  'recaptcha-gate',
+  () => import('./sign-in/firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
+  { size: [300, 600], dim: 0.8, forAnybody: true },
+);
+
+/** Offers to sign in as the customer of a scanned order. */
+export const scanLogin = popup(
+  'scanLoginModal',
+  () => import('./sign-in/scan-login').then(file => file.ScanLoginComponent),
+  {
+    size: [300, 400],
+    dim: 0.95,
+    forAnybody: true,
+  },
+);
+
+export const deletedUser = popup(
+  'deleted-user-info-modal',
+  () => import('./sign-in/deleted-user').then(file => file.DeletedUserComponent),
+  { size: [330, 400], dim: 0.75, forAnybody: true },
+);
+
+/** Tells of a coupon that a code has brought. */
+export const couponInfo = popup(
+  'coupon-info-popup',
+  () => import('./coupon-codes/coupon-info').then(file => file.CouponInfoComponent),
+  { size: [320, 380], dim: 0.75 },
+);
+
+export const cardConfirmation = popup('paymentModal', () =>
+  import('./payment/piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),
+);

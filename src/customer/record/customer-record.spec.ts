@@ -1,0 +1,143 @@
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DataStorageService } from '../../core/data/data-storage';
+import type { Customer } from '../../core/records/customer';
+import { ClearQvToken, ClearUser, SetQvToken, SetUser } from '../../core/store/auth';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { CustomerRecord } from './customer-record';
+
+const settled = () => new Promise(resolve => setTimeout(resolve));
+const anna: Customer = { customer_id: 'Anna', mobile: '690' };
+const nikos: Customer = { customer_id: 'Nikos', mobile: '691' };
+
+describe("the customer's record", () => {
+  let state: ReturnType<typeof injectState>;
+  let record: CustomerRecord;
+  /** The record as the server has it. */
+  let server: Customer;
+  let reachable: boolean;
+  let pause: () => Promise<unknown>;
+  /** What the answer to a save brings. */
+  let told: (saved: Customer) => object;
+
+  const signIn = (customer: Customer) => {
+    server = customer;
+    state.dispatch(new SetQvToken(customer.customer_id), new SetUser(customer));
+  };
+  const signOut = () => state.dispatch(new ClearUser(), new ClearQvToken());
+  const add = (address_id: string) =>
+    record.save(({ addresses = [] }) => ({ addresses: [...addresses, { address_id }] }));
+
+  beforeEach(() => {
+    reachable = true;
+    pause = settled;
+    told = data => ({ data });
+    const answer = async <T extends object>(reply: () => T) => {
+      await pause();
+      if (!reachable) throw new Error('down');
+      return { success: true, ...reply() };
+    };
+    const data = {
+      getCustomerData: () => answer(() => ({ user: server })),
+      updateCustomerData: ({ updatedData }: { updatedData: Customer }) => answer(() => told((server = updatedData))),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular(),
+        provideStore(reducers),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: data },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+    record = TestBed.inject(CustomerRecord);
+    signIn(anna);
+  });
+
+  it('loses no change to another one, and nothing that was saved elsewhere', async () => {
+    server = { ...server, addresses: [{ address_id: 'office' }], cards: [{ timestamp: 1, paymentGateway: 'viva' }] };
+    const all = [add('home'), record.save(() => ({ firstName: 'Anna' })), add('work')];
+    expect(await Promise.all(all)).toEqual([true, true, true]);
+    const addresses = ['office', 'home', 'work'].map(address_id => ({ address_id }));
+    expect(state.user()).toMatchObject({ firstName: 'Anna', addresses, cards: [{ invalid: true }] });
+    expect(server).toMatchObject({ addresses, cards: [{ timestamp: 1 }] });
+    expect(server.cards, 'marks of this app are not saved').not.toMatchObject([{ invalid: true }]);
+  });
+
+  it('is saved twice at most for whatever a customer says while a save takes its time', async () => {
+    let asked = 0;
+    pause = () => (asked++, settled());
+    const all = [add('home')];
+    for (const firstName of ['M', 'Ma', 'Maria']) {
+      await settled();
+      all.push(record.save(() => ({ firstName })));
+    }
+    expect(await Promise.all(all)).toEqual([true, true, true, true]);
+    expect([asked, server]).toMatchObject([4, { firstName: 'Maria', addresses: [{ address_id: 'home' }] }]);
+  });
+
+  it('shows what was saved, also when the answer only says that it was', async () => {
+    told = () => ({});
+    expect(await add('home')).toBe(true);
+    expect(state.user()).toMatchObject({ customer_id: 'Anna', addresses: [{ address_id: 'home' }] });
+  });
+
+  it('leaves the next customer alone', async () => {
+    const late = [add('beach'), add('island')];
+    signOut();
+    signIn(nikos);
+    expect(await Promise.all(late)).toEqual([false, false]);
+    expect([state.user()?.customer_id, server.addresses]).toEqual(['Nikos', undefined]);
+  });
+
+  it('has no customer wait for what was being saved for the one before', async () => {
+    pause = () => new Promise(() => {});
+    void add('beach');
+    await settled();
+    signOut();
+    signIn(nikos);
+    pause = settled;
+    await settled();
+    expect(await add('home')).toBe(true);
+  });
+
+  it('changes nothing when the newest record cannot be had', async () => {
+    reachable = false;
+    expect(await add('home')).toBe(false);
+    expect(state.user()?.addresses).toBeUndefined();
+  });
+
+  it.each([
+    ['nobody', {} as Customer],
+    ['somebody else', nikos],
+  ])('saves nothing onto the record of %s', async (_, other) => {
+    server = other;
+    expect(await add('home')).toBe(false);
+    expect(server).toBe(other);
+  });
+
+  it.each<[string, boolean, () => unknown]>([
+    ['at once', true, () => undefined],
+    ['after a renewed token', true, () => state.dispatch(new SetQvToken('renewed'))],
+    ['after a save', false, () => add('home')],
+    ['after a sign-out', false, signOut],
+    ['once somebody else is signed in', false, () => (signOut(), signIn(nikos))],
+    ['once the same customer is signed in anew', false, () => (signOut(), signIn(anna))],
+  ])('takes what another answer brings %s: %s', async (_, taken, meanwhile) => {
+    const take = record.expect();
+    await meanwhile();
+    expect(take({ ...anna, firstName: 'Old' })).toBe(taken);
+    expect(state.user()?.firstName === 'Old').toBe(taken);
+  });
+
+  it('drops what was asked for while a save was under way', async () => {
+    const saved = add('home');
+    await settled();
+    const take = record.expect();
+    await saved;
+    expect(take(anna)).toBe(false);
+  });
+});

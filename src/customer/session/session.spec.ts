@@ -1,0 +1,358 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideStore } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { RequestError } from '../../core/data/request';
+import type { CustomerInfoResponse } from '../../core/data/responses';
+import type { Customer } from '../../core/records/customer';
+import { useSettings } from '../../core/settings';
+import { SetLoginState, SetLogoutFlagTimestamp, SetQvToken } from '../../core/store/auth';
+import { SetOrderPickup } from '../../core/store/delivery';
+import { AddUpdateUserLoyaltyProductsFromSocket } from '../../core/store/loyalty';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { Channel } from '../channel/channel';
+import { Session } from './session';
+import { limitWait } from './wait-limit';
+
+const settled = () => new Promise(resolve => setTimeout(resolve));
+const down = new RequestError(0, '');
+const refused = new RequestError(401, '');
+
+describe('the session', () => {
+  let state: ReturnType<typeof injectState>;
+  let session: Session;
+  /** What the server answers for a token; the request waits for whatever is not there yet. */
+  let answers: Record<string, Partial<Customer> | RequestError | Promise<Partial<Customer>> | null>;
+  let asked: string[];
+  let loyaltyapp: CustomerInfoResponse['loyaltyapp'];
+  let alive: Subject<void>;
+  let tokenRefused: Subject<void>;
+  const auth = () => state.now(({ auth }) => [auth.user?.customer_id, auth.qv_token, auth.loginState]);
+  const saved = () => localStorage.getItem('qv_token');
+
+  async function start(token?: string) {
+    if (token) localStorage.setItem('qv_token', token);
+    session = TestBed.inject(Session);
+    session.follow();
+    await settled();
+  }
+
+  /** What another window does to the device. */
+  async function elsewhere(token: string | null) {
+    if (token) localStorage.setItem('qv_token', token);
+    else localStorage.removeItem('qv_token');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', newValue: token }));
+    await settled();
+  }
+
+  beforeEach(() => {
+    localStorage.clear();
+    useSettings({});
+    answers = { anna: { customer_id: 'Anna' }, 'anna-2': { customer_id: 'Anna' }, nikos: { customer_id: 'Nikos' } };
+    asked = [];
+    loyaltyapp = undefined;
+    alive = new Subject();
+    tokenRefused = new Subject();
+    const getCustomerData = async () => {
+      const token = state.now(({ auth }) => auth.qv_token)!;
+      asked.push(token);
+      const user = await answers[token];
+      if (user instanceof Error) throw user;
+      return user ? { success: true, user, loyaltyapp } : { success: false };
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(reducers),
+        provideIonicAngular(),
+        provideRouter([{ path: 'homepage', children: [] }]),
+        provideTranslateService(),
+        { provide: DataStorageService, useValue: { getCustomerData, tokenRefused } },
+        { provide: Channel, useValue: { alive, refused: new Subject(), opened: new Subject() } },
+      ],
+    });
+    state = TestBed.runInInjectionContext(injectState);
+  });
+
+  // Else it would go on asking during the next test.
+  afterEach(() => session.signOut());
+
+  it.each([
+    ['no token', undefined, undefined, [undefined, null, 'no_login'], null],
+    ['a good token', 'anna', undefined, ['Anna', 'anna', 'login_completed'], 'anna'],
+    ['a refused token', 'anna', refused, [undefined, null, 'no_login'], null],
+    ['no network', 'anna', down, [undefined, 'anna', 'login_completed'], 'anna'],
+  ])('settles with %s', async (_, token, trouble, expected, onDevice) => {
+    if (trouble) answers['anna'] = trouble;
+    await start(token);
+    expect(auth()).toEqual(expected);
+    expect(state.now(({ auth }) => auth.loginLoading)).toBe('not-loading');
+    expect(saved()).toBe(onDevice);
+  });
+
+  it('knows the customer after all once the server is heard', async () => {
+    answers['anna'] = down;
+    await start('anna');
+    answers['anna'] = { customer_id: 'Anna' };
+    alive.next();
+    alive.next();
+    await settled();
+    expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
+    expect(asked).toHaveLength(2);
+  });
+
+  it.each([
+    ['is down', down],
+    ['refuses', null],
+  ])('asks by itself, less and less often, while the server %s', async (_, trouble) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+    try {
+      answers['anna'] = trouble;
+      const started = start('anna');
+      await vi.advanceTimersByTimeAsync(1);
+      await started;
+      const counts = [];
+      for (const seconds of [1, 2, 4, 8, 600]) {
+        await vi.advanceTimersByTimeAsync(seconds * 1000);
+        counts.push(asked.length);
+      }
+      expect(counts.slice(0, 4)).toEqual([1, 2, 3, 4]);
+      expect(counts[4]).toBeLessThan(17);
+      expect(auth()).toEqual([undefined, 'anna', 'login_completed']);
+
+      answers['anna'] = { customer_id: 'Anna' };
+      await vi.advanceTimersByTimeAsync(60_000);
+      const { length } = asked;
+      await vi.advanceTimersByTimeAsync(600_000);
+      expect([auth()[0], asked.length]).toEqual(['Anna', length]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('lets nobody wait for long to hear who they are, however often they ask', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+    try {
+      TestBed.runInInjectionContext(limitWait);
+      const visitor = state.visitor;
+      let arrive!: (customer: Partial<Customer>) => void;
+      answers['anna'] = new Promise(resolve => (arrive = resolve));
+      const started = start();
+      await vi.advanceTimersByTimeAsync(1);
+      await started;
+      expect(visitor()).toBe('guest');
+      session.acceptToken('anna');
+      for (const again of [false, true]) {
+        if (again) session.recognise();
+        expect(visitor()).toBe('unknown');
+        await vi.advanceTimersByTimeAsync(2000);
+        expect(visitor()).toBe('unknown');
+        await vi.advanceTimersByTimeAsync(8000);
+        expect(visitor()).toBe('no-record');
+      }
+      arrive({ customer_id: 'Anna' });
+      await vi.advanceTimersByTimeAsync(1);
+      expect([visitor(), asked]).toEqual(['customer', ['anna', 'anna']]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('takes no page away that has waited in vain for it to start', async () => {
+    answers['anna'] = new Promise(() => {});
+    state.dispatch(new SetLoginState('login_completed'));
+    await start('anna');
+    expect([state.visitor(), asked]).toEqual(['no-record', ['anna']]);
+  });
+
+  it('ends once a server refuses the token of whatever was asked', async () => {
+    await start('anna');
+    answers['anna'] = refused;
+    tokenRefused.next();
+    tokenRefused.next();
+    await vi.waitFor(() => expect(auth()).toEqual([undefined, null, 'no_login']));
+    expect([saved(), asked]).toEqual([null, ['anna', 'anna']]);
+  });
+
+  it('ends and begins in every window', async () => {
+    await start('anna');
+    await elsewhere(null);
+    expect(auth()).toEqual([undefined, null, 'no_login']);
+    session.renewToken('anna-2');
+    expect(saved()).toBeNull();
+
+    await elsewhere('nikos');
+    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+    await elsewhere('nikos-2');
+    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+  });
+
+  it('brings no token back that the device has lost', async () => {
+    await start('anna');
+    localStorage.removeItem('qv_token');
+    session.renewToken('anna-2');
+    expect([saved(), ...auth()]).toEqual([null, undefined, null, 'no_login']);
+  });
+
+  it('goes on with the token that another window has renewed in time', async () => {
+    await start('anna');
+    await elsewhere('anna-2');
+    answers['anna'] = refused;
+    tokenRefused.next();
+    await vi.waitFor(() => expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']));
+    expect(saved()).toBe('anna-2');
+  });
+
+  it('takes the place of no token that another window has got meanwhile', async () => {
+    await start('anna');
+    localStorage.setItem('qv_token', 'nikos');
+    session.renewToken('anna-2');
+    await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    expect(saved()).toBe('nikos');
+  });
+
+  it.each([
+    ['the same number', '690', true],
+    ['another number', '691', null],
+  ])('leaves the order to whoever signs in again with %s, unknown as they still are', async (_, mobile, kept) => {
+    answers['anna'] = down;
+    await start();
+    session.acceptToken('anna', '690');
+    await settled();
+    state.dispatch(new SetOrderPickup(true));
+    session.acceptToken('anna-2', mobile);
+    await settled();
+    expect(auth()).toEqual(['Anna', 'anna-2', 'login_completed']);
+    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(kept);
+  });
+
+  it('goes on at a table whose token was renewed while the old one was being refused', async () => {
+    const guest = { customer_id: 'Table 4', only_dinein: true };
+    Object.assign(answers, { table: guest, 'table-2': guest });
+    await start();
+    state.dispatch(new SetQvToken('table'));
+    await settled();
+    answers['table'] = refused;
+    const looking = session.loadCustomer();
+    session.renewToken('table-2');
+    await looking;
+    await settled();
+    expect(auth()).toEqual(['Table 4', 'table-2', 'login_completed']);
+  });
+
+  it('leaves nothing of one customer beside another who has signed in while the window slept', async () => {
+    await start('anna');
+    state.dispatch(new SetOrderPickup(true));
+    localStorage.setItem('qv_token', 'nikos');
+    answers['anna'] = refused;
+    tokenRefused.next();
+    await vi.waitFor(() => expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']));
+    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBeNull();
+  });
+
+  it('has other windows let one customer go before the next', async () => {
+    await start();
+    localStorage.setItem('qv_token', 'anna');
+    const remove = vi.spyOn(Storage.prototype, 'removeItem');
+    session.acceptToken('nikos');
+    expect([remove.mock.calls, saved()]).toEqual([[['qv_token']], 'nikos']);
+    remove.mockRestore();
+  });
+
+  it('takes the stamps off the card that have become a coupon unheard', async () => {
+    const stamps = (...times: number[]) => times.map(timestamp => ({ timestamp, status: 'active' }));
+    const held = () => state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts?.map(one => one.timestamp));
+    loyaltyapp = { products: stamps(1, 2, 3) };
+    await start('anna');
+    loyaltyapp = { products: stamps(3) };
+    const loading = session.loadCustomer();
+    state.dispatch(new AddUpdateUserLoyaltyProductsFromSocket(stamps(4)[0]));
+    await loading;
+    expect(held()).toEqual([4, 3]);
+  });
+
+  it('asks again where the server tells of nobody', async () => {
+    answers['anna'] = {};
+    await start('anna');
+    answers['anna'] = { customer_id: 'Anna' };
+    alive.next();
+    await settled();
+    expect(auth()).toEqual(['Anna', 'anna', 'login_completed']);
+  });
+
+  it('becomes nobody by a token that is only renewed elsewhere', async () => {
+    await start();
+    localStorage.setItem('qv_token', 'anna-2');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'qv_token', oldValue: 'anna', newValue: 'anna-2' }));
+    await settled();
+    expect(auth()).toEqual([undefined, null, 'no_login']);
+  });
+
+  it("leaves a table's own customer and whoever is signed in elsewhere alone", async () => {
+    answers['table'] = { customer_id: 'Table 4', only_dinein: true };
+    await start();
+    state.dispatch(new SetQvToken('table'));
+    await settled();
+    await elsewhere('anna');
+    expect(auth()[0]).toBe('Table 4');
+    session.renewToken('table');
+    await elsewhere(null);
+    expect(auth()[0]).toBe('Table 4');
+    await elsewhere('anna');
+    session.signOut();
+    expect(saved()).toBe('anna');
+  });
+
+  it('looks at the customer once for tokens in a row, and always for another customer', async () => {
+    await start('anna');
+    session.renewToken('anna-2');
+    await settled();
+    session.renewCustomer();
+    expect(asked).toEqual(['anna']);
+    expect(saved()).toBe('anna-2');
+
+    session.signOut();
+    session.acceptToken('nikos');
+    await settled();
+    expect(auth()).toEqual(['Nikos', 'nikos', 'login_completed']);
+  });
+
+  it('drops an answer that arrives after the customer has left', async () => {
+    let arrive!: (customer: Partial<Customer>) => void;
+    answers['anna'] = new Promise(resolve => (arrive = resolve));
+    await start('anna');
+    session.signOut();
+    arrive({ customer_id: 'Anna' });
+    await settled();
+    expect(auth()).toEqual([undefined, null, 'no_login']);
+  });
+
+  it("never keeps the token of a table's own customer on the device", async () => {
+    answers['table'] = { customer_id: 'Table 4', only_dinein: true };
+    await start();
+    state.dispatch(new SetQvToken('table'));
+    await settled();
+    expect(saved()).toBeNull();
+    session.renewToken('table');
+    expect(saved()).toBeNull();
+    session.acceptToken('table');
+    await settled();
+    expect(saved()).toBeNull();
+  });
+
+  it.each([
+    ['1700000000000', null],
+    ['do_not_navigate1700000000000', true],
+  ])('ends on the flag %s, which may keep the delivery method', async (flag, orderPickup) => {
+    await start('anna');
+    localStorage.setItem('deliveryMethodAddress', '{"orderPickup":true}');
+    state.dispatch(new SetOrderPickup(true), new SetLogoutFlagTimestamp(flag));
+    await settled();
+    expect(auth()).toEqual([undefined, null, 'no_login']);
+    expect(state.now(({ deliveryMethodAddress }) => deliveryMethodAddress.orderPickup)).toBe(orderPickup);
+    expect(Object.keys(localStorage)).toEqual(orderPickup ? ['deliveryMethodAddress'] : []);
+  });
+});

@@ -1,0 +1,277 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { differenceWith, isEqual } from 'es-toolkit';
+import { debounceTime, filter, merge, throttleTime } from 'rxjs';
+import { DataStorageService } from '../../core/data/data-storage';
+import { DeviceStore, WindowStore } from '../../core/data/device-store';
+import { RequestError } from '../../core/data/request';
+import type { CustomerInfoResponse } from '../../core/data/responses';
+import type { LoyaltyProduct } from '../../core/records/loyalty';
+import { ClearBranchLinkData } from '../../core/store/app';
+import { LoginState, SetLoginLoading, SetLoginState, SetQvToken } from '../../core/store/auth';
+import {
+  RemoveUserLoyaltyProductFromSocket,
+  SetActiveDrawsNumber,
+  SetUserLoyaltyProducts,
+  SetUserRanking,
+} from '../../core/store/loyalty';
+import type { Visitor } from '../../core/store/selectors';
+import { forgetCustomer } from '../../core/store/sign-out';
+import { injectState } from '../../core/store/state';
+import { PhoneVerification } from '../../platform/phone-verification';
+import { injectDialogs } from '../../ui/dialogs';
+import { Channel } from '../channel/channel';
+import { UntilAnswered } from '../channel/until-answered';
+import { CustomerRecord } from '../record/customer-record';
+import { AnalyticsService } from '../usage/analytics';
+
+/**
+ * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.
+ *
+ * The session is the device's: signing in or out in one window does so in all of them. Only the token of a table's own
+ * customer is known to its window alone, which finds it again after a reload: phones let go of what isn't on show.
+ */
+@Injectable({ providedIn: 'root' })
+export class Session {
+  private readonly state = injectState();
+  private readonly data = inject(DataStorageService);
+  private readonly device = inject(DeviceStore);
+  private readonly window = inject(WindowStore);
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly verification = inject(PhoneVerification);
+  private readonly channel = inject(Channel);
+  private readonly record = inject(CustomerRecord);
+  /** Whose the token is. */
+  private readonly question = new UntilAnswered(isWanted => this.askForCustomer(isWanted));
+  /** When the server was last asked for the customer, in milliseconds. */
+  private asked = 0;
+  /** The device keeps the token, so the session ends when it is no longer there. */
+  private onDevice = false;
+
+  follow() {
+    this.resumeSession();
+    this.state
+      .watch(state => state.auth.qv_token)
+      .pipe(filter(Boolean))
+      .subscribe(() => this.renewCustomer());
+    this.state
+      .watch(state => state.auth.logoutFlagTimestamp)
+      .pipe(filter(Boolean))
+      .subscribe(flag => this.signOut({ keepDelivery: flag.startsWith('do_not_navigate') }));
+
+    this.channel.alive.subscribe(() => this.question.hurry());
+    merge(
+      this.channel.refused.pipe(throttleTime(60_000)),
+      // Requests are often refused together, the one for the customer among them.
+      this.data.tokenRefused.pipe(debounceTime(100)),
+    ).subscribe(() => this.loadCustomer());
+
+    this.device
+      .removals('qv_token')
+      .pipe(filter(() => this.onDevice))
+      .subscribe(() => this.clearCustomer());
+    // A sign-in, that is; renewed tokens are no news to a window in which nobody is signed in.
+    this.device
+      .arrivals('qv_token')
+      .pipe(filter(() => !this.token()))
+      .subscribe(() => this.resumeSession());
+  }
+
+  /**
+   * Takes the token of a sign-in, by a code for this number if there was one. As long as nobody can tell whose the former
+   * token is, it may be another customer's: unless it came with the same number, all that was theirs is cleared first.
+   */
+  acceptToken(token: string | undefined, mobile?: string) {
+    if (!token || token === 'null') return;
+    if (this.token() && (!mobile || mobile !== this.device.read('tokenMobile'))) {
+      this.clearDevice();
+      this.clearState(false, 'login_loading');
+    }
+    // Other windows see the former customer leave first, and don't take one for the next.
+    this.device.remove('qv_token');
+    this.state.dispatch(new SetLoginState('login_loading'), new SetQvToken(token));
+    this.saveToken(token);
+    this.device.write('tokenMobile', mobile ?? '');
+  }
+
+  /** Another window may have signed out while the new token was on its way, or changed the one that it was got for. */
+  renewToken(token: string) {
+    if (!this.token()) return;
+    if (this.onDevice && !this.device.read('qv_token')) return this.clearCustomer();
+    if (this.followDevice(this.token())) return;
+    this.state.dispatch(new SetQvToken(token));
+    this.saveToken(token);
+  }
+
+  /** Ends the session. With `keepDelivery` the customer still gets the order where they wanted it. */
+  signOut({ keepDelivery = false } = {}) {
+    this.state.dispatch(new ClearBranchLinkData());
+    this.endSession(keepDelivery);
+  }
+
+  /** Ends the session once the customer has agreed. */
+  async askSignOut() {
+    const [header, message] = this.state.user()?.only_dinein
+      ? ['popups.logout-alert-popup.new-order', 'popups.logout-alert-popup.do-you-want-to-start-a-new-order-from-start']
+      : ['popups.logout-alert-popup.exit', 'popups.logout-alert-popup.do-you-want-to-logout'];
+    const answers = { no: 'popups.logout-alert-popup.cancel', yes: 'popups.logout-alert-popup.yes' };
+    if (!(await this.dialogs.confirm(message, { header, ...answers }))) return;
+    this.analytics.report('logged_out');
+    this.signOut();
+    void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+  }
+
+  /** Asks the server for the customer, until it has told. */
+  async loadCustomer() {
+    if (this.token()) await this.question.ask();
+  }
+
+  /** The same unless it was done just now, in milliseconds. A token without a customer always needs one. */
+  renewCustomer(justNow = 5000) {
+    if (!this.state.user() || Date.now() - this.asked >= justNow) void this.loadCustomer();
+  }
+
+  /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
+  recognise(): Promise<Visitor> {
+    if (this.state.visitor() === 'no-record') {
+      this.state.dispatch(new SetLoginState('login_loading'));
+      void this.loadCustomer();
+    }
+    return this.state.whoIsThere();
+  }
+
+  /** True when there is no need to ask again. */
+  private async askForCustomer(isWanted: () => boolean): Promise<boolean> {
+    const token = this.token()!;
+    this.asked = Date.now();
+    const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
+    const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
+    const takeRecord = this.record.expect();
+    const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
+    try {
+      const answer = await this.data.getCustomerData(parts);
+      if (!isWanted()) return true;
+      const known = this.state.user()?.customer_id;
+      if (answer.success && known && answer.user?.customer_id && known !== answer.user.customer_id) {
+        // While this window slept, somebody else has signed in on the device.
+        this.clearCustomer();
+        this.resumeSession();
+        return true;
+      }
+      if (answer.success && answer.user?.customer_id) {
+        this.setCustomer(answer, takeRecord, stamps);
+        return true;
+      }
+      // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
+      const tells = !answer.success && !known && !this.question.failures;
+      if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
+    } catch (error) {
+      if (!isWanted()) return true;
+      if (error instanceof RequestError && error.unauthorized) {
+        this.refuse(token);
+        return true;
+      }
+    }
+    this.giveUpWaiting();
+    return false;
+  }
+
+  /** The page stops waiting for the customer record; the server goes on being asked. */
+  private giveUpWaiting() {
+    if (this.state.visitor() === 'unknown') this.setLoginState('login_completed');
+  }
+
+  /** The session of the last visit, or of another window, goes on. */
+  private resumeSession() {
+    const saved = this.device.read('qv_token');
+    const token = this.token() ?? saved ?? this.window.read('tableAccount')?.token;
+    this.onDevice = Boolean(token) && token === saved;
+    if (this.state.user()) return this.setLoginState('login_completed');
+    if (!token) return this.setLoginState('no_login');
+    // A page that has waited in vain for the session to start doesn't wait once more.
+    if (this.state.visitor() !== 'no-record') this.state.dispatch(new SetLoginState('login_loading'));
+    this.state.dispatch(new SetQvToken(token));
+  }
+
+  private setCustomer(
+    { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
+    takeRecord: ReturnType<CustomerRecord['expect']>,
+    stamps: LoyaltyProduct[],
+  ) {
+    takeRecord(user);
+    this.setLoginState('login_completed');
+    this.state.dispatch(new SetActiveDrawsNumber(activeDrawsNumber ?? null));
+    if (user.only_dinein) this.saveToken(this.token()!);
+    if (!loyaltyapp) return;
+    const { products = [], total_products, rank } = loyaltyapp;
+    // What has become a coupon while the channel was down would fill the card for ever.
+    const gone = differenceWith(stamps, products, isEqual).map(stamp => new RemoveUserLoyaltyProductFromSocket(stamp));
+    this.state.dispatch(...gone, new SetUserLoyaltyProducts(products));
+    if (total_products && rank) this.state.dispatch(new SetUserRanking({ total_products, rank }));
+  }
+
+  private refuse(token: string) {
+    if (this.followDevice(token)) return;
+    const known = this.state.visitor() !== 'unknown';
+    this.endSession();
+    if (known) void this.dialogs.toast('errorMessages.session-ended');
+  }
+
+  /** Goes on with the token that has taken the place of this one, here or in another window; it may be the next customer's. */
+  private followDevice(former: string | null): boolean {
+    const newest = (this.onDevice && this.device.read('qv_token')) || this.token();
+    if (!newest || newest === former) return false;
+    this.state.dispatch(new SetQvToken(newest));
+    void this.loadCustomer();
+    return true;
+  }
+
+  /** What this device keeps for the customer goes, too. */
+  private endSession(keepDelivery = false) {
+    const tableOnly = this.state.user()?.only_dinein;
+    this.clearDevice(keepDelivery);
+    this.clearCustomer(keepDelivery);
+    // A guest whose table's account has ended begins anew.
+    if (tableOnly && !keepDelivery) void this.router.navigateByUrl('/homepage', { replaceUrl: true });
+  }
+
+  private clearCustomer(keepDelivery = false) {
+    this.clearState(keepDelivery);
+    this.setLoginState('no_login');
+    this.verification.signOut().catch(() => undefined);
+  }
+
+  private clearDevice(keepDelivery = false) {
+    if (!keepDelivery) this.device.forget('order');
+    // A table's own customer may sit beside a window in which somebody else is signed in.
+    if (this.onDevice || !this.device.read('qv_token')) this.device.forget('account');
+  }
+
+  /** The channel needs no word: it follows the token in the state. */
+  private clearState(keepDelivery: boolean, next?: LoginState) {
+    this.question.end();
+    this.onDevice = false;
+    this.window.remove('tableAccount');
+    this.state.dispatch(...forgetCustomer(keepDelivery, next));
+  }
+
+  private setLoginState(state: LoginState) {
+    this.state.dispatch(new SetLoginState(state), new SetLoginLoading('not-loading'));
+  }
+
+  private token() {
+    return this.state.now(state => state.auth.qv_token);
+  }
+
+  /** That of a table's own customer never stays on the device. A browser that refuses cookies keeps nothing. */
+  private saveToken(token: string) {
+    if (!this.state.user()?.only_dinein) this.device.write('qv_token', token);
+    else {
+      this.window.patch('tableAccount', { token });
+      if (this.device.read('qv_token') === token) this.device.remove('qv_token');
+    }
+    this.onDevice = this.device.read('qv_token') === token;
+  }
+}

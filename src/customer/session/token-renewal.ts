@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { filter } from 'rxjs';
+import type { AppState } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { injectDialogs } from '../../ui/dialogs';
+import { Channel } from '../channel/channel';
+import { AnalyticsService } from '../usage/analytics';
+
+const minute = 60_000;
+
+/** Asks for a fresh token whenever the customer's channel opens, and when a page wants one. */
+@Injectable({ providedIn: 'root' })
+export class TokenRenewal {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly channel = inject(Channel);
+  /** The last wish that was looked at, and when one was last granted. */
+  private heard?: string;
+  private granted = 0;
+
+  follow() {
+    this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
+    this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
+  }
+
+  /** A wish waits in the state until a customer is signed in. One that comes too soon after another is refused. */
+  private consider({ triggerRenewTokenTimestamp: trigger, qv_token, user, loginState }: AppState['auth']) {
+    const wanted = trigger && qv_token && user && loginState === 'login_completed';
+    if (!wanted || trigger === this.heard) return;
+    this.heard = trigger;
+    if (Date.now() - this.granted < minute) return void this.dialogs.alert('errorMessages.please-wait-one-minute');
+    this.granted = Date.now();
+    this.renew();
+  }
+
+  private renew() {
+    this.analytics.report('trigger_renew_token');
+    const token = this.state.now(state => state.auth.qv_token) ?? '';
+    void this.channel.send({ type: 'renew_token', languageCode: this.state.language(), token }, 'customer');
+  }
+}

@@ -1,0 +1,16 @@
+import { EMPTY, switchMap, timer } from 'rxjs';
+import { SetLoginLoading, SetLoginState } from '../../core/store/auth';
+import { selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+
+/** For how long pages wait to hear who is there, in milliseconds. */
+const patience = 5000;
+
+/** Lets pages go on without knowing who is there, when the server is silent or the session's code doesn't load. */
+export function limitWait() {
+  const state = injectState();
+  state
+    .watch(now => selectVisitor(now) === 'unknown')
+    .pipe(switchMap(waits => (waits ? timer(patience) : EMPTY)))
+    .subscribe(() => state.dispatch(new SetLoginState('login_completed'), new SetLoginLoading('not-loading')));
+}

@@ -1,0 +1,122 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { type PersonCheck, PhoneVerification } from '../../platform/phone-verification';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { FocusedDirective } from '../../ui/focused';
+import { InvalidDirective } from '../../ui/invalid';
+import { Spinner } from '../../ui/spinner';
+import { LoginFrameComponent } from './login-frame';
+import { LoginPopupsService } from './login-popups';
+import { RecaptchaWidgetComponent } from './recaptcha-widget';
+
+const parts = [
+  FocusedDirective,
+  InvalidDirective,
+  IonButton,
+  IonInput,
+  Spinner,
+  LoginFrameComponent,
+  RecaptchaWidgetComponent,
+  TranslatePipe,
+];
+
+/**
+ * Asks for the mobile number that signs in, beside the check that a person is there.
+ * It stays open until the code is on its way, since sending it may take the check.
+ */
+@Component({
+  selector: 'app-firebase-recaptcha-login',
+  imports: parts,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './firebase-recaptcha-login.html',
+  styleUrl: './firebase-recaptcha-login.scss',
+})
+export class FirebaseRecaptchaLoginComponent {
+  /** A new code is asked for the number. */
+  readonly resend = input(false);
+  /** Was typed last, and may have to be corrected. */
+  readonly customerMobile = input<string>();
+  /** Is sent its code at once. */
+  readonly auto_fill_mobile = input<string>();
+
+  protected readonly reservation: boolean = false;
+  protected readonly texts = {
+    label: 'popups.firebase-recaptcha-login-modal.mobile',
+    example: 'write-here-your-mobile',
+    submit: 'add-mobile',
+  };
+
+  private readonly group = injectState().group;
+  /** A box to tick comes before the number. */
+  protected readonly checkbox = computed(() => Boolean(this.group()?.recaptchaVerifierCheckbox));
+  protected readonly ready = signal(false);
+  protected readonly verified = signal(false);
+  protected readonly mobile = linkedSignal(() => this.auto_fill_mobile() ?? this.customerMobile() ?? '');
+  protected readonly sendable = computed(() => this.ready() && (!this.reservation || this.mobile().length === 10));
+
+  private readonly popup = injectPopup();
+  private readonly dialogs = injectDialogs();
+  private readonly logins = inject(LoginPopupsService);
+  protected readonly problem = this.logins.problem;
+  private readonly verification = inject(PhoneVerification);
+  /** The number is to be sent as soon as the check is ready. */
+  private readonly waiting = linkedSignal(() => !!this.auto_fill_mobile());
+
+  protected type(field: { value?: string | number | null }) {
+    const typed = String(field.value ?? '');
+    this.mobile.set(this.reservation ? typed.replace(/\D/g, '').slice(0, 10) : typed);
+    this.waiting.set(false);
+    field.value = this.mobile();
+    this.logins.problem.set('');
+  }
+
+  protected checkReady(check?: PersonCheck) {
+    this.verification.check = check;
+    this.ready.set(true);
+    if (!check) this.verified.set(true);
+    if (this.waiting()) this.submit();
+  }
+
+  protected checkSolved() {
+    this.logins.problem.set('');
+    if (this.checkbox() && this.resend()) this.submit();
+    else this.verified.set(true);
+  }
+
+  protected checkLapsed() {
+    this.ready.set(false);
+    this.verified.set(false);
+  }
+
+  protected checkFailed() {
+    this.popup.close();
+    void this.dialogs.unreachable();
+  }
+
+  protected submit() {
+    this.waiting.set(!this.ready());
+    if (!this.sendable()) return;
+    this.logins.requestCode(this.mobile());
+    this.mobile.update(mobile => mobile.replace(/\s/g, ''));
+  }
+}
+
+/** For groups that take bookings. */
+@Component({
+  selector: 'app-firebase-recaptcha-login-reservation-active',
+  imports: parts,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './firebase-recaptcha-login.html',
+  styleUrl: './firebase-recaptcha-login.scss',
+})
+export class FirebaseRecaptchaLoginReservationActiveComponent extends FirebaseRecaptchaLoginComponent {
+  protected override readonly reservation = true;
+  protected override readonly texts = {
+    label: 'reservation-app.your-mobile',
+    example: '6900000000',
+    submit: 'login',
+  };
+}

@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { SetFirebaseRecaptchaToken } from '../../core/store/auth';
+import { injectState } from '../../core/store/state';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { PopupShellComponent } from '../../ui/popup-shell';
+import { Spinner } from '../../ui/spinner';
+import { RecaptchaWidgetComponent } from './recaptcha-widget';
+
+/** The check that a guest passes once a visit. */
+@Component({
+  selector: 'app-firebase-recaptcha',
+  imports: [PopupShellComponent, RecaptchaWidgetComponent, Spinner],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <app-popup-shell title="firebase-recaptcha-modal.security-check">
+      @if (!ready()) {
+        <ion-spinner />
+      }
+      <app-recaptcha-widget
+        visible
+        (ready)="ready.set(true)"
+        (solved)="saveToken($event)"
+        (lapsed)="ready.set(false)"
+        (failed)="giveUp()"
+      />
+    </app-popup-shell>
+  `,
+  styles: `
+    ion-spinner {
+      display: block;
+      margin: var(--space-5) auto;
+    }
+  `,
+})
+export class FirebaseRecaptchaComponent {
+  readonly popup = injectPopup();
+  protected readonly ready = signal(false);
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+
+  protected saveToken(token: string) {
+    this.state.dispatch(new SetFirebaseRecaptchaToken(token));
+    this.popup.close();
+  }
+
+  protected giveUp() {
+    this.popup.close();
+    void this.dialogs.unreachable();
+  }
+}

@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { filter } from 'rxjs';
+import { SetFreshLogin } from '../../core/store/auth';
+import { injectState } from '../../core/store/state';
+import { AnimationComponent } from '../../ui/animation';
+
+/** Greets a customer who has just signed in, once, on the page where they arrive. */
+@Component({
+  selector: 'app-fresh-login',
+  imports: [AnimationComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (celebrating()) {
+      <app-animation
+        name="success-animation"
+        [width]="300"
+        [speed]="0.8"
+        [loop]="false"
+        (played)="celebrating.set(false)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      position: fixed;
+      z-index: 10;
+      inset: 0;
+      place-items: center;
+      pointer-events: none;
+    }
+  `,
+})
+export class FreshLoginComponent {
+  private readonly state = injectState();
+  protected readonly celebrating = signal(false);
+
+  constructor() {
+    this.state
+      .watch(({ auth }) => !!auth.user && auth.freshLogin)
+      .pipe(filter(Boolean))
+      .subscribe(() => {
+        this.celebrating.set(true);
+        this.state.dispatch(new SetFreshLogin(false));
+      });
+  }
+}

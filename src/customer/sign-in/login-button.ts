@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectState } from '../../core/store/state';
+import { SpinnerNameDirective } from '../../ui/spinner-name';
+import { LoginPopupsService } from './login-popups';
+
+/** The way to sign in, once it is known that a guest is there, or that the server can't tell. */
+@Component({
+  selector: 'app-login-button',
+  imports: [SpinnerNameDirective, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" [disabled]="visitor() === 'unknown'" (click)="logins.askLogin()">
+      @if (visitor() === 'unknown') {
+        <i class="spinner"></i>
+      } @else {
+        {{ 'homepage.magic-login' | translate }}
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-width: 200px;
+      font-size: 1rem;
+    }
+
+    button {
+      min-height: 48px;
+      padding: 0 var(--space-5);
+      border: 0;
+      border-radius: var(--buttonsBorderRadius);
+      background: var(--accent);
+      color: var(--accent-contrast);
+      font-weight: 600;
+      cursor: pointer;
+    }
+  `,
+})
+export class LoginButtonComponent {
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly visitor = injectState().visitor;
+}

@@ -1,0 +1,66 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
+import { groupLogo } from '../../core/pictures';
+import { selectWindowWidth } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PopupShellComponent, nameDialog } from '../../ui/popup-shell';
+
+/** Stands around both steps of a sign-in: a titled card, or a sheet with the group's logo. */
+@Component({
+  selector: 'app-login-frame',
+  imports: [PopupShellComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // Else the browser shows the key as a tooltip.
+  host: { '[attr.title]': 'null' },
+  template: `
+    <app-popup-shell [title]="sheet() ? '' : title()" [closable]="!sheet()">
+      @if (sheet() && logo(); as src) {
+        <img [src]="src" [alt]="group()?.group" />
+      }
+      <ng-content />
+    </app-popup-shell>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    img {
+      display: block;
+      max-width: 100%;
+      height: 140px;
+      margin: 0 auto var(--space-4);
+      object-fit: contain;
+
+      @media (width > 450px) {
+        height: 200px;
+      }
+    }
+  `,
+})
+export class LoginFrameComponent {
+  readonly title = input.required<string>();
+  readonly sheet = input(false, { transform: booleanAttribute });
+
+  private readonly state = injectState();
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly group = this.state.group;
+  protected readonly logo = computed(() => groupLogo(this.group()));
+
+  constructor() {
+    nameDialog(this.title);
+  }
+
+  /** The keyboard of a phone covers the lower half of the sheet. */
+  expand() {
+    if (!this.sheet() || (this.state.now(selectWindowWidth) ?? 0) >= 500) return;
+    void this.host.closest('ion-modal')?.setCurrentBreakpoint(1);
+  }
+}

@@ -1,0 +1,173 @@
+import { Injectable, Injector, inject, signal } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter, merge } from 'rxjs';
+import { WindowStore } from '../../core/data/device-store';
+import type { NewCustomer } from '../../core/records/customer';
+import { EndVisit, SetNewCustomer } from '../../core/store/auth';
+import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { type Dialogs, type PopupLook, injectDialogs } from '../../ui/dialogs';
+import { mobileNumber, oneTimeCode } from '../popups';
+import { AnalyticsService } from '../usage/analytics';
+
+/** Kind of the phone's own prompt for the number. */
+const prompt = 'mobile-prompt';
+
+/** Asks guests to sign in. What opens here only writes `newCustomer`; talking to the server is left to `SignIn`. */
+@Injectable({ providedIn: 'root' })
+export class LoginPopupsService {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly injector = inject(Injector);
+  private readonly window = inject(WindowStore);
+  /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
+  readonly problem = signal('');
+  private asking = 0;
+
+  /**
+   * What a guest wants to do as a customer. They give it up by closing the popups, going elsewhere or signing in for
+   * something else.
+   */
+  private wish?: { goOn: () => void; whenClear: Dialogs['whenClear'] };
+
+  constructor() {
+    const left = inject(Router).events.pipe(filter(event => event instanceof NavigationStart));
+    left.subscribe(() => this.close());
+    merge(left, this.state.each(EndVisit)).subscribe(() => (this.wish = undefined));
+    this.state.watch(selectVisitor).subscribe(visitor => void this.goOn(visitor));
+  }
+
+  /**
+   * Goes on with what only a customer can do as soon as there is one, and nothing lies above the page or popup of these
+   * dialogs. Guests are asked to sign in, and told why.
+   */
+  asCustomer(wish: () => unknown, { reason, dialogs = this.dialogs }: { reason?: string; dialogs?: Dialogs } = {}) {
+    const visitor = this.state.visitor();
+    if (visitor === 'customer') return void wish();
+    if (visitor === 'no-record') void this.recognise();
+    if (visitor === 'guest') {
+      if (reason) void dialogs.toast(reason);
+      this.askLogin();
+    }
+    this.wish = { goOn: () => this.asCustomer(wish, { reason, dialogs }), whenClear: dialogs.whenClear };
+  }
+
+  /** What every login button does. A number that is known already is sent its code at once. */
+  askLogin(mobile?: string) {
+    this.wish = undefined;
+    this.analytics.report('login_button');
+    const group = this.state.group();
+    if (group?.active_reservation_app) return this.askNumber();
+    if (this.state.now(selectPlatform) === 'browser') return this.askNumber({ auto_fill_mobile: mobile });
+    this.dialogs.close(prompt);
+    if (!group?.firebaseVerificationEnabled) return void this.refuse();
+    // The number may come out of a session that is just being ended.
+    if (mobile) return void setTimeout(() => this.requestCode(mobile), 1000);
+    void this.promptNumber(this.typedNumber()).then(({ role }) => {
+      if (role === 'cancel') this.wish = undefined;
+    });
+  }
+
+  /** Asks for the number in a popup, where a browser shows that no program is at work. */
+  askNumber(known: { auto_fill_mobile?: string; resend?: boolean } = {}) {
+    const customerMobile = this.typedNumber();
+    void this.ask(this.dialogs.open(this.ofGroup(mobileNumber), { customerMobile, ...known }));
+  }
+
+  /** Back from the code to the number, which may have been mistyped. The phone's prompt lies above the popup of the code. */
+  correctNumber() {
+    if (this.state.now(selectPlatform) !== 'browser') return void this.promptNumber(this.typedNumber());
+    this.askNumber();
+    this.dialogs.close(oneTimeCode.regular.kind);
+  }
+
+  askCode(newCustomer: NewCustomer, look?: PopupLook) {
+    void this.ask(this.dialogs.open(this.ofGroup(oneTimeCode), { newCustomer }, look));
+  }
+
+  /** Whichever of them is open. */
+  close() {
+    [mobileNumber.regular.kind, oneTimeCode.regular.kind, prompt].forEach(this.dialogs.close);
+  }
+
+  /** What was typed stays, to be corrected. */
+  explain(reason: string) {
+    if (this.asking) this.problem.set(reason);
+    else void this.dialogs.toast(reason);
+  }
+
+  /** Answers whether there was a number to send a code to. */
+  requestCode(typed: string) {
+    if (!this.state.group()?.firebaseVerificationEnabled) return this.refuse();
+    this.analytics.report('submit_mobile_button', { mobile: typed });
+    const mobile = typed.replace(/\s/g, '');
+    if (mobile) this.state.dispatch(new SetNewCustomer({ gateway: 'sms', mobile, createOneTimePass: true }));
+    else void this.dialogs.toast('popups.magic-login-popup.please-enter-your-mobile');
+    return Boolean(mobile);
+  }
+
+  /** Asks for the number by an alert, as phones do. `accept` takes it, and answers whether it will do. */
+  promptNumber(value = '', accept = (mobile: string) => this.requestCode(mobile)) {
+    return this.dialogs.alert('popups.magic-login-popup.please-enter-your-mobile', {
+      kind: prompt,
+      header: 'homepage.magic-login',
+      backdropDismiss: false,
+      forAnybody: true,
+      inputs: [
+        {
+          name: 'mobile',
+          type: 'tel',
+          value,
+          placeholder: 'popups.magic-login-confirmation.write-here',
+          attributes: { autocomplete: 'tel' },
+        },
+      ],
+      buttons: [
+        { text: 'popups.magic-login-confirmation.cancel', role: 'cancel' },
+        { text: 'OK', handler: ({ mobile }) => accept(mobile) },
+      ],
+    });
+  }
+
+  /** The first page shows its login button before the session has started. */
+  private async recognise() {
+    const loaded = await this.dialogs.piece(import('../session/session'));
+    if (loaded) this.injector.get(loaded.Session).recognise();
+  }
+
+  private async goOn(visitor: Visitor) {
+    const { wish } = this;
+    if (!wish || visitor === 'unknown') return;
+    if (visitor !== 'no-record') await wish.whenClear();
+    if (wish !== this.wish) return;
+    this.wish = undefined;
+    if (visitor === 'no-record') void this.dialogs.unreachable();
+    else wish.goOn();
+  }
+
+  private async ask(popup: Promise<unknown>) {
+    this.problem.set('');
+    this.asking++;
+    await popup;
+    this.asking--;
+    // One popup gives way to the next.
+    if (this.asking) return;
+    this.window.remove('codeSent');
+    if (this.state.visitor() === 'guest') this.wish = undefined;
+  }
+
+  private refuse() {
+    void this.dialogs.toast('popups.magic-login-popup.you-are-in-a-test-version-of-the-app-you-cant-login');
+    return false;
+  }
+
+  private typedNumber() {
+    return this.state.now(state => state.auth.newCustomer?.mobile);
+  }
+
+  /** Groups that take bookings have popups of their own. */
+  private ofGroup<P>(popups: { regular: P; reservation: P }) {
+    return this.state.group()?.active_reservation_app ? popups.reservation : popups.regular;
+  }
+}

@@ -1,0 +1,142 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, debounceTime, filter } from 'rxjs';
+import type { NewCustomer } from '../../core/records/customer';
+import { SetNewCustomer } from '../../core/store/auth';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { PhoneVerification } from '../../platform/phone-verification';
+import { injectDialogs, injectPopup } from '../../ui/dialogs';
+import { FocusedDirective } from '../../ui/focused';
+import { IconComponent } from '../../ui/icon';
+import { Spinner } from '../../ui/spinner';
+import { AnalyticsService } from '../usage/analytics';
+import { LoginFrameComponent } from './login-frame';
+import { LoginPopupsService } from './login-popups';
+
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+
+const parts = [
+  FocusedDirective,
+  IconComponent,
+  IonButton,
+  Spinner,
+  LoginFrameComponent,
+  NgTemplateOutlet,
+  TranslatePipe,
+];
+
+/**
+ * Asks for the code that was sent to the customer's number, and hands it over with the proof of an outside service. It stays
+ * until the code is accepted: a wrong one is corrected here.
+ */
+@Component({
+  selector: 'app-magic-login-confirmation',
+  imports: parts,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './magic-login-confirmation.html',
+  styleUrl: './magic-login-confirmation.scss',
+})
+export class MagicLoginConfirmationComponent {
+  readonly newCustomer = input.required<NewCustomer>();
+
+  protected readonly reservation: boolean = false;
+  protected readonly code = signal('');
+  protected readonly loading = signal(false);
+  protected readonly codeFull = computed(() => this.code().length === 6);
+
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly analytics = inject(AnalyticsService);
+  private readonly verification = inject(PhoneVerification);
+  private readonly popup = injectPopup();
+  protected readonly logins = inject(LoginPopupsService);
+  protected readonly problem = this.logins.problem;
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  /** A customer who asks for a new code right after entering one wants the new one. */
+  private readonly next = new Subject<() => void>();
+  /** The customer may sign in with the same code in another window. */
+  private readonly elsewhere = this.state
+    .watch(state => state.auth.user)
+    .pipe(filter(Boolean))
+    .subscribe(() => {
+      void this.dialogs.alert('popups.magic-login-confirmation.you-are-connect', { header: 'homepage.magic-login' });
+      this.popup.close();
+    });
+
+  constructor() {
+    this.next.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(step => step());
+    // Shows that the next digits take the place of those that were wrong.
+    afterRenderEffect(() => {
+      if (!this.problem()) return;
+      this.field().nativeElement.focus();
+      this.field().nativeElement.select();
+    });
+  }
+
+  /** A whole code at once, and whatever comes after a wrong one, is another code, wherever the cursor stands. */
+  protected type(field: HTMLInputElement, event: Event) {
+    const added = digitsOf((event as InputEvent).data ?? '');
+    const isAnother = added && (this.problem() || added.length >= 6);
+    this.code.set((isAnother ? added : digitsOf(field.value)).slice(0, 6));
+    field.value = this.code();
+    this.problem.set('');
+  }
+
+  protected async submit() {
+    if (!this.codeFull() || this.loading()) return;
+    this.analytics.report('submit_password_button');
+    this.loading.set(true);
+    try {
+      const firebase_id_token = await this.verification.confirm(this.code());
+      this.next.next(() => this.handOver(firebase_id_token));
+    } catch (error) {
+      this.problem.set((error as Error).message);
+    }
+    this.loading.set(false);
+  }
+
+  protected resend = () => this.next.next(() => this.askAgain());
+
+  private handOver(firebase_id_token: string | null) {
+    // From now on it is this window that signs in.
+    this.elsewhere.unsubscribe();
+    this.state.dispatch(new SetNewCustomer({ ...this.newCustomer(), password: this.code(), firebase_id_token }));
+  }
+
+  /** A browser has to show once more that a person is there, which the popup of the number does. */
+  private askAgain() {
+    const { mobile } = this.newCustomer();
+    const inBrowser = this.state.now(selectPlatform) === 'browser';
+    const request = inBrowser
+      ? { ...this.newCustomer(), password: null, resend: true }
+      : { mobile, createOneTimePass: true };
+    this.state.dispatch(new SetNewCustomer({ gateway: 'sms', ...request }));
+    if (inBrowser) this.popup.close();
+  }
+}
+
+/** For groups that take bookings. */
+@Component({
+  selector: 'app-magic-login-confirmation-reservation-active',
+  imports: parts,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './magic-login-confirmation.html',
+  styleUrl: './magic-login-confirmation.scss',
+})
+export class MagicLoginConfirmationReservationActiveComponent extends MagicLoginConfirmationComponent {
+  protected override readonly reservation = true;
+}

@@ -1,0 +1,28 @@
+import { Injectable, inject } from '@angular/core';
+import { injectState } from '../../core/store/state';
+import { PhoneVerification } from '../../platform/phone-verification';
+import { injectDialogs } from '../../ui/dialogs';
+import { recaptchaGate } from '../popups';
+
+/** Keeps programs from acting as guests. */
+@Injectable({ providedIn: 'root' })
+export class RecaptchaGate {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly verification = inject(PhoneVerification);
+
+  /** Answers whether the guest may go on: once the check is passed, or where the group has none. */
+  async pass(): Promise<boolean> {
+    if (this.passed()) return true;
+    const service = await this.dialogs.piece(this.verification.load());
+    if (service === undefined) return false;
+    if (!service?.drawCheck) return true;
+    await this.dialogs.open(recaptchaGate);
+    return this.passed();
+  }
+
+  private passed() {
+    const token = this.state.now(state => state.firebaseRecaptcha.token);
+    return Boolean(token) && token !== 'no-token';
+  }
+}

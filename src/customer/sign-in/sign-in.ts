@@ -1,0 +1,251 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { WindowStore } from '../../core/data/device-store';
+import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../../core/records/channel';
+import type { NewCustomer } from '../../core/records/customer';
+import { ClearBranchLinkData } from '../../core/store/app';
+import { SetFreshLogin, SetLoginState, SetNewCustomer } from '../../core/store/auth';
+import { selectPlatform, selectVisitor } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { phoneModel } from '../../platform/device';
+import { PhoneVerification } from '../../platform/phone-verification';
+import { injectDialogs } from '../../ui/dialogs';
+import { Channel } from '../channel/channel';
+import { deletedUser, scanLogin } from '../popups';
+import { Session } from '../session/session';
+import { LoginPopupsService } from './login-popups';
+
+const texts = 'popups.magic-login-popup';
+
+/** For how long the server takes a code that it has sent, in milliseconds. */
+const codeLife = 5 * 60_000;
+
+type Credentials = Omit<LoginRequest, 'type' | 'languageCode' | 'group' | 'auto_login'>;
+type Event<Name> = Extract<AnonymousEvent, { event: Name }>;
+
+/** Talks on everybody's channel until somebody is signed in. The popups only write `newCustomer`. */
+@Injectable({ providedIn: 'root' })
+export class SignIn {
+  private readonly state = injectState();
+  private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
+  private readonly channel = inject(Channel);
+  private readonly session = inject(Session);
+  private readonly popups = inject(LoginPopupsService);
+  private readonly verification = inject(PhoneVerification);
+  private readonly window = inject(WindowStore);
+  private endLoading = () => {};
+  /** When the server was asked for a code that has not come yet, in milliseconds. */
+  private codeAsked = 0;
+  /** The number whose code was typed last. */
+  private typedFor?: string;
+
+  follow() {
+    this.state
+      .watch(state => state.auth.newCustomer)
+      .pipe(filter(Boolean))
+      .subscribe(customer => this.nextStep(customer));
+    // When the server has answered for a token, or was waited for long enough.
+    this.state
+      .each(SetLoginState)
+      .pipe(filter(login => login !== 'login_loading'))
+      .subscribe(() => this.ready());
+    this.state
+      .watch(selectVisitor)
+      .pipe(filter(visitor => visitor === 'customer' || visitor === 'no-record'))
+      .subscribe(() => {
+        this.popups.close();
+        this.dialogs.close(scanLogin.kind);
+      });
+
+    const answers: { [E in AnonymousEvent as E['event']]: (event: E) => void } = {
+      one_time_password: event => this.codeRequested(event),
+      login: ({ qv_token }) => this.session.acceptToken(qv_token),
+      login_response: event => this.answered(event),
+      scanned_order_response: event => this.scanned(event, false),
+      scanned_order_already_customer: event => this.scanned(event, true),
+    };
+    this.channel.heard.anonymous.subscribe(event => {
+      if (event.event !== 'one_time_password') this.state.dispatch(new ClearBranchLinkData());
+      answers[event.event]?.(event as never);
+    });
+    this.askCodeAgain();
+  }
+
+  /**
+   * Follows a link that signs in. Anybody may have made it, with a number of their own: a guest says first whether they are
+   * that customer.
+   */
+  async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
+    const agreed = await this.dialogs.open(scanLogin, { scan_user: { mobile, isCustomer: true }, isCustomer: true });
+    if (agreed) this.loginWith({ mobile, password });
+    // The guest has said no, and may follow the link once more.
+    else this.state.dispatch(new ClearBranchLinkData());
+    return !!agreed;
+  }
+
+  /** Signs in without a code typed by the customer: with what a link or a scanned order carries. */
+  loginWith(credentials: Credentials, type: LoginRequest['type'] = 'login') {
+    this.wait();
+    void this.login({ type, ...credentials, auto_login: true });
+  }
+
+  private nextStep(customer: NewCustomer) {
+    if (customer.resend) this.askNumber();
+    else if (customer.createOneTimePass) void this.requestCode(customer);
+    else if (customer.password) this.sendCode(customer);
+  }
+
+  /** A browser has to prove once more that it is no robot, which happens beside the number. */
+  private askNumber() {
+    this.popups.close();
+    this.popups.askNumber({ resend: true });
+  }
+
+  private async requestCode(customer: NewCustomer) {
+    const { mobile, email } = customer;
+    this.state.dispatch(new SetNewCustomer({ ...customer, createOneTimePass: false, password: null }));
+    // A second code would make the first one worthless. The loading sign gives up after as long.
+    if (Date.now() - this.codeAsked < 30_000) return;
+    this.wait();
+    this.codeAsked = Date.now();
+    await this.send({
+      type: 'create_one_time_password',
+      gateway: 'sms',
+      firebaseVerificationEnabled: true,
+      hybridSmsVerificationEnabled: true,
+      ...this.place(),
+      mobile,
+      email,
+      coupon_rule_id: '',
+      platform: this.state.now(selectPlatform),
+      device: await phoneModel(),
+    });
+  }
+
+  private sendCode({ mobile, password, firebase_id_token }: NewCustomer) {
+    this.wait();
+    this.typedFor = mobile;
+    void this.login({ type: 'login', mobile, password: password ?? '', firebase_id_token, auto_login: false });
+    const pending = this.state.now(state => state.auth.newCustomer);
+    if (pending) this.state.dispatch(new SetNewCustomer({ ...pending, password: null }));
+  }
+
+  private login(request: Omit<LoginRequest, 'languageCode' | 'group'>) {
+    return this.send({ ...request, ...this.place() });
+  }
+
+  /** Waits for everybody's channel, which may only just be opening. Meanwhile somebody may have signed in otherwise. */
+  private async send(request: SocketRequest) {
+    if ((await this.channel.send(request, 'anonymous')) || this.state.user()) return;
+    // The link may be followed once more.
+    this.state.dispatch(new ClearBranchLinkData());
+    this.fail('errorMessages.no_internet_connection');
+  }
+
+  private async codeRequested(event: Event<'one_time_password'>) {
+    if (event.success && event.send_sms_gateway) await this.verify(event.mobile_firebase ?? '');
+    else if (event.success) {
+      if (event.gateway === 'sms') this.verification.forget();
+      this.askCode();
+    }
+    if (event.comment_id === 'customer_deleted_account') {
+      this.ready();
+      const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
+      void this.dialogs.open(deletedUser, { mobile, group: this.state.group()?.group });
+    } else if (event.comment_id || event.comments) {
+      const reason = this.dialogs.reason(event);
+      // Without a reason it can only be the number, as nothing else was sent.
+      this.explain(reason === 'errorMessages.general_error' ? `${texts}.please-check-your-mobile` : reason);
+    }
+  }
+
+  /** An outside service sends the code, and will confirm it; a phone may have confirmed the number by itself. */
+  private async verify(mobile: string) {
+    try {
+      const proof = await this.verification.sendCode(mobile);
+      const newCustomer = this.state.now(state => state.auth.newCustomer);
+      if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
+      else this.askCode();
+    } catch (error) {
+      const reason = (error as Error).message;
+      if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.explain(reason);
+      this.popups.close();
+      this.fail(reason);
+    }
+  }
+
+  private askCode() {
+    this.ready();
+    this.popups.close();
+    const newCustomer = this.state.now(state => state.auth.newCustomer);
+    if (!newCustomer) return;
+    this.popups.askCode(newCustomer);
+    const { mobile } = newCustomer;
+    if (this.verification.confirms) this.window.remove('codeSent');
+    else this.window.write('codeSent', { mobile, until: Date.now() + codeLife });
+  }
+
+  /** Phones may load the page anew while its customer looks up the code in their messages. */
+  private askCodeAgain() {
+    const sent = this.window.read('codeSent');
+    if (!sent) return;
+    const unasked = () => this.state.visitor() === 'guest' && Date.now() < sent.until;
+    this.popups.askCode({ mobile: sent.mobile, gateway: 'sms' }, { unasked });
+  }
+
+  private answered({ validPassword, auto_login, qv_token }: Event<'login_response'>) {
+    const mobile = this.state.now(state => state.auth.newCustomer?.mobile);
+    // After a long wait the customer may be signing in by another number.
+    if (!auto_login && mobile !== this.typedFor) return;
+    if (!validPassword) {
+      // Each link signs in once.
+      if (auto_login) this.fail('errorMessages.link-expired');
+      else this.explain('popups.magic-login-confirmation.wrong-code');
+      return;
+    }
+    // A link never takes the place of somebody who has signed in otherwise meanwhile.
+    if (auto_login && this.state.now(state => state.auth.qv_token)) return this.ready();
+    this.popups.close();
+    const greeted = /homepage|loyalty-home/.test(this.router.url);
+    if (qv_token && !auto_login && greeted) this.state.dispatch(new SetFreshLogin(true));
+    this.session.acceptToken(qv_token, auto_login ? undefined : mobile);
+  }
+
+  private async scanned(event: ScannedOrderEvent, isCustomer: boolean) {
+    this.ready();
+    const { success, address, mobile, password, store_id, data_id } = event;
+    if (!success) return;
+    const { scan_login_promo_text: known, scan_login_promo_text_register: fresh } = this.state.group() ?? {};
+    const scan_title = event.coupon_rule_promo_message || (!isCustomer && fresh) || known;
+    const scan_user = { ...address, mobile, isCustomer };
+    if (!(await this.dialogs.open(scanLogin, { scan_user, scan_title, isCustomer }))) return;
+    this.loginWith(address ? { mobile, password, store_id, data_id, address: null } : { mobile, password });
+  }
+
+  private place() {
+    return { languageCode: this.state.language(), group: this.state.group()?.group ?? '' };
+  }
+
+  private wait() {
+    this.ready();
+    this.endLoading = this.dialogs.loading();
+  }
+
+  private ready() {
+    this.codeAsked = 0;
+    this.endLoading();
+  }
+
+  /** The reason shows in the popup, beside what was typed. */
+  private explain(reason: string) {
+    this.ready();
+    this.popups.explain(reason);
+  }
+
+  private fail(reason: string) {
+    this.ready();
+    void this.dialogs.toast(reason);
+  }
+}

@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+import { Channel } from './channel/channel';
+import { ConnectionNotice } from './channel/connection-notice';
+import { CustomerEvents } from './channel/customer-events';
+import { CouponCodes } from './coupon-codes/coupon-codes';
+import { CustomerData } from './lists/customer-data';
+import { CustomerLists } from './lists/customer-lists';
+import { OneSignalService } from './one-signal';
+import { CardConfirmation } from './payment/card-confirmation';
+import { InvoiceIdentity } from './record/invoice-identity';
+import { Session } from './session/session';
+import { TokenRenewal } from './session/token-renewal';
+import { SignIn } from './sign-in/sign-in';
+
+/** All of this room that runs without a screen. */
+export function start() {
+  inject(Session).follow();
+  inject(CustomerEvents).follow();
+  inject(CouponCodes).follow();
+  inject(TokenRenewal).follow();
+  inject(SignIn).follow();
+  inject(ConnectionNotice).follow();
+  inject(OneSignalService).follow();
+  inject(CustomerLists).follow();
+  inject(InvoiceIdentity).follow();
+  inject(CustomerData).follow();
+  inject(CardConfirmation).follow();
+  // Last, so that the others hear its first word.
+  inject(Channel).follow();
+}

@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { provideStore } from '@ngrx/store';
+import type { CartProduct } from '../../core/records/product';
+import { useSettings } from '../../core/settings';
+import { SetCurrentStoreId, SetGroupApp, SetSessionID } from '../../core/store/app';
+import { SetCartPrices, SetCartProducts } from '../../core/store/cart';
+import { reducers } from '../../core/store/root';
+import { injectState } from '../../core/store/state';
+import { AnalyticsService } from './analytics';
+import type { UsageDetails } from './usage-fields';
+
+const line = (more: Partial<CartProduct>) => ({ cart_id: '1', product_id: 'pie', ...more }) as CartProduct;
+
+describe('usage messages', () => {
+  let sent: Record<string, unknown>[];
+  let state: ReturnType<typeof injectState>;
+  let analytics: AnalyticsService;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    sent = [];
+    vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+      sent.push(JSON.parse(body as string));
+      return Response.json({});
+    });
+    useSettings({ usageMessagesUrl: 'https://usage.example' });
+    TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
+    analytics = TestBed.inject(AnalyticsService);
+    state = TestBed.runInInjectionContext(injectState);
+    state.dispatch(new SetSessionID('session'), new SetCurrentStoreId('harbour'));
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  it('wait for the group, then go out in their order', async () => {
+    for (const action of ['app_loaded', 'catalog_loaded']) analytics.report(action);
+    state.dispatch(new SetGroupApp({ group: 'pondic' }));
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(sent).toEqual([]);
+    await vi.advanceTimersByTimeAsync(1100);
+    expect(sent).toMatchObject([
+      { action_id: 'app_loaded', group: 'pondic', store_id: 'harbour', session_id: 'session', platform: 'browser' },
+      { action_id: 'catalog_loaded', mobile: null },
+    ]);
+  });
+
+  it.each<[string, UsageDetails, object[]]>([
+    ['selected_coupon', {}, []],
+    ['selected_coupon', { coupon_description: 'Pie' }, [{ coupon_description: 'Pie' }]],
+    ['delivery_method', { address: null }, [{ formatted_address: '' }]],
+    ['submit_mobile_button', { mobile: '690' }, [{ mobile: '690' }]],
+    ['cart_calculation', {}, [{ grand_total: 12, cart_products: 5 }]],
+    ['set_preorder_date_time', {}, []],
+  ])('tell of %s with %o what it needs', async (action, details, messages) => {
+    state.dispatch(
+      new SetGroupApp({ group: 'pondic' }),
+      new SetCartProducts([line({ quantity: 3 }), line({ quantity: 2, disable_qty: true }), line({})]),
+      new SetCartPrices({ grand_total: 12, deliveryCost: 0, amountToMinimumOrder: '0' }),
+    );
+    analytics.report(action, details);
+    await vi.advanceTimersByTimeAsync(500);
+    expect(sent).toMatchObject(messages);
+  });
+});

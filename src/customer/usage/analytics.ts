@@ -1,0 +1,89 @@
+import { Injectable } from '@angular/core';
+import { delay, filter, take } from 'rxjs';
+import { request } from '../../core/data/request';
+import type { CartProduct } from '../../core/records/product';
+import type { Amount } from '../../core/records/scalars';
+import { settings } from '../../core/settings';
+import { selectPlatform } from '../../core/store/selectors';
+import { injectState } from '../../core/store/state';
+import { uuid } from '../../core/uuid';
+import type { SoldLine, Tracker } from '../../platform/tracker';
+import { loadTrackers } from './trackers';
+import { UsageDetails, usageFields } from './usage-fields';
+
+/** These are reported before a store is chosen, too. */
+const storeless = ['update_modal_loaded', 'preorder_modal_loaded', 'set_preorder_date_time'];
+
+/** Tells the collector of usage messages, and the services that the group has named, what happens in the app. */
+@Injectable({ providedIn: 'root' })
+export class AnalyticsService {
+  private readonly state = injectState();
+  private trackers?: Promise<Tracker[]>;
+  /** Actions from before the group was known. */
+  private missed: Parameters<AnalyticsService['report']>[] = [];
+
+  constructor() {
+    this.state
+      .watch(state => state.groupApp.groupApp)
+      .pipe(filter(Boolean), take(1), delay(4000))
+      .subscribe(() => this.sendMissed());
+  }
+
+  /** Reports an action of the customer or of the app; the caller never hears what became of it. */
+  report(action_id: string, details: UsageDetails = {}) {
+    if (!settings().usageMessagesUrl) return;
+    if (!this.state.now(state => state.groupApp.groupApp)) this.missed.push([action_id, details]);
+    // The slot reaches the state right after it is reported.
+    else if (action_id === 'set_preorder_date_time') setTimeout(() => this.send(action_id, details), 500);
+    else this.send(action_id, details);
+  }
+
+  pageView(page: string) {
+    this.tell(tracker => tracker.pageView(page));
+  }
+
+  addToCart(line: SoldLine) {
+    this.tell(tracker => tracker.addToCart(line));
+  }
+
+  startCheckout(lines: CartProduct[], total: Amount) {
+    this.tell(tracker => tracker.startCheckout(lines, Number(total)));
+  }
+
+  purchase(order_id: string, lines: CartProduct[], total: Amount) {
+    this.tell(tracker => tracker.purchase(order_id, lines, Number(total)));
+  }
+
+  /** The group's outside services are loaded for the first thing that they are told. */
+  private async tell(what: (tracker: Tracker) => void) {
+    const group = this.state.now(state => state.groupApp.groupApp);
+    if (!group) return;
+    this.trackers ??= loadTrackers(group);
+    (await this.trackers).forEach(what);
+  }
+
+  /** One at a time, so that the start of the app is not held up by them. */
+  private sendMissed() {
+    this.missed.forEach((call, i) => setTimeout(() => this.report(...call), 500 * (i + 1)));
+    this.missed = [];
+  }
+
+  private send(action_id: string, details: UsageDetails) {
+    const state = this.state.now(state => state);
+    const { session_id, device_id } = state.platformInfo;
+    const store_id = state.currentStore.currentStoreId;
+    const fields = usageFields(action_id, details, state);
+    if (!fields || !session_id || !(store_id || storeless.includes(action_id))) return;
+    const message = {
+      footprint_id: uuid(),
+      group: state.groupApp.groupApp?.group,
+      store_id,
+      session_id,
+      device_id,
+      action_id,
+      platform: selectPlatform(state),
+      ...fields,
+    };
+    request('POST', settings().usageMessagesUrl, { body: JSON.stringify(message) }).catch(() => undefined);
+  }
+}

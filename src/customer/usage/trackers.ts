@@ -1,0 +1,21 @@
+import type { GroupApp } from '../../core/records/group';
+import { settings } from '../../core/settings';
+import { phone } from '../../platform/phone';
+import type { Tracker } from '../../platform/tracker';
+
+/** Those that the group has named, and that can be had: an advertising blocker may hold any of them back. */
+export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
+  const { facebookPixelUrl, tikTokPixelUrl } = settings();
+  const wanted: (Promise<Tracker> | false)[] = [
+    Boolean(facebookPixel && facebookPixelUrl) &&
+      import('../../platform/facebook-pixel').then(file => file.facebookPixel(facebookPixel!)),
+    Boolean(tikTokPixelId && tikTokPixelUrl) &&
+      import('../../platform/tiktok-pixel').then(file => file.tikTokPixel(tikTokPixelId!)),
+    phone()
+      ? import('../../platform/firebase-analytics').then(file => file.phoneAnalytics())
+      : Boolean(webFirebase?.apiKey) &&
+        import('../../platform/firebase-analytics').then(file => file.webAnalytics(webFirebase!)),
+  ];
+  const loaded = await Promise.allSettled(wanted.filter(tracker => tracker !== false));
+  return loaded.flatMap(tracker => (tracker.status === 'fulfilled' ? tracker.value : []));
+}

@@ -1,0 +1,74 @@
+import { sumBy } from 'es-toolkit';
+import type { Address } from '../../core/records/address';
+import type { CartProduct, Product } from '../../core/records/product';
+import type { AppState } from '../../core/store/root';
+
+/** What an action may tell beside its name. */
+export interface UsageDetails {
+  comment?: string | number | boolean | null;
+  product?: Pick<Product, 'product_id' | 'name'>;
+  coupon_description?: string;
+  /** The lines of an order that is repeated. */
+  products?: Pick<CartProduct, 'quantity'>[];
+  order_id?: string;
+  /** The number that was typed, or that an order carries. */
+  mobile?: string;
+  address?: Pick<Address, 'formatted_address'> | null;
+  current_bundle_version?: string;
+  new_bundle_version?: string;
+  changedPaymentMethod?: string;
+}
+
+type Fields = Record<string, unknown>;
+/** Null when the message has nothing to tell and stays unsent. */
+type Row = (details: UsageDetails, state: AppState) => Fields | null;
+
+const version: Row = ({ current_bundle_version }) => ({ version: current_bundle_version });
+
+/** What single actions tell beyond their comment and the customer's number. */
+const rows: Partial<Record<string, Row>> = {
+  app_loaded: () => ({ mobile: undefined }),
+  added_product: ({ product }) => ({ product_id: product?.product_id, product_name: product?.name }),
+  dark_mode: ({ comment }) => ({ comment_id: undefined, dark_mode: comment }),
+  selected_coupon: ({ coupon_description }) => (coupon_description ? { coupon_description } : null),
+  cart_calculation: (_, { cart, cartPrices }) =>
+    cart.products && cartPrices.cartPrices
+      ? {
+          comment_id: undefined,
+          grand_total: cartPrices.cartPrices.grand_total,
+          subtotal: cartPrices.cartPrices.subtotal,
+          cart_products: sumBy(cart.products, pieces),
+        }
+      : null,
+  add_reorder_cart: ({ products, order_id }) =>
+    products && order_id
+      ? { comment_id: undefined, order_cart_products: sumBy(products, line => Number(line.quantity)), order_id }
+      : {},
+  submit_mobile_button: ({ mobile }) => ({ mobile }),
+  delivery_method: ({ address }) => ({ formatted_address: address?.formatted_address ?? '' }),
+  change_order_payment_method: ({ mobile, changedPaymentMethod }) =>
+    changedPaymentMethod ? { mobile, changedPaymentMethod } : null,
+  complete_order_success: ({ order_id }) => ({ order_id }),
+  bundle_update_page_loaded: ({ current_bundle_version, new_bundle_version }) => ({
+    current_bundle_version,
+    new_bundle_version,
+  }),
+  update_modal_loaded: version,
+  preorder_modal_loaded: version,
+  set_preorder_date_time: (details, state) => {
+    const { date, hour } = state.deliveryMethodAddress.selectedPreorderDate ?? {};
+    if (!date || !hour) return null;
+    return { ...version(details, state), selected_preorder_day: date, selected_preorder_hour: hour };
+  },
+};
+
+/** What is sold in steps counts once, like what has no quantity. */
+const pieces = ({ quantity, disable_qty, enable_quantity_step, quantity_step }: CartProduct) =>
+  !quantity || disable_qty || (enable_quantity_step && quantity_step) ? 1 : Number(quantity);
+
+/** The part of a usage message that depends on the action; null when it is not sent at all. */
+export function usageFields(action_id: string, details: UsageDetails, state: AppState): Fields | null {
+  const own = rows[action_id]?.(details, state);
+  if (own === null) return null;
+  return { comment_id: details.comment ?? null, mobile: state.auth.user?.mobile ?? null, ...own };
+}

@@ -6,7 +6,7 @@ import type { Customer } from '../core/records/customer';
 import { injectState } from '../core/store/state';
 import { OneSignalService } from '../customer/one-signal';
 import { CustomerRecord } from '../customer/record/customer-record';
-import { defaultPointsAlert, noAlert } from '../customer/record/points-alert';
+import { defaultPointsAlert, noAlert } from '../loyalty/points/points-alert';
 import { SegmentComponent } from '../ui/segment';
 
 type Topic = 'alertOrder' | 'alertReview' | 'alertPromotion' | 'alertExpirationPoints';

@@ -70,5 +70,5 @@ export const couponInfo = popup(
 );
 
 export const cardConfirmation = popup('paymentModal', () =>
-  import('./payment/piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),
+  import('./bank/piraeus-three-ds-popup').then(file => file.PiraeusThreeDsPopupComponent),
 );

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { CardConfirmation } from './bank/card-confirmation';
 import { Channel } from './channel/channel';
 import { ConnectionNotice } from './channel/connection-notice';
 import { CustomerEvents } from './channel/customer-events';
@@ -6,7 +7,6 @@ import { CouponCodes } from './coupon-codes/coupon-codes';
 import { CustomerData } from './lists/customer-data';
 import { CustomerLists } from './lists/customer-lists';
 import { OneSignalService } from './one-signal';
-import { CardConfirmation } from './payment/card-confirmation';
 import { InvoiceIdentity } from './record/invoice-identity';
 import { Session } from './session/session';
 import { TokenRenewal } from './session/token-renewal';

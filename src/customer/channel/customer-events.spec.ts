@@ -15,9 +15,9 @@ import { SetTriggerCouponRuleIdCheck } from '../../core/store/loyalty';
 import { SetKlarnaPopupOpen, SetOrdersArray } from '../../core/store/orders';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
+import { PaymentPopups } from '../bank/payment-popups';
 import { CouponCodes } from '../coupon-codes/coupon-codes';
 import { CustomerLists } from '../lists/customer-lists';
-import { PaymentPopups } from '../payment/payment-popups';
 import { Channel } from './channel';
 import { CustomerEvents } from './customer-events';
 

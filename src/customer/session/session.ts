@@ -21,9 +21,9 @@ import { injectState } from '../../core/store/state';
 import { PhoneVerification } from '../../platform/phone-verification';
 import { injectDialogs } from '../../ui/dialogs';
 import { Channel } from '../channel/channel';
-import { UntilAnswered } from '../channel/until-answered';
 import { CustomerRecord } from '../record/customer-record';
 import { AnalyticsService } from '../usage/analytics';
+import { UntilAnswered } from './until-answered';
 
 /**
  * Who is signed in, from a token to the end of the session. Every token in the state brings its customer.

@@ -16,13 +16,13 @@ import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { OneSignalService } from '../../customer/one-signal';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { defaultPointsAlert } from '../../customer/record/points-alert';
 import { openInApp } from '../../platform/browser';
 import { injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { InvalidDirective, showInvalid } from '../../ui/invalid';
 import { nameDialog } from '../../ui/popup-shell';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
+import { defaultPointsAlert } from '../points/points-alert';
 
 /** Asks a customer who takes part in the raffles for their name and whether they accept the terms. */
 @Component({

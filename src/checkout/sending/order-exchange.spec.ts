@@ -111,18 +111,27 @@ describe('an order on its way', () => {
     expect(exchange.unfinished()).toBeUndefined();
   });
 
-  it('is shown by the next page, and not sent again, when its own ends before it could', async () => {
-    answers = [made];
-    void press(start(), () => new Promise(() => undefined));
-    await vi.advanceTimersByTimeAsync(second);
+  it.each([
+    ['at once', 0],
+    ['after it was given up for lost', 2],
+  ])(
+    'made %s, it is shown by the next page, and not sent again, when its own ends before it could',
+    async (_, lost) => {
+      answers = [...Array<undefined>(lost), made];
+      const first = start();
+      if (lost) void press(first);
+      await vi.advanceTimersByTimeAsync(60 * second);
+      void press(first, () => new Promise(() => undefined));
+      await vi.advanceTimersByTimeAsync(second);
 
-    const exchange = start();
-    const shown = vi.fn();
-    await exchange.run(exchange.unfinished()!, shown);
-    expect(shown).toHaveBeenCalledWith(expect.objectContaining({ answer: made }));
-    expect(sent).toHaveLength(1);
-    expect(exchange.unfinished()).toBeUndefined();
-  });
+      const exchange = start();
+      const shown = vi.fn();
+      await exchange.run(exchange.unfinished()!, shown);
+      expect(shown).toHaveBeenCalledWith(expect.objectContaining({ answer: made }));
+      expect(sent).toHaveLength(lost + 1);
+      expect(exchange.unfinished()).toBeUndefined();
+    },
+  );
 
   it.each<[string, () => void, requests: number, order_id: string | undefined]>([
     ['is told of it', () => state.dispatch(heard('7')), 1, '7'],

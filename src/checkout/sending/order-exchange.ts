@@ -148,7 +148,8 @@ export class OrderExchange {
     if (answer?.success && this.isHere(sent)) {
       const { grand_total, request } = sent;
       const agreed = agreedIn(sent);
-      this.replace(sent, { ...sent, posts: mostPosts, made: { success: true, orderItem: answer.orderItem } });
+      const { orderItem } = answer;
+      this.replace(sent, { ...sent, posts: mostPosts, lost: false, made: { success: true, orderItem } });
       this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
     }
     await conclude?.(outcome);

@@ -90,7 +90,7 @@ export class CartPage {
     inject(AnalyticsService).report('cart_loaded');
 
     injectVerdict('cart', () => ({
-      errorMessages: state.now(({ cart }) => cart.products?.length) ? [] : ['cart.please-add-products-to-cart'],
+      errorMessages: this.empty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 
     // Another store leaves nothing in the cart: the customer, who has chosen it further down, is led to its menu.

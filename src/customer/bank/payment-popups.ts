@@ -22,7 +22,7 @@ export class PaymentPopups {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly confirmation = inject(CardConfirmation);
-  /** From the first question of the bank to the end of its page. */
+  /** From the first question of the bank until it is known what has come of it. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
   /** Once an order is paid, closes the pages of its bank, unless another order is just being paid in this window. */

@@ -145,7 +145,7 @@ export class OrderExchange {
   private async settle(sent: OrderUnderWay, posts: number, conclude?: (outcome: Sent) => unknown): Promise<Sent> {
     const answer = sent.made ?? (await this.sendOnce(sent, posts));
     const outcome: Sent = { end: 'sent', sent, answer };
-    if (answer?.success && this.isHere(sent)) {
+    if (answer?.success && !sent.made && this.isHere(sent)) {
       const { grand_total, request } = sent;
       const agreed = agreedIn(sent);
       const { orderItem } = answer;

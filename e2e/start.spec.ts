@@ -42,10 +42,18 @@ for (const [trouble, file, fault] of [
   });
 }
 
-test('a slow start shows that it is under way, then the page', async ({ page, demo }) => {
+test('a slow start shows in the middle that it is under way, even before its styles, then the page', async ({
+  page,
+  demo,
+}) => {
   const mend = demo.next('pondic.json', { delay: Infinity });
+  await page.route('**/styles-*.css', route => route.abort());
   await page.goto('/');
-  await expect(page.getByRole('progressbar')).toBeVisible();
+  const sign = page.locator('ion-app').getByRole('progressbar');
+  await expect(sign).toBeVisible();
+  const { x, width } = (await sign.boundingBox())!;
+  expect(x + width / 2).toBeCloseTo(page.viewportSize()!.width / 2, 0);
+  await page.unroute('**/styles-*.css');
   mend();
   await expect(page.getByText(started)).toBeVisible();
   await expect(page.getByRole('progressbar')).toBeHidden();

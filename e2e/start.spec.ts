@@ -187,15 +187,14 @@ test('the first page needs few scripts, and nothing on it jumps', async ({ page 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
 
-  // With room for all that the other rooms load behind it, which comes first when its data are late.
   for (const [name, size] of [
-    ['catalog', 340_000],
-    ['cart', 330_000],
-    ['points', 320_000],
+    ['catalog', 280_000],
+    ['cart', 320_000],
+    ['points', 300_000],
   ] as const) {
     test(`a link to the ${name} needs few scripts`, async ({ page, demo }) => {
       const { files, scripts } = await openByLink(page, name);
-      expect(files).toBeLessThanOrEqual(25);
+      expect(files).toBeLessThanOrEqual(16);
       await expect(page.locator(`link[data-ahead~=${name}][rel=modulepreload]`)).not.toHaveCount(0);
       expect(scripts).toBeGreaterThan(100_000);
       expect(scripts).toBeLessThan(size);

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 export interface Opened {
   /** Milliseconds until what customers come for was painted. */
   shown: number;
-  /** Compressed bytes of the scripts that had come by then, and how many these were. */
+  /** Compressed bytes of the scripts that come with the link, and how many these are. */
   scripts: number;
   files: number;
 }
@@ -26,14 +26,16 @@ export type Linked = keyof typeof aims;
 
 /** Opens a page by its link and tells what it took. */
 export async function openByLink(page: Page, name: Linked, url = ''): Promise<Opened> {
-  await page.addInitScript(aim => {
+  const seen = [aims[name], `[data-ahead~=start], [data-ahead~=${name}]`] as const;
+  await page.addInitScript(([aim, ahead]) => {
     new MutationObserver((_, observer) => {
       if (!document.querySelector(aim)) return;
       observer.disconnect();
       const loaded = new PerformanceObserver(() => undefined);
       loaded.observe({ type: 'resource', buffered: true });
       const all = loaded.takeRecords() as PerformanceResourceTiming[];
-      const sizes = all.filter(({ name }) => name.endsWith('.js')).map(({ encodedBodySize }) => encodedBodySize);
+      const linked = Array.from(document.querySelectorAll<HTMLLinkElement>(ahead), ({ href }) => href);
+      const sizes = all.filter(({ name }) => linked.includes(name)).map(({ encodedBodySize }) => encodedBodySize);
       const scripts = sizes.reduce((sum, size) => sum + size, 0);
       // What follows a frame comes after its paint.
       requestAnimationFrame(() =>
@@ -43,7 +45,7 @@ export async function openByLink(page: Page, name: Linked, url = ''): Promise<Op
         }),
       );
     }).observe(document, { childList: true, subtree: true });
-  }, aims[name]);
+  }, seen);
   await page.goto(`${url}/#/${name}`);
   const opened = page.locator('body[data-opened]');
   return JSON.parse((await opened.getAttribute('data-opened'))!) as Opened;

@@ -77,6 +77,30 @@ test('a second tap on ADD makes it no second piece', async ({ page }) => {
   await expect(page.locator('app-cart-icon')).toContainText('1');
 });
 
+test('a second tap on CHECKOUT rests until a slow phone has shown the cart', async ({ page }) => {
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'ADD Cola 330 ml' }).click();
+  const checkout = page.getByRole('link', { name: 'CHECKOUT' });
+  await expect(checkout).toBeVisible();
+  await expect(page.locator('.second-tap')).toHaveCount(0);
+  const rests = page.evaluate(
+    () =>
+      new Promise<boolean>(done => {
+        const changes = new MutationObserver(() => {
+          if (!document.querySelector('.second-tap')) return;
+          changes.disconnect();
+          // The test's clock stands still meanwhile, but not that of events.
+          const now = () => new Event('now').timeStamp;
+          for (const end = now() + 600; now() < end;);
+          document.body.animate([], 100).onfinish = () => done(!!document.querySelector('.second-tap'));
+        });
+        changes.observe(document.body, { childList: true, subtree: true });
+      }),
+  );
+  await checkout.click();
+  expect(await rests).toBe(true);
+});
+
 test('a press of plus counts while the product of another card arrives', async ({ page, demo }) => {
   const arrives = demo.next('orangeade.json', { delay: Infinity });
   await page.goto('/#/catalog');

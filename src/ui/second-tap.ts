@@ -33,7 +33,7 @@ export class SecondTap {
     shield.className = 'second-tap';
     Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // Runs on while a page's timers rest.
-    shield.animate([], blind).onfinish = () => shield.remove();
+    // Counts from the first picture of what has changed, for which a slow phone takes long. Runs on while a page's timers rest.
+    shield.animate([], 1).onfinish = () => (shield.animate([], blind).onfinish = () => shield.remove());
   }
 }

@@ -33,7 +33,8 @@ export class SecondTap {
     shield.className = 'second-tap';
     Object.assign(shield.style, { left: `${this.last.x}px`, top: `${this.last.y}px` });
     document.querySelector('ion-app')?.append(shield);
-    // Counts from the first picture of what has changed, for which a slow phone takes long. Runs on while a page's timers rest.
+    // Counts from the first picture of what has changed, which a slow phone takes long to draw. Animations run on while a
+    // page's timers rest.
     shield.animate([], 1).onfinish = () => (shield.animate([], blind).onfinish = () => shield.remove());
   }
 }

@@ -7,12 +7,24 @@ import { AnimationComponent } from './animation';
   selector: 'app-loader',
   imports: [AnimationComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<app-animation [name]="name()" [width]="own() ? 140 : 120" />`,
+  template: `
+    <app-animation [name]="name()" [width]="own() ? 140 : 120" />
+    <span class="spinner" aria-hidden="true"></span>
+  `,
   styles: `
     :host {
       display: grid;
       place-items: center;
       min-height: 180px;
+    }
+
+    :host > * {
+      grid-area: 1 / 1;
+    }
+
+    /* Until the animation has come, which may take longer than what it is shown for. */
+    app-animation:not(:empty) + .spinner {
+      display: none;
     }
   `,
 })

@@ -75,7 +75,11 @@ test('an app whose later files are all refused once wakes up by itself and works
   }).toPass();
 
   await tap(login, page.getByRole('textbox', { name: 'Mobile' }));
-  await page.getByRole('button', { name: 'Close' }).click();
+  // On a busy machine the word of one more file may lie above it by now.
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(login).toBeVisible({ timeout: 500 });
+  }).toPass();
 
   await tap(page.getByRole('button', { name: 'MENU', exact: true }), page.getByRole('navigation', { name: 'Menu' }));
   await page.keyboard.press('Escape');

@@ -12,6 +12,12 @@ const pay = (page: Page) => button(page, 'ONLINE PAYMENT');
 const unpaid = { status: 'pendingPayment', selectedPaymentMethodID: 'viva' } as const;
 const tooLate = 'The time to pay is over.';
 
+async function payByCard(page: Page) {
+  await button(page, 'Card Viva').click();
+  await page.getByText('I accept the payment terms').click();
+  await button(page, /PAY ONLINE/).click();
+}
+
 test.use({ signedInAs: eleni });
 
 test('what the store has given up can’t be paid, however long its payment has been on show', async ({ page, demo }) => {
@@ -60,10 +66,8 @@ test('nobody pays again while the word of the first payment is still to come', a
 test('whoever comes back from the bank is not sent there again', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
-  await button(page, 'Card Viva').click();
-  await page.getByText('I accept the payment terms').click();
   const opened = context.waitForEvent('page');
-  await button(page, /PAY ONLINE/).click();
+  await payByCard(page);
   const bank = await opened;
   await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
   await expect(page.locator('app-order-item')).not.toContainText('failed');
@@ -83,9 +87,7 @@ onPhone.describe('in the app of an iPhone', () => {
   onPhone('who closes the page of the bank is not sent there again', async ({ page, phone, demo }) => {
     const order = demo.addOrder(eleni, unpaid);
     await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
-    await button(page, 'Card Viva').click();
-    await page.getByText('I accept the payment terms').click();
-    await button(page, /PAY ONLINE/).click();
+    await payByCard(page);
     await expect.poll(() => phone.asked).toContain('InAppBrowser.openInSystemBrowser');
     demo.holdChannels();
     demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
@@ -98,10 +100,8 @@ onPhone.describe('in the app of an iPhone', () => {
 test('nobody is told to pay again while the server may still hear from the bank', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);
   await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
-  await button(page, 'Card Viva').click();
-  await page.getByText('I accept the payment terms').click();
   const opened = context.waitForEvent('page');
-  await button(page, /PAY ONLINE/).click();
+  await payByCard(page);
   await (await opened).close();
   const popup = page.locator('app-navigation-to-bank-modal');
   const retry = button(page, 'RETRY');

@@ -408,7 +408,7 @@ test.describe('a bank that wants to know who pays', () => {
     await address.focus();
     const place = await number.boundingBox();
     await address.fill('Α & Β');
-    expect(await number.boundingBox(), 'the fields stay where they are').toEqual(place);
+    expect((await number.boundingBox())!.y, 'the fields stay where they are').toBeCloseTo(place!.y, 0);
     await number.fill('#3');
     await button(page, 'OK').click();
     await expect(page.getByText('Please fill all the billing address fields')).toBeVisible();

@@ -101,17 +101,20 @@ test('a second tap on CHECKOUT rests until a slow phone has shown the cart', asy
   expect(await rests).toBe(true);
 });
 
-test('a press of plus counts while the product of another card arrives', async ({ page, demo }) => {
-  const arrives = demo.next('orangeade.json', { delay: Infinity });
-  await page.goto('/#/catalog');
-  await page.getByRole('button', { name: 'ADD Cola 330 ml' }).click();
-  const more = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
-  await expect(more).toBeVisible();
-  await page.getByRole('button', { name: 'ADD Orangeade 330 ml' }).click();
-  const met = meetsNext(page, 'app-quantity[aria-label^="Orangeade"]');
-  await more.click();
-  arrives();
-  expect(await met).toBe(true);
+test.describe('with a cola in the cart', () => {
+  const cola = { cart_id: '1', product_id: 'cola', store_id: 'pondic-grill', quantity: 1 };
+  test.use({ saved: { cart: JSON.stringify([cola]) } });
+
+  test('a press of plus counts while the product of another card arrives', async ({ page, demo }) => {
+    const arrives = demo.next('orangeade.json', { delay: Infinity });
+    await page.goto('/#/catalog');
+    const more = page.getByRole('group', { name: 'Cola 330 ml' }).getByRole('button', { name: 'More' });
+    await page.getByRole('button', { name: 'ADD Orangeade 330 ml' }).click();
+    const met = meetsNext(page, 'app-quantity[aria-label^="Orangeade"]');
+    await more.click();
+    arrives();
+    expect(await met).toBe(true);
+  });
 });
 
 test('a second tap on NEXT adds no product whose last step nobody has seen', async ({ page }) => {

@@ -27,6 +27,9 @@ async function open(page: Page, demo: Demo, group: string, link: BranchLinkData)
 
 inBrowser('the code on a table leads there once, whatever is ordered later', async ({ page, demo }) => {
   const kept = () => page.evaluate(() => JSON.parse(localStorage['deliveryMethodAddress']));
+  // Else they are asked where they are.
+  await page.context().grantPermissions(['geolocation']);
+  await page.context().setGeolocation({ latitude: 37.968, longitude: 23.7445 });
   await open(page, demo, 'talvero', { event: 'dinein-table', store_id: 'talvero-cafe', table_id: 'talvero-1' });
   await expect(page).toHaveURL(/catalog/);
   expect(await kept()).toMatchObject({ dineIn: true });

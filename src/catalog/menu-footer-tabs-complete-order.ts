@@ -28,7 +28,9 @@ import { CatalogSearchComponentComponent } from './search-button';
       padding: var(--space-2) var(--space-4) max(var(--space-2), var(--ion-safe-area-bottom, 0px));
       transition:
         opacity 1s ease-in-out,
-        translate 1s ease-in-out;
+        translate 1s ease-in-out,
+        pointer-events 1s;
+      transition-behavior: allow-discrete;
     }
 
     :host(.going) {
@@ -40,10 +42,12 @@ import { CatalogSearchComponentComponent } from './search-button';
       flex: 1;
     }
 
+    /* Until it can be seen, no tap is meant for it. */
     @starting-style {
       :host {
         opacity: 0;
         translate: 0 20px;
+        pointer-events: none;
       }
     }
   `,

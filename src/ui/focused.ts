@@ -8,13 +8,14 @@ import {
   booleanAttribute,
   inject,
   input,
+  linkedSignal,
   signal,
 } from '@angular/core';
 
 type Control = HTMLElement & { setFocus?(): Promise<void> };
 
-/** What takes the focus in a part of the page. */
-export const focused = '[data-focused]';
+/** What has yet to take the focus in a part of the page. */
+export const waitsForFocus = '[data-waits]';
 
 /** Holds what a page says, and takes the focus where nothing in it does. */
 export const pageContent = 'main section[tabindex]';
@@ -71,9 +72,13 @@ export function injectPressed(button: string) {
  * A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. What
  * lies above it lets it wait.
  */
-@Directive({ selector: '[appFocused]', host: { '[attr.data-focused]': 'appFocused() || null' } })
+@Directive({
+  selector: '[appFocused]',
+  host: { '[attr.data-waits]': 'waits() || null', '(focusin)': 'waits.set(false)' },
+})
 export class FocusedDirective {
   readonly appFocused = input(true, { transform: booleanAttribute });
+  protected readonly waits = linkedSignal(this.appFocused);
 
   constructor() {
     const host: Control = inject(ElementRef).nativeElement;

@@ -4,7 +4,7 @@ import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
-import { covers, focusOn, focused, isHidden, pageContent, topCover } from './focused';
+import { covers, focusOn, isHidden, pageContent, topCover, waitsForFocus } from './focused';
 import { SecondTap } from './second-tap';
 
 /** What all controls that open above the page have in common. */
@@ -223,9 +223,10 @@ export class Overlays {
 
   /** The button that opened a popup may be gone when it closes. */
   private keepFocus() {
-    if (document.activeElement && document.activeElement !== document.body) return;
+    const { activeElement, body } = document;
     const place = this.top() ?? document.querySelector<HTMLElement>(pageContent);
-    const wanted = place?.querySelector<HTMLElement>(focused);
+    if (activeElement && activeElement !== body && activeElement !== place) return;
+    const wanted = place?.querySelector<HTMLElement>(waitsForFocus);
     if (wanted) focusOn(wanted);
     else place?.focus({ preventScroll: true });
   }

@@ -1,5 +1,4 @@
 import {
-  DestroyRef,
   Directive,
   ElementRef,
   Injector,
@@ -8,14 +7,15 @@ import {
   booleanAttribute,
   inject,
   input,
-  linkedSignal,
   signal,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, fromEvent, merge } from 'rxjs';
 
 type Control = HTMLElement & { setFocus?(): Promise<void> };
 
-/** What has yet to take the focus in a part of the page. */
-export const waitsForFocus = '[data-waits]';
+/** What takes the focus in a part of the page. */
+export const focused = '[data-focused]';
 
 /** Holds what a page says, and takes the focus where nothing in it does. */
 export const pageContent = 'main section[tabindex]';
@@ -60,11 +60,13 @@ export function passFocus(host: HTMLElement, injector: Injector, control = 'butt
  */
 export function injectPressed(button: string) {
   const pressed = signal(false);
-  const turn = ({ target }: FocusEvent) => {
-    if ((target as Element).matches(`${pageContent} :not(${button}, ${button} *)`)) pressed.set(false);
-  };
-  document.addEventListener('focusin', turn);
-  inject(DestroyRef).onDestroy(() => document.removeEventListener('focusin', turn));
+  // iPhones: a button that is tapped doesn't take the focus.
+  merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
+    .pipe(
+      filter(({ target }) => (target as Element).matches(`${pageContent} :not(${button}, ${button} *)`)),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => pressed.set(false));
   return pressed;
 }
 
@@ -72,13 +74,9 @@ export function injectPressed(button: string) {
  * A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. What
  * lies above it lets it wait.
  */
-@Directive({
-  selector: '[appFocused]',
-  host: { '[attr.data-waits]': 'waits() || null', '(focusin)': 'waits.set(false)' },
-})
+@Directive({ selector: '[appFocused]', host: { '[attr.data-focused]': 'appFocused() || null' } })
 export class FocusedDirective {
   readonly appFocused = input(true, { transform: booleanAttribute });
-  protected readonly waits = linkedSignal(this.appFocused);
 
   constructor() {
     const host: Control = inject(ElementRef).nativeElement;

@@ -4,7 +4,7 @@ import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
-import { covers, focusOn, isHidden, pageContent, topCover, waitsForFocus } from './focused';
+import { covers, focusOn, focused, isHidden, pageContent, topCover } from './focused';
 import { SecondTap } from './second-tap';
 
 /** What all controls that open above the page have in common. */
@@ -224,9 +224,9 @@ export class Overlays {
   /** The button that opened a popup may be gone when it closes. */
   private keepFocus() {
     const { activeElement, body } = document;
+    if (activeElement && activeElement !== body && !activeElement.matches(pageContent)) return;
     const place = this.top() ?? document.querySelector<HTMLElement>(pageContent);
-    if (activeElement && activeElement !== body && activeElement !== place) return;
-    const wanted = place?.querySelector<HTMLElement>(waitsForFocus);
+    const wanted = place?.querySelector<HTMLElement>(focused);
     if (wanted) focusOn(wanted);
     else place?.focus({ preventScroll: true });
   }

@@ -136,11 +136,11 @@ export class ReservationSelectArtistComponent implements OnInit {
     const { state, popup } = this;
     injectCartGone(() => popup.close());
     tellPriceNews();
-    // Leaving empties the cart, which must not come back with a late price.
+    // Leaving empties the cart, which must not come back with a late price. The first one is asked for after 0.6 s.
     popup.hold(true);
     state
       .watch(selectPricing)
-      .pipe(switchMap(pricing => (pricing ? of(true) : timer(400).pipe(map(() => false)))))
+      .pipe(switchMap((pricing, change) => (pricing ? of(true) : timer(change ? 400 : 600).pipe(map(() => false)))))
       .subscribe(held => popup.hold(held));
     state
       .watch(({ reservations }) => reservations.reservationsFetchTimestamp)

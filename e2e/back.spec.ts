@@ -1,12 +1,9 @@
 import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
-import { expect, test } from './fixture';
+import { entries, expect, test } from './fixture';
 
 const popup = (page: Page, name: string) =>
   page.locator('ion-modal', { has: page.getByRole('dialog', { name, exact: true }) });
-/** An open page or popup has its history entry a moment later. */
-const entries = (page: Page, below: number) =>
-  expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
 
 test.use({ viewport: { width: 390, height: 844 }, saved: { store_id: 'pondic-cafe' } });
 

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Demo } from '../demo/demo';
 import type { FinalPriceRequest } from '../src/core/records/cart';
-import { expect, runUntil, test } from './fixture';
+import { entries, expect, runUntil, test } from './fixture';
 
 const eleni = '6900000000';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -194,6 +194,7 @@ test.describe('a coupon that is ticked before its service', () => {
     const details = page.locator('app-product-details');
     for (const leave of [() => details.getByRole('button', { name: 'Close' }).click(), () => page.goBack()]) {
       await expect(page.getByRole('radio', { name: 'Animals' })).toBeVisible();
+      await entries(page, 4);
       await leave();
       await button(page, 'Active coupons: 1').click();
       await tick(page);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixture';
+import { entries, expect, test } from './fixture';
 
 const eleni = '6900000000';
 const home = {
@@ -197,6 +197,7 @@ test.describe('bags and wrappers', () => {
       await page.goto('/#/cart');
       const popup = page.locator('app-recommended-products-popup');
       await expect(popup).toContainText('Cola 330 ml');
+      await entries(page, 3);
       await page.goBack();
       await expect(popup).toBeHidden();
       const asked = demo.asked('calculateFinalPriceForCustomer').length;

@@ -80,6 +80,10 @@ export const runUntil = (page: Page, what: Locator, step = usualStep) =>
     await expect(what).toBeVisible({ timeout: 100 });
   }).toPass({ intervals: [50] });
 
+/** An open page or popup has its history entry a moment later. */
+export const entries = (page: Page, below: number) =>
+  expect.poll(() => page.evaluate(() => history.state?.below ?? 0)).toBe(below);
+
 /** The customer goes on in another tab or app, or locks the phone, and comes back: browsers under test show every page. */
 export const look = (page: Page, where: 'away' | 'back') =>
   page.evaluate(hidden => {

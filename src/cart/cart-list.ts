@@ -44,8 +44,11 @@ export class CartListComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
   protected readonly checkout = inject(CheckoutPass);
-  /** A customer who had to sign in, or to answer something, presses again. */
-  protected readonly pressed = injectPressed('.checkout ion-button');
+  /**
+   * A customer who had to sign in, or to answer something, presses again. While the button rests, a click meets the bar
+   * around it.
+   */
+  protected readonly pressed = injectPressed('.checkout, .checkout ion-button');
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
 

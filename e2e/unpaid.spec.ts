@@ -172,6 +172,26 @@ test('no word of a lost connection stays over an order that is known to be paid'
   await expect(lost).toBeHidden();
 });
 
+test('whoever has paid with a saved card is not asked again before the order knows', async ({ page, demo }) => {
+  demo.customers.get(eleni)!.cards = [card];
+  const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  await page.goto(`/#/orders/pondic-market/${order.order_id}`);
+  await page.getByRole('button', { name: 'Card' }).first().click();
+  await expect(button(page, /PAY ONLINE/)).toBeVisible();
+  const asked = () => demo.asked('getUserOrders').length;
+  const before = asked();
+  demo.next('createCardRecurringTransaction', { answer: { success: true } });
+  await page.clock.pauseAt(demo.now() + minute);
+  await button(page, /PAY ONLINE/).click();
+  // Before the charge, and after it.
+  await expect.poll(asked).toBe(before + 2);
+  await page.clock.runFor(3000);
+  await expect(cards(page)).toContainText('Your payment is under way');
+  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
+  await page.clock.resume();
+  await expect(cards(page)).toContainText('Paid via');
+});
+
 test('two windows charge a saved card once', async ({ page, context, demo }) => {
   demo.customers.get(eleni)!.cards = [card];
   const { order_id } = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });

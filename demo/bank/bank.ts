@@ -82,6 +82,7 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
     if (!savesOnly) bill?.pay();
     return { end: text(savesOnly ? 'saved' : 'paid'), done: true };
   }
+  call.tell(customer, { event: 'navigation_to_bank_modal' });
   return {
     title: text('title'),
     note: text('note'),

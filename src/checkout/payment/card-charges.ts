@@ -40,7 +40,6 @@ export class CardCharges {
     if (!answer.success || !quiet) return this.report(answer);
     const { order_id, store_id } = details;
     if (!last_payment_timestamp) return;
-    this.news.leave();
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
   }
 
@@ -60,9 +59,9 @@ export class CardCharges {
       const done = this.dialogs.loading();
       const answer = await request().catch(() => undefined);
       done();
+      // Unless the bank has refused, the card may have been charged: only the order knows.
+      if (answer?.success !== false) this.news.leave();
       if (answer) return answer;
-      // The card may have been charged all the same: only the order knows.
-      this.news.leave();
       void this.dialogs.unreachable();
       return undefined;
     });

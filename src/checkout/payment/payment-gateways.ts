@@ -94,6 +94,7 @@ export class PaymentGatewaysService {
     this.underWay.set(payment);
     try {
       await this.leadToBank(payment);
+      await this.cardConfirmation.closed();
       const { purpose: type, order } = payment;
       const isOver = order && type !== 'saveCard' && (await firstValueFrom(this.news.ask({ type, ...order })));
       // A lost line has kept nobody from paying.
@@ -112,10 +113,7 @@ export class PaymentGatewaysService {
     if (!page || (wantsEmail && !(await this.knowsEmail()))) return;
     const address = wantsAddress ? await this.billing.ask(payment) : {};
     if (!address) return;
-    if (token && wantsConsent) {
-      await this.charges.confirm(payment, address);
-      return this.cardConfirmation.closed();
-    }
+    if (token && wantsConsent) return this.charges.confirm(payment, address);
     const { purpose, order, again } = payment;
     // While the customer answered the questions, the order may have been paid elsewhere.
     const mayBePaid = again || wantsEmail || wantsAddress;

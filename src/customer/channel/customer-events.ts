@@ -65,7 +65,7 @@ export class CustomerEvents {
       piraeus_tds_popup: ({ tds_url }) => payments.showConfirmation(tds_url),
       piraeus_acs_popup: ({ acs_url }) => payments.showConfirmation(acs_url),
       piraeus_info_popup: event => payments.showNotice(event),
-      navigation_to_bank_modal: () => payments.endWait(),
+      // "navigation_to_bank_modal" only tells that the bank's page was reached: the customer is still paying there.
     };
     this.channel.heard.customer.subscribe(event => handlers[event.event]?.(event as never));
   }

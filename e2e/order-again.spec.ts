@@ -38,13 +38,12 @@ test('what is ticked of an earlier order goes into the cart at the prices of tod
   await add(page).click();
   await expect(page.getByText('You must select at least one product')).toBeVisible();
 
-  // What is changed here takes its new price along.
+  // What is changed here takes its new price along; what was left out stays out.
   await row(page, 'Margherita').getByRole('button', { name: 'EDIT' }).click();
   const details = page.locator('app-product-details');
   await details.getByRole('button', { name: 'More', exact: true }).click();
   await details.locator('app-details-footer').getByRole('button').last().click();
   await expect(row(page, 'Margherita')).toContainText('21.00€');
-  await row(page, 'Diavola').getByRole('checkbox').uncheck();
   await add(page).dblclick();
   await page.getByRole('button', { name: 'Continue to cart' }).click();
   await expect(page.locator('app-cart-list-product-item')).toHaveCount(1);

@@ -1,18 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  OnInit,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { isEqual } from 'es-toolkit';
+import { isEqual, without, xor } from 'es-toolkit';
 import { Subject, map, merge, switchMap } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OneOrder } from '../core/data/requests';
@@ -88,14 +78,10 @@ export class PreviousOrderModalComponent implements OnInit {
   private readonly opened = new Date();
   private readonly around = this.state.select(state => productContext(state, this.say, this.opened, this.categories()));
   protected readonly rows = computed(() => this.shown()?.map(line => asOfNow(line, this.around())), { equal: isEqual });
-  /** By the keys of the lines: all that can be had, whenever the lines change. */
-  protected readonly ticks = linkedSignal(
-    () =>
-      new Set(
-        this.rows()
-          ?.filter(canBeRepeated)
-          .map(({ cart_id }) => cart_id),
-      ),
+  /** The keys of the lines that the customer doesn't want again. */
+  private readonly leftOut = signal<string[]>([]);
+  protected readonly ticked = computed(
+    () => this.rows()?.filter(line => canBeRepeated(line) && !this.leftOut().includes(line.cart_id)) ?? [],
   );
 
   protected readonly title = computed(() => {
@@ -149,23 +135,22 @@ export class PreviousOrderModalComponent implements OnInit {
   protected tick(line: CartProduct, event: Event) {
     if (needsPreorder(line)) {
       event.preventDefault();
-      return this.edit(line);
+      return void this.edit(line);
     }
-    const ticks = new Set(this.ticks());
-    if (!ticks.delete(line.cart_id)) ticks.add(line.cart_id);
-    this.ticks.set(ticks);
+    this.leftOut.update(keys => xor(keys, [line.cart_id]));
   }
 
-  protected edit(line: CartProduct) {
+  protected async edit(line: CartProduct) {
     const { store_id } = this.order();
-    void this.opener.open(line, { previousOrderMode: true, order: { store_id } });
+    const changed = await this.opener.open(line, { previousOrderMode: true, order: { store_id } });
+    if (changed) this.leftOut.update(keys => without(keys, line.cart_id));
   }
 
   protected add() {
-    const chosen = this.rows()?.filter(({ cart_id }) => this.ticks().has(cart_id)) ?? [];
+    const chosen = this.ticked();
     if (!chosen.length) return void this.dialogs.toast(`${texts}.you-must-select-at-least-one`);
     const open = chosen.find(line => line.needsEdit || lacksChoice(line, this.context().kind));
-    if (open) return this.edit(open);
+    if (open) return void this.edit(open);
     // A second press may come before the popup has gone.
     if (this.loading()) return;
     this.loading.set(true);

@@ -192,6 +192,8 @@ test.describe('where nobody delivers today', () => {
     await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
     await page.getByRole('button', { name: 'Platanou Square 3' }).click();
     await expect(alert(page)).toContainText('No couriers today');
+    await button(page, 'OK').click();
+    await expect(page.locator('app-order-time').first()).toHaveText('CLOSED');
   });
 });
 

@@ -5,7 +5,7 @@ import { injectState } from '../../core/store/state';
 import { slotText } from './preorder-rules';
 import { waitingTime } from './waiting-time';
 
-/** When the order comes: at the chosen hour, after as long as the store needs, or as soon as possible. */
+/** When the order comes: at the chosen hour, after as long as an open store needs, or as soon as possible. */
 @Component({
   selector: 'app-order-time',
   imports: [TranslatePipe],
@@ -15,7 +15,7 @@ import { waitingTime } from './waiting-time';
     @if (slot(); as slot) {
       {{ slot }}
     } @else if (now.text) {
-      {{ now.text }} {{ now.inMinutes ? ('minutes' | translate) : '' }}
+      {{ now.text | translate }} {{ now.inMinutes ? ('minutes' | translate) : '' }}
     } @else {
       {{ 'delivery-method-address.now' | translate }}
     }

@@ -53,12 +53,16 @@ describe('the method of a preorder', () => {
   });
 });
 
+const open = { success: true, delivery_status: true, pickup_status: true };
+
 it.each([
   [{ deliveryTime: 30 }, 'delivery', { text: '30', inMinutes: true }],
   [{ deliveryTime: '30-40' }, 'delivery', { text: '30-40', inMinutes: false }],
   [{ deliveryTime: '30', pickupDeliveryTime: '15' }, 'takeaway', { text: '15', inMinutes: true }],
+  [{ deliveryTime: 30, delivery_status: false }, 'delivery', { text: 'store-schedule.closed', inMinutes: false }],
+  [{ deliveryTime: 5, delivery_status: false }, 'dinein', { text: '5', inMinutes: true }],
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
 ] as const)('%j makes who wants %s wait for %j', (store, method, time) => {
-  expect(waitingTime(store && { success: true, ...store }, method)).toEqual(time);
+  expect(waitingTime(store && { ...open, ...store }, method)).toEqual(time);
 });

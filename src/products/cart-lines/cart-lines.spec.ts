@@ -14,12 +14,12 @@ it('counts pieces, and as one what is weighed or sold in a fixed quantity', () =
   expect(cartCount(lines)).toBe(6);
   expect(cartCount(null)).toBe(0);
 
-  const { units, firstLine } = cartIndex(lines);
+  const { units, firstLine } = cartIndex([line({ gift: true }), ...lines]);
   expect([...units]).toEqual([
-    ['soup', 6],
+    ['soup', 7],
     ['cake', 1],
   ]);
-  expect(firstLine.get('soup')).toBe(lines[0]);
+  expect(firstLine.get('soup'), 'a gift is none that the customer could have more of').toBe(lines[0]);
 });
 
 it.each([

@@ -23,7 +23,7 @@ export function cartIndex(lines: Lines): CartIndex {
   const firstLine = new Map<string, CartProduct>();
   for (const line of lines ?? []) {
     units.set(line.product_id, (units.get(line.product_id) ?? 0) + pieces(line));
-    if (!firstLine.has(line.product_id)) firstLine.set(line.product_id, line);
+    if (!line.gift && !firstLine.has(line.product_id)) firstLine.set(line.product_id, line);
   }
   return { units, firstLine };
 }

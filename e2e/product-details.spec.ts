@@ -155,7 +155,7 @@ test('what is easily overlooked opens once before the product goes into the cart
   await expect(line(page, 'Ice cream')).toHaveCount(2);
 });
 
-test('who taps a product or ADD twice means what was there at first', async ({ page }) => {
+test('who taps a product, a choice or ADD twice means what was there at first', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await page.goto('/#/catalog');
   const option = meetsFinger(page, 'app-product-details', 'Present');
@@ -163,6 +163,8 @@ test('who taps a product or ADD twice means what was there at first', async ({ p
   expect(await option).toBe(false);
   const details = popup(page, 'Pizza Margherita');
   await details.getByRole('radio', { name: 'Family, 50 cm' }).click();
+  await details.getByRole('radio', { name: 'Stuffed crust' }).dblclick();
+  await expect(details.getByRole('radio', { name: 'Stuffed crust' })).toBeChecked();
 
   const other = meetsFinger(page, 'app-product-tile', 'Dismiss');
   await add(details).click();
@@ -207,7 +209,7 @@ test('choices are made by keyboard', async ({ page }) => {
   await shape.press('Enter');
   await choice('Fresh tagliatelle').press('Space');
   await expect(choices).toBeHidden();
-  await expect(details.getByText('No choice')).toBeVisible();
+  await expect(add(details)).toHaveText(/9\.50€/);
 
   await shape.press('Enter');
   await choice('Penne').press('Enter');

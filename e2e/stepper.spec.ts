@@ -17,14 +17,11 @@ test.describe('at 800 pixels', () => {
     await expect(burger.locator('app-option-block')).toHaveCount(1);
     await expect(burger.getByRole('radio', { name: 'Bun' })).toBeChecked();
 
-    // Without a bun there is no way on.
+    // Who taps what is marked means it.
     await heading('Bun').getByRole('button').click();
     const buns = page.locator('ion-modal', { has: page.getByRole('dialog', { name: 'Bun', exact: true }) });
     await buns.getByRole('radio', { name: 'Brioche' }).click();
     await expect(buns).toBeHidden();
-    await next.click();
-    await expect(page.getByText('IS REQUIRED: Bun')).toBeVisible();
-    await buns.getByRole('radio', { name: 'Sesame' }).click();
     await next.click();
     await expect(heading('How done')).toBeVisible();
 
@@ -49,7 +46,7 @@ test.describe('at 800 pixels', () => {
     await expect(burger.getByRole('textbox', { name: 'Comments' })).toBeVisible();
     await expect(next).toBeHidden();
     await expect(heading('Your choices in the product')).toBeVisible();
-    await expect(burger.locator('app-option-stepper app-option-summary')).toContainText('Sesame');
+    await expect(burger.locator('app-option-stepper app-option-summary')).toContainText('Brioche');
     await burger.getByRole('button', { name: /^ADD 7\.50€/ }).click();
     await expect(burger).toBeHidden();
   });

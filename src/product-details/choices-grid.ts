@@ -6,6 +6,7 @@ import { pickChoice, tickChoice, withChoice } from '../products/options/choices'
 import { countsChoices } from '../products/options/labels';
 import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
+import { blind } from '../ui/second-tap';
 import { ChoiceRowComponent } from './choice-row';
 import { ProductComposer } from './product-composer';
 
@@ -80,6 +81,8 @@ export class ChoicesGridComponent {
 
   /** Arrow keys pick each radio choice that they come to, so the customer may be on the way to another. */
   private passing = false;
+  /** When a choice was last tapped. */
+  private tapped = 0;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
@@ -91,8 +94,11 @@ export class ChoicesGridComponent {
 
   protected tick(choice: OptionChoice, on: boolean) {
     const option = this.option();
-    // Where the arrows have led, the next key confirms; only after that it takes back.
-    const confirmed = this.passing && !on;
+    const again = Date.now() - this.tapped < blind;
+    this.tapped = Date.now();
+    // Where the arrows have led, the next key confirms, as a second tap does; only after that one takes back what isn't
+    // required.
+    const confirmed = this.radio() && !on && (this.passing || again || !!option.is_require);
     if (!confirmed) {
       this.composer.change(
         this.radio()

@@ -298,12 +298,9 @@ export const isKnown = (id: string | null | undefined): id is PaymentGatewayId =
 
 export const gatewayOf = (id: string | null | undefined): Partial<Gateway> => (isKnown(id) ? gateways[id] : {});
 
-/** At the door, the counter or the table; the server has two more names for it on orders. */
-const paidOnReceipt: Order['selectedPaymentMethodID'][] = ['cash', 'mobilePOS', 'pre_cash', 'pre_mobilePOS'];
-
-/** Whether an order is paid on a page of its bank. */
+/** Whether an order is paid on a page of its bank; the server has names of its own for some that are not. */
 export const isPaidOnline = (id: Order['selectedPaymentMethodID'] | null): boolean =>
-  !!id && !paidOnReceipt.includes(id);
+  !!id && !id.startsWith('pre_') && (!isKnown(id) || !!gateways[id].page);
 
 /** The store's merchant account with a gateway; all of PayPal is one. */
 export function accountOf(id: PaymentGatewayId, config: PaymentGatewayConfig | undefined): string | undefined {

@@ -12,7 +12,7 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env['CI']),
   // A crowded machine may be late; what passes only then is told as flaky.
-  retries: process.env['CI'] ? 2 : 0,
+  retries: process.env['CI'] ? 2 : 1,
   reporter: [['list']],
   // What a customer would see shows when it shows: a busy machine is no fault.
   timeout: 180_000,

@@ -43,8 +43,11 @@ export async function createDemo({
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
 
-    /** Forgets everything: customers, faults, requests, time and group. */
-    reset: () => world.reset(),
+    /** Forgets everything: customers, faults, requests, time and group, and what the last page has still sent. */
+    reset() {
+      server.closeAllConnections();
+      world.reset();
+    },
     close: () => {
       world.reset();
       if (moves) clearInterval(moves);

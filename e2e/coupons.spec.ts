@@ -59,8 +59,11 @@ test.describe('a customer with coupons', () => {
     await tick(page, '3€ off');
     await expect(total(page)).toHaveText('18.00€');
 
-    await line(page, 'Margherita').getByRole('button', { name: 'Less', exact: true }).click();
-    await button(page, 'CHECKOUT').click();
+    // Before the server is asked for the new price.
+    const checkout = await button(page, 'CHECKOUT').elementHandle();
+    await line(page, 'Margherita')
+      .getByRole('button', { name: 'Less', exact: true })
+      .evaluate((less: HTMLElement, checkout) => [less, checkout as HTMLElement].forEach(one => one.click()), checkout);
     await expect(page.getByText('The coupon requires a minimum order!')).toBeVisible();
     await expect(total(page)).toHaveText('10.50€');
     await expect(page.locator('app-send-order-popup')).toBeHidden();
@@ -277,7 +280,7 @@ test.describe('the coupons page', () => {
     const [first, ...others] = groups['pondic'].stores;
     const answer = [{ ...first, vl_kiosk_app_active: true }, ...others];
     // Whether the store runs a kiosk is known after who is there.
-    const arrive = demo.next('stores.json', { answer, delay: Infinity });
+    const arrive = demo.next('stores.json', { answer, delay: Infinity, times: Infinity });
     give(demo, { description: 'Coffee at the kiosk', discountType: 'free_product', kiosk: true, only_kiosk: true });
     // A tablet held upright, where the tabs take the place of the wide button.
     await page.setViewportSize({ width: 820, height: 1180 });

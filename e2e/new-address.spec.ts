@@ -265,6 +265,7 @@ onPhone.describe('on a phone', () => {
 
     await expect(popup.getByText('Lemonias Street 20, 105 58')).toBeVisible();
     await popup.getByRole('button', { name: 'CONTINUE' }).click();
+    await expect(page.locator('ion-alert input').first()).toBeFocused();
     await page.getByPlaceholder('Postal code').fill('');
     await page.locator('ion-alert').getByRole('button', { name: 'Save address' }).click();
     await expect(page.getByText('Please fill all the address fields')).toBeVisible();

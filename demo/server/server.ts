@@ -98,7 +98,8 @@ async function answer(
 const failed = (error: unknown): Reply => {
   const unreadable = error instanceof SyntaxError || error instanceof URIError;
   const status = error instanceof HttpError ? error.status : unreadable ? 400 : 500;
-  if (status === 500) console.error(error);
+  const hasLeft = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
+  if (status === 500 && !hasLeft) console.error(error);
   return json({ message: STATUS_CODES[status] }, status);
 };
 

@@ -203,7 +203,7 @@ test('who has left and wants to come back is led to an SMS, and then signs in as
   await page.getByRole('textbox', { name: 'Mobile' }).fill(eleni);
   await button(page, 'Add mobile').click();
   const popup = page.locator('app-deleted-user-info-modal');
-  await expect(popup).toContainText(`for mobile ${eleni} were routed for deletion`);
+  await expect(popup).toContainText(`for mobile ${eleni} have been scheduled for deletion`);
   await button(page, 'Restore account').click();
   await button(page, 'Yes').click();
   await expect(page.getByText('You will soon receive an SMS with instructions to restore your account')).toBeVisible();

@@ -306,7 +306,7 @@ test.describe('paid online', () => {
     await button(bank, 'Decline').click();
     await expect(bank.getByText('declined')).toBeVisible();
     await page.reload();
-    await expect(card(page)).toContainText('Peyment pending');
+    await expect(card(page)).toContainText('Payment pending');
   }
 
   test('a booking can be paid later, from the list of appointments', async ({ page, demo }) => {
@@ -318,7 +318,7 @@ test.describe('paid online', () => {
     await expect(card(page)).toContainText('Your payment is under way');
     await button(bank, 'Pay').click();
     await expect(page.getByText('Navigating to safe bank')).toBeHidden();
-    await expect(card(page)).not.toContainText('Peyment pending');
+    await expect(card(page)).not.toContainText('Payment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', reservation_id: '5001' }]);
   });
 
@@ -328,7 +328,7 @@ test.describe('paid online', () => {
     await payLater(page).click();
     await button(page, 'Pay at store').click();
     await button(page, 'Yes').click();
-    await expect(card(page)).not.toContainText('Peyment pending');
+    await expect(card(page)).not.toContainText('Payment pending');
     expect(demo.state.orders).toMatchObject([{ status: 'pending', selectedPaymentMethodID: 'cash' }]);
   });
 

@@ -109,7 +109,7 @@ test.describe('with a cart', () => {
     await page.goto('/#/catalog');
     const cart = () => page.evaluate(() => localStorage['cart'] ?? '[]');
     await store(page, 'Kolonaki').click();
-    await expect(page.getByText('If you change the store you products in cart will be deleted')).toBeVisible();
+    await expect(page.getByText('If you change the store your products in cart will be deleted')).toBeVisible();
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect(store(page, 'Kypseli')).toHaveAttribute('aria-pressed', 'true');
     expect(await cart()).toContain('tomato-half');

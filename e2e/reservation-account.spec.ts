@@ -103,7 +103,7 @@ test.describe('members', () => {
     await page.locator('app-group-info').getByRole('button', { name: 'Close' }).click();
 
     await button(page, 'My coupons').click();
-    await expect(page.getByText('There are no copouns')).toBeVisible();
+    await expect(page.getByText('There are no coupons')).toBeVisible();
     await button(page, 'Back').click();
     await button(page, 'Logout').click();
     await button(page, 'YES').click();

@@ -253,7 +253,7 @@ test('a box that was ticked for a code that never went out can be ticked again',
   await page.getByRole('textbox', { name: 'Mobile' }).fill(mobile);
   await page.getByRole('button', { name: 'Add mobile' }).click();
 
-  await expect(page.getByText('Something went wrong,please try again!')).toBeVisible();
+  await expect(page.getByText('Something went wrong, please try again!')).toBeVisible();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toBeHidden();
   await page.getByRole('checkbox').click();
   await expect(page.getByRole('textbox', { name: 'Mobile' })).toHaveValue(mobile);

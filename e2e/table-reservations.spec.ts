@@ -79,7 +79,7 @@ test('a guest signs in, says who they are, and pays ahead for a table', async ({
   expect(requests(demo)).toEqual([]);
 
   await payAhead(page, '20.00');
-  await expect(reservation(page)).toContainText('Peyment pending');
+  await expect(reservation(page)).toContainText('Payment pending');
   const bank = await goToBank(page);
   await expect(bank.getByText('20€')).toBeVisible();
   await bank.getByRole('button', { name: 'Pay' }).click();
@@ -266,7 +266,7 @@ test.describe('a customer', () => {
     await expect(button(page, 'ONLINE PAYMENT')).toBeVisible();
     await page.clock.fastForward('11:01:00');
     await expect(button(page, 'ONLINE PAYMENT')).toBeHidden();
-    await expect(reservation(page)).toContainText('Peyment pending');
+    await expect(reservation(page)).toContainText('Payment pending');
   });
 
   test.describe('who orders from the café', () => {

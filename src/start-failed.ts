@@ -1,9 +1,9 @@
 import type { AppLanguage } from './core/records/texts';
 
 const texts: Record<AppLanguage, [message: string, again: string]> = {
-  el: ['Η εφαρμογή δεν άνοιξε. Έλεγξε τη σύνδεσή σου στο διαδίκτυο.', 'Δοκίμασε ξανά'],
+  el: ['Η εφαρμογή δεν άνοιξε. Ελέγξτε τη σύνδεσή σας στο διαδίκτυο.', 'Δοκιμάστε ξανά'],
   en: ['The app could not open. Please check your internet connection.', 'Try again'],
-  de: ['Die App konnte nicht starten. Bitte prüfe deine Internetverbindung.', 'Noch einmal versuchen'],
+  de: ['Die App konnte nicht starten. Bitte prüfen Sie Ihre Internetverbindung.', 'Noch einmal versuchen'],
 };
 
 /** Tells it in the browser's language with the page's own means, since the app may not have arrived. */

@@ -153,6 +153,18 @@ for (const file of ['main', 'start']) {
   });
 }
 
+test('a faulty script that another app has put into the page blames no browser', async ({ page }) => {
+  let arrive = () => {};
+  await page.route('**/main-*.js', route => (arrive = () => void route.continue()));
+  await page.goto('/', { waitUntil: 'commit' });
+  const fault = page.waitForEvent('pageerror');
+  await page.addScriptTag({ content: 'class Faulty { static ¿ }' });
+  await fault;
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  arrive();
+  await expect(page.getByText(started)).toBeVisible();
+});
+
 test('an app whose styles are refused at first gets them a moment later', async ({ page }) => {
   await page.route('**/styles-*.css', route => route.abort(), { times: 2 });
   await page.goto('/');

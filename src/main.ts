@@ -20,6 +20,6 @@ Promise.all([import('./app/bootstrap'), readSettings()])
   .catch((error: unknown) => {
     console.error(error);
     // The page itself tells customers whose browser can't read the scripts.
-    if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error }));
+    if (error instanceof SyntaxError) dispatchEvent(new ErrorEvent('error', { error, filename: import.meta.url }));
     else startFailed();
   });

@@ -1,7 +1,7 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { isEqual, keyBy } from 'es-toolkit';
-import { distinctUntilChanged, switchMap } from 'rxjs';
+import { EMPTY, catchError, distinctUntilChanged, map, switchMap } from 'rxjs';
 import { productPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
@@ -9,7 +9,7 @@ import { selectLanguage } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { markOnlyForPreorder } from '../../products/availability/preorder';
 import { injectCatalogContext } from '../../products/catalog-context';
-import { ProductLoader } from '../../products/product-loader';
+import { StoreMenu } from '../../products/store-menu';
 
 /**
  * What the menu knows of the lines in the cart, which are saved without it: their pictures, and what is to be had only
@@ -19,13 +19,18 @@ import { ProductLoader } from '../../products/product-loader';
 export class LineFacts {
   private readonly state = injectState();
   private readonly context = injectCatalogContext();
-  private readonly loader = inject(ProductLoader);
+  private readonly menu = inject(StoreMenu);
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   private readonly categories = toSignal(
     this.state
-      .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)])
-      .pipe(switchMap(async ([store_id]) => (store_id && (await this.loader.categories(store_id))) || [])),
+      .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)] as const)
+      .pipe(
+        switchMap(([store_id, language]) =>
+          store_id ? this.menu.watch(store_id, language).pipe(catchError(() => EMPTY)) : EMPTY,
+        ),
+        map(({ catalog }) => catalog),
+      ),
     { initialValue: [] },
   );
   private readonly products = computed(() =>

@@ -55,7 +55,7 @@ export const pondic: GroupApp = {
   pointsSystem: true,
   points: {
     // These texts are the same in every language.
-    homePageMoto: '<big>🍕 + 🥗 + 🍰 = 🎁</big>',
+    homePageMoto: '<big>2€ = 1 ⭐ &nbsp; 30 ⭐ = 🥤</big>',
     rules: [
       {
         type: 'order',

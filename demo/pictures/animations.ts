@@ -122,12 +122,12 @@ const animations: Record<string, () => object> = {
 /** All others are icons in motion. */
 const icons: Record<keyof typeof motions, Record<string, string>> = {
   ride: {
-    delivery: 'motor-scooter',
     'delivery-info': 'motor-scooter',
-    'car-take-away-animation': 'automobile',
     'create-order-animation': 'motor-scooter',
   },
   hop: {
+    delivery: 'motor-scooter',
+    'car-take-away-animation': 'automobile',
     takeaway: 'shopping-bags',
     'location-animation': 'round-pushpin',
     'gps-stores-loading-animation': 'round-pushpin',

@@ -153,30 +153,27 @@ const cardWidths: Record<string, number> = {
   piraeus: 20,
 };
 
-const waves =
-  '<path d="M4 8a6 6 0 0 1 0 8M10 5a11 11 0 0 1 0 14M16 2a16 16 0 0 1 0 20" fill="none" stroke="#fff" stroke-width="3.5" stroke-linecap="round"/>';
-const bank = '<path d="M12 1l11 7H1zM3 10h4v8H3zM10 10h4v8h-4zM17 10h4v8h-4zM1 20h22v3H1z"/>';
-
-/** Marks on a field of 24 by 24, and the colours of their cards. All are made up: the logos belong to their firms. */
-const signs: Record<string, [colour: string, mark: string]> = {
-  visa: ['#2457c5', '<path d="M11 3v17H1z"/><path d="M13.5 8L23 20h-9.5z" opacity=".6"/>'],
-  mastercard: ['#d2501f', '<path d="M2 14a10 10 0 0 1 20 0z"/><path d="M2 17h20v3H2z" opacity=".6"/>'],
-  maestro: ['#0f8075', '<path d="M0 22V12h6v10zM18 22V2h6v20z"/><path d="M9 22V7h6v15z" opacity=".6"/>'],
-  paypal: ['#5b45b0', '<path d="M2 22C2 9 9 2 22 2c0 13-7 20-20 20z"/>'],
-  googlepay: ['#2f7d4f', waves],
-  applepay: ['#3b4350', waves],
-  viva: ['#2b2b2b', bank],
-  eurobank: ['#a8324a', bank],
-  piraeus: ['#8f6208', bank],
+/** The words on the cards, and their colours; the logos belong to their firms. */
+const signs: Record<string, [colour: string, word: string]> = {
+  visa: ['#2457c5', 'VISA'],
+  mastercard: ['#b8431a', 'MC'],
+  maestro: ['#0f8075', 'Maestro'],
+  paypal: ['#5b45b0', 'PayPal'],
+  googlepay: ['#2f7d4f', 'G Pay'],
+  applepay: ['#3b4350', 'A Pay'],
+  viva: ['#2b2b2b', 'Viva'],
+  eurobank: ['#a8324a', 'EB'],
+  piraeus: ['#8f6208', 'Π'],
 };
 
 /** Stands for the logo of a bank or card; side by side all are equally high. */
 function card(picture: Picture) {
   const width = 3 * (cardWidths[picture.name] ?? 35);
-  const [colour, mark] = own(signs, picture.name) ?? ['#4a5a78', bank];
+  const [colour, word] = own(signs, picture.name) ?? ['#4a5a78', capital(picture.name)];
+  const fontSize = Math.min(33, (width * 1.4) / word.length);
   return frame(
     { ...picture, width, height: 70 },
-    `<rect width="100%" height="100%" rx="12" fill="${colour}"/><g fill="#fff" transform="translate(${width / 2 - 21} 14) scale(1.75)">${mark}</g>`,
+    `<rect width="100%" height="100%" rx="12" fill="${colour}"/><text x="50%" y="36" text-anchor="middle" font-size="${fontSize}" fill="#fff" ${letters}>${word}</text>`,
   );
 }
 

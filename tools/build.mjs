@@ -1,4 +1,7 @@
-/** Builds the app so that a browser gets every page in few files, and those of the first one from the start. */
+/**
+ * `ng build` alone makes a working app. This has browsers get it sooner: every page in few files, and those of the first
+ * one from the start.
+ */
 import { execSync } from 'node:child_process';
 import { existsSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';

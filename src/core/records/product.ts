@@ -115,6 +115,9 @@ export interface Product extends Offered, Prices, Stock, Bags {
   extra_delivery_charge?: Amount;
 
   options?: ProductOption[];
+  /**
+   * The field for comments is one, too. With exactly one, cards put the product into the cart at once; all others open it.
+   */
   num_of_options?: number;
   must_select_something?: boolean;
   /** Composed one option at a time. */

@@ -47,8 +47,8 @@ import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
 import { YourChoicesComponent } from './your-choices';
 
-/** A toast about a choice that is still to be made. At the top it would cover the heading of the choices, which open. */
-const missing = { kind: 'missing choice', position: 'middle' } as const;
+/** A toast about a choice that is still to be made. At the top it covers none of those that it asks for. */
+const missing = { kind: 'missing choice', position: 'top' } as const;
 
 /** One product, to be composed and put into the cart, or to be changed in it. */
 @Component({

@@ -49,6 +49,34 @@ test('a new card is saved for a store, with one of its banks', async ({ page }) 
   await expect(page.locator('iframe')).toBeHidden();
 });
 
+test('a card is saved on a page outside the app, whatever else is paid meanwhile', async ({ page, context, demo }) => {
+  const order = demo.addOrder(eleni, { status: 'processingPayment', selectedPaymentMethodID: 'paypal' });
+  await page.goto('/#/orders');
+  await expect(page.getByRole('article')).toBeVisible();
+  await page.goto('/#/payment-cards');
+  await page.getByRole('button', { name: 'ADD CARD' }).click();
+  await page.locator('app-select-store-popup').getByRole('button', { name: 'Koukaki' }).click();
+  await page.getByRole('button', { name: 'Piraeus' }).click();
+  const address = {
+    'CARD HOLDER NAME (LATIN)': 'ELENI MARINOU',
+    ADDRESS: 'Elias',
+    'ADDRESS NUMBER': '12',
+    ZIP: '11741',
+  };
+  for (const [name, text] of Object.entries(address)) await page.getByLabel(name, { exact: true }).fill(text);
+  await page.getByRole('button', { name: 'OK' }).click();
+  const opened = context.waitForEvent('page');
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
+  const bank = await opened;
+  const popup = page.locator('app-navigation-to-bank-modal');
+  await expect(popup).toBeVisible();
+  demo.changeOrder(order, { status: 'pending', payment_id: 'promised' });
+  await expect(popup).toBeVisible();
+  await bank.getByRole('button', { name: 'Save card' }).click();
+  await expect(popup).toBeHidden();
+  await expect(page.getByRole('article')).toContainText('Saved for');
+});
+
 test.describe('a guest', () => {
   test.use({ signedInAs: undefined });
 

@@ -71,6 +71,8 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   const bank = await opened;
   await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
   await expect(page.locator('app-order-item')).not.toContainText('failed');
+  demo.send(eleni, { event: 'piraeus_info_popup', comments: 'Wrong code' });
+  await button(page, 'OK').click();
 
   demo.holdChannels();
   await button(bank, 'Pay').click();

@@ -42,7 +42,8 @@ export class CardConfirmation {
     const piraeus_3ds_url = safeUrl(address);
     if (!piraeus_3ds_url) return;
     const size: [number, number] = [Math.min(innerWidth, 700), innerHeight > 900 ? 850 : innerHeight - 100];
-    this.page = this.dialogs.open(cardConfirmation, { piraeus_3ds_url }, { size });
+    // Where it is open already, this answers at once.
+    this.page = Promise.all([this.page, this.dialogs.open(cardConfirmation, { piraeus_3ds_url }, { size })]);
     // The address is known: the server need not be asked any more.
     this.giveUp();
   }

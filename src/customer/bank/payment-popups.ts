@@ -25,11 +25,11 @@ export class PaymentPopups {
   /** From the first question of the bank until it is known what has come of it. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
-  /** Once an order is paid, closes the pages of its bank, unless another order is just being paid in this window. */
+  /** Once an order is paid, closes the pages of its bank, unless something else is just being paid in this window. */
   closeLeftOpen({ order_id, store_id, status, payment_id, selectedPaymentMethodID }: Order) {
     const { purpose, order } = this.underWay() ?? {};
     // The guests of a table share its account, and often pay at the same moment.
-    if (purpose === 'order' && (order?.order_id !== order_id || order.store_id !== store_id)) return;
+    if (purpose && (purpose !== 'order' || order?.order_id !== order_id || order.store_id !== store_id)) return;
     const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || promised)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
@@ -38,13 +38,12 @@ export class PaymentPopups {
   }
 
   showConfirmation(address: string) {
-    this.endWait();
+    this.dialogs.close(wait);
     this.dialogs.close(notice);
     this.confirmation.show(address);
   }
 
   showNotice(event: Answer) {
-    this.endWait();
     this.dialogs.close(notice);
     this.dialogs.close(cardConfirmation.kind);
     void this.dialogs.alert(this.dialogs.reason(event), {
@@ -52,9 +51,5 @@ export class PaymentPopups {
       header: 'information',
       backdropDismiss: false,
     });
-  }
-
-  endWait() {
-    this.dialogs.close(wait);
   }
 }

@@ -4,7 +4,7 @@ import { allDay, week } from '../demo/data/hours';
 import type { Demo } from '../demo/demo';
 import type { GroupApp, InfoMessage } from '../src/core/records/group';
 import type { Store } from '../src/core/records/store';
-import { expect, test } from './fixture';
+import { expect, look, test } from './fixture';
 
 const { app, stores } = groups['pondic'];
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -182,7 +182,7 @@ test.describe('where nobody delivers today', () => {
       pickup_status: true,
       schedule_comments: 'No couriers today',
     };
-    demo.next('store-online', { answer, times: Infinity });
+    const open = demo.next('store-online', { answer, times: Infinity });
     demo.customers.get(mobile)!.addresses = [
       { address_id: '1', formatted_address: 'Platanou Square 3', userLat: 37.965, userLng: 23.75 },
     ];
@@ -193,7 +193,15 @@ test.describe('where nobody delivers today', () => {
     await page.getByRole('button', { name: 'Platanou Square 3' }).click();
     await expect(alert(page)).toContainText('No couriers today');
     await button(page, 'OK').click();
-    await expect(page.locator('app-order-time').first()).toHaveText('CLOSED');
+    const time = page.locator('app-order-time').first();
+    await expect(time).toHaveText('CLOSED');
+
+    // Whoever comes back later finds another store.
+    open();
+    await look(page, 'away');
+    await page.clock.fastForward('10:00');
+    await look(page, 'back');
+    await expect(time).toHaveText('30 minutes');
   });
 });
 

@@ -61,6 +61,7 @@ it.each([
   [{ deliveryTime: '30', pickupDeliveryTime: '15' }, 'takeaway', { text: '15', inMinutes: true }],
   [{ deliveryTime: 30, delivery_status: false }, 'delivery', { text: 'store-schedule.closed', inMinutes: false }],
   [{ deliveryTime: 5, delivery_status: false }, 'dinein', { text: '5', inMinutes: true }],
+  [{ deliveryTime: 5, __reason: 'offSchedule' }, 'dinein', { text: 'store-schedule.closed', inMinutes: false }],
   [{ deliveryTime: '30' }, null, { text: '', inMinutes: false }],
   [null, 'delivery', { text: '', inMinutes: false }],
 ] as const)('%j makes who wants %s wait for %j', (store, method, time) => {

@@ -1,14 +1,16 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { StoreOnlineInfo } from '../../core/records/store';
 import { SetCheckStoreInfo, SetCheckStoreOnlineExpiresAt, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { injectState } from '../../core/store/state';
+import { resumed } from '../../platform/app';
 import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
 
 const fiveMinutes = 5 * 60 * 1000;
 
-/** Knows whether the current store takes orders now. */
+/** Tells whether the current store takes orders now; the server alone decides. */
 @Injectable({ providedIn: 'root' })
 export class StoreOnlineCheck {
   private readonly state = injectState();
@@ -20,6 +22,11 @@ export class StoreOnlineCheck {
   private language: string | null = null;
   /** The server was asked, and has not said. */
   readonly silent = signal(false);
+
+  constructor() {
+    // Who comes back hours later finds another store.
+    resumed.pipe(takeUntilDestroyed()).subscribe(() => void this.ask());
+  }
 
   /** Asks the server, unless its last answer still holds. */
   async ask(): Promise<void> {
@@ -36,7 +43,11 @@ export class StoreOnlineCheck {
       this.state.dispatch(new SetCheckStoreOnlineExpiresNow(Date.now()), new SetCheckStoreInfo(info));
     else {
       this.silent.set(true);
-      this.state.dispatch(new SetCheckStoreOnlineExpiresAt(null), new SetCheckStoreOnlineExpiresNow(null));
+      this.state.dispatch(
+        new SetCheckStoreInfo(null),
+        new SetCheckStoreOnlineExpiresAt(null),
+        new SetCheckStoreOnlineExpiresNow(null),
+      );
     }
   }
 

@@ -18,8 +18,8 @@ import { ProductComposer } from './product-composer';
   host: {
     '[class.split]': 'option().always_split_columns',
     '[class.short]': 'short()',
-    '(keydown)': 'notice($event.key)',
-    '(pointerdown)': 'notice()',
+    '(keydown)': 'notice($event)',
+    '(pointerdown)': 'notice($event)',
   },
   template: `
     <div [attr.role]="radio() ? 'radiogroup' : 'group'" [attr.aria-label]="option().title">
@@ -81,24 +81,25 @@ export class ChoicesGridComponent {
 
   /** Arrow keys pick each radio choice that they come to, so the customer may be on the way to another. */
   private passing = false;
-  /** When a choice was last tapped. */
+  /** When the last tap began, which a slow phone handles later; and whether it came right behind another. */
   private tapped = 0;
+  private again = false;
 
   private readonly composer = inject(ProductComposer);
   private readonly dialogs = injectDialogs();
 
   /** Answers nothing: a listener's false would take the key from the browser, and Tab would lead nowhere. */
-  protected notice(key = ''): void {
-    this.passing = this.radio() && key.startsWith('Arrow');
+  protected notice({ key, timeStamp }: { key?: string; timeStamp: number }): void {
+    this.passing = this.radio() && !!key?.startsWith('Arrow');
+    this.again = !key && timeStamp - this.tapped < blind;
+    this.tapped = timeStamp;
   }
 
   protected tick(choice: OptionChoice, on: boolean) {
     const option = this.option();
-    const again = Date.now() - this.tapped < blind;
-    this.tapped = Date.now();
     // Where the arrows have led, the next key confirms, as a second tap does; only after that one takes back what isn't
     // required.
-    const confirmed = this.radio() && !on && (this.passing || again || !!option.is_require);
+    const confirmed = this.radio() && !on && (this.passing || this.again || !!option.is_require);
     if (!confirmed) {
       this.composer.change(
         this.radio()

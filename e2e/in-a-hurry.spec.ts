@@ -15,8 +15,10 @@ test('whoever goes back from the cart for something more finds the menu at once,
   await page.goto('/#/catalog');
   await product(page, 'Pizza Margherita').click();
   await page.getByRole('button', { name: 'ADD 10.50€' }).click();
+  const renewed = page.waitForResponse('**/catalog.json');
   await page.getByRole('link', { name: 'CHECKOUT' }).click();
   await expect(line(page)).toBeVisible();
+  await (await renewed).finished();
 
   const asked = demo.asked('catalog.json').length;
   demo.next('catalog.json', { fail: 500, times: Infinity });

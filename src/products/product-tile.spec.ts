@@ -51,7 +51,6 @@ it.each<[string, Partial<Product>, Partial<CartProduct> | undefined, string[]]>(
   ['a plain one', {}, undefined, [plain]],
   ['one in the cart', {}, {}, [minus, plus]],
   ['one whose quantity is fixed', {}, { disable_qty: true }, [plain]],
-  ['a gift', {}, { gift: true }, []],
   ['one that has run out', { availableTotal: false }, undefined, []],
   ['one that has run out, in the cart', { availableTotal: false }, {}, [minus]],
   ['one to compose', { num_of_options: 3 }, {}, ['Cola', plain]],

@@ -34,8 +34,7 @@ import { ProductOpener } from './product-opener';
         [name]="inCart.name"
         [quantity]="inCart.quantity ?? 1"
         [unit]="unit()"
-        [minusDisabled]="inCart.gift"
-        [plusDisabled]="inCart.gift || !orderable()"
+        [plusDisabled]="!orderable()"
         (changing)="step($event)"
       />
     } @else {

@@ -1,7 +1,7 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { isEqual, keyBy } from 'es-toolkit';
-import { EMPTY, catchError, distinctUntilChanged, map, switchMap } from 'rxjs';
+import { EMPTY, distinctUntilChanged, map, retry, switchMap } from 'rxjs';
 import { productPicture } from '../../core/pictures';
 import type { Product } from '../../core/records/product';
 import { SetOnlyAvailableForPreorderCartProducts } from '../../core/store/cart';
@@ -27,7 +27,7 @@ export class LineFacts {
       .watch(state => [state.currentStore.currentStoreId, selectLanguage(state)] as const)
       .pipe(
         switchMap(([store_id, language]) =>
-          store_id ? this.menu.watch(store_id, language).pipe(catchError(() => EMPTY)) : EMPTY,
+          store_id ? this.menu.watch(store_id, language).pipe(retry({ delay: 10_000 })) : EMPTY,
         ),
         map(({ catalog }) => catalog),
       ),

@@ -290,7 +290,8 @@ test.describe('a customer whose record can’t be had', () => {
       const mend = demo.next('get-customer-data', { refuse: 'general_error', times: Infinity });
       const refresh = page.locator('app-list-wait').getByRole('button', { name: 'Refresh' });
       for (const path of ['ratings', 'payment-cards', 'discount-coupons', 'favoriteProducts', 'points', 'orders']) {
-        await page.goto(`/#/${path}`);
+        // Without the query, what the last page shows would count.
+        await page.goto(`/?${path}#/${path}`);
         await expect(refresh).toBeVisible();
       }
       const { length } = demo.asked('get-customer-data');

@@ -67,7 +67,7 @@ const editable = [
   'loyalty_app_settings',
 ] as const satisfies (keyof Customer)[];
 
-export function updateCustomer({ customer, body, state }: SignedCall<{ updatedData?: Partial<Customer> }>) {
+export function updateCustomer({ customer, body, state, log }: SignedCall<{ updatedData?: Partial<Customer> }>) {
   const { updatedData } = body;
   if (!updatedData || typeof updatedData !== 'object') return { success: false, comment_id: 'general_error' };
   const { cards, invoiceData, profile_picture } = updatedData;
@@ -82,6 +82,8 @@ export function updateCustomer({ customer, body, state }: SignedCall<{ updatedDa
     cards: cards ? customer.cards?.filter(old => cards.some(card => card.timestamp === old.timestamp)) : customer.cards,
     invoiceData: invoiceData ? keptCompanies(customer.invoiceData ?? [], invoiceData) : customer.invoiceData,
   };
+  const dropped = Object.keys(updatedData).filter(field => !(field in data) && field !== 'profile_picture');
+  if (dropped.length) log(`Not saved, since "editable" in demo/customers.ts doesn't name it: ${dropped}`);
   state.customers.set(data.mobile, data);
   return { success: true, data };
 }

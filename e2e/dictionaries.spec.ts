@@ -2,7 +2,8 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
 import { difference } from 'es-toolkit';
 import { languages } from '../demo/data/words';
-import { gateways } from '../src/checkout/payment/gateways';
+import { gateways, isPaidOnline } from '../src/checkout/payment/gateways';
+import type { PaymentGatewayId } from '../src/core/records/payment';
 
 type Section = { [name: string]: string | Section };
 
@@ -48,7 +49,10 @@ test('the dictionaries hold every key that the code quotes', () => {
 
 test('each way to pay has its names', () => {
   const places = ['cart.cart-components.payment-methods.', 'popups.select-payment-method.'];
-  const wanted = Object.keys(gateways).flatMap(id => places.map(place => place + id));
+  const ids = Object.keys(gateways) as PaymentGatewayId[];
+  const wanted = ids.flatMap(id => places.map(place => place + id));
+  // Bookings have words of their own for paying there.
+  wanted.push(...ids.filter(id => !isPaidOnline(id)).map(id => `reservation-app.${id}`));
   expect(difference(wanted, [...keys])).toEqual([]);
 });
 

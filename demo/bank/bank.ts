@@ -1,8 +1,9 @@
 import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
+import { pick } from 'es-toolkit';
 import { accountOf, gatewayOf } from '../../src/checkout/payment/gateways';
 import type { Customer } from '../../src/core/records/customer';
-import type { PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
+import type { BillingInfo, PaymentGatewayId, SavedCard } from '../../src/core/records/payment';
 import type { Store } from '../../src/core/records/store';
 import { storeName } from '../../src/ui/texts/store-name';
 import type { Call } from '../call';
@@ -78,7 +79,7 @@ function answer(gateway: PaymentGatewayId, query: URLSearchParams, call: Call<Pr
   if (!open) return { end: text('paid') };
   if (body.action === 'decline') return { end: text('declined') };
   if (body.action === 'pay') {
-    if (keeps) keepCard(call, customer, gateway, store);
+    if (keeps) keepCard(call, customer, store, gateway, Object.fromEntries(query));
     if (!savesOnly) bill?.pay();
     return { end: text(savesOnly ? 'saved' : 'paid'), done: true };
   }
@@ -124,10 +125,18 @@ function findBill(call: Call<Press>, { type, id, store_id }: { type: string | nu
 }
 
 /** Where the gateway keeps cards, the customer's next payment needs no page. */
-function keepCard({ state, now, tell }: Office, customer: Customer, gateway: PaymentGatewayId, store: Store) {
+function keepCard(
+  { state, now, tell }: Office,
+  customer: Customer,
+  store: Store,
+  gateway: PaymentGatewayId,
+  holder: BillingInfo,
+) {
   const config = store.paymentGateways?.[gateway];
   if (!config?.tokenization) return;
   const { store_id, store_name } = store;
+  const billingInfo = { ...pick(holder, ['CardHolderName', 'billAddress', 'billZip']), billCountry: 'Greece' };
+  const publicKey = accountOf(gateway, config);
   const card: SavedCard = {
     timestamp: now,
     number: '**** **** **** 4242',
@@ -136,7 +145,7 @@ function keepCard({ state, now, tell }: Office, customer: Customer, gateway: Pay
     expiry: Date.UTC(new Date(now).getUTCFullYear() + 3, 5),
     paymentGateway: gateway,
     paymentGatewayLabel: gatewayOf(gateway).label,
-    stores: [{ store_id, store_name, timestamp: now, token: `card-${now}`, publicKey: accountOf(gateway, config) }],
+    stores: [{ store_id, store_name, timestamp: now, token: `card-${now}`, publicKey, billingInfo }],
   };
   const cards = [...(customer.cards ?? []), card];
   state.customers.set(customer.mobile, { ...customer, cards });

@@ -34,6 +34,20 @@ test('an order is followed live, in every window, until it is there', async ({ p
   expect(demo.asked('getUserOrders')).toHaveLength(2);
 });
 
+test('the newest order comes first into sight, on iPhones too', async ({ page, demo }) => {
+  await page.setViewportSize({ width: 390, height: 700 });
+  // Their browsers let what grows above push away what shows.
+  await page.addInitScript(() => {
+    CSS.supports = () => false;
+    const style = '<style>* { overflow-anchor: none }</style>';
+    addEventListener('DOMContentLoaded', () => document.head.insertAdjacentHTML('beforeend', style));
+  });
+  for (let i = 0; i < 3; i++) demo.addOrder(mobile, { status: 'pendingPayment', selectedPaymentMethodID: 'viva' });
+  await page.goto('/#/orders');
+  await expect(pay(page)).toHaveCount(3);
+  await expect(cards(page).first()).toBeInViewport({ ratio: 1 });
+});
+
 test('whoever unlocks the phone sees at once how far the order is, and follows it on', async ({ page, demo }) => {
   let heard = 0;
   let cut = () => {};

@@ -137,7 +137,8 @@ export class DrawNear {
       const left = list?.appUndrawn().left();
       if (!list || !left) continue;
 
-      const [fromStart, fromEnd] = [bottom - box.top, box.bottom - top];
+      // Only who has passed its beginning can come from its end.
+      const [fromStart, fromEnd] = [bottom - box.top, box.top < top ? box.bottom - top : Infinity];
       const end = fromStart < fromEnd ? 'start' : 'end';
       const count = (height: number) => clamp(Math.ceil((height * left) / box.height), 0, left);
       const distance = Math.min(fromStart, fromEnd);

@@ -242,7 +242,7 @@ function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking):
   // A booked service is given at its own hour: the store need not be open now.
   if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;
   const body = { store_id: store.store_id, languageCode: order.selectedLanguage };
-  const { schedule_comments: comments } = storeOnline({ ...call, body });
+  const comments = storeOnline({ ...call, body }).schedule_comments?.replaceAll('\\n', '\n');
   return store.preorderActive && !order.dinein ? { comment_id: 'prompt_for_preorder', comments } : { comments };
 }
 

@@ -41,9 +41,13 @@ test('another store begins with its first category, whatever the keys of its cat
   );
   await page.setViewportSize({ width: 1300, height: 800 });
   await page.goto('/#/catalog');
+  // The former list has yet to tell that it has come to the wraps.
+  const other = page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' });
+  await other.evaluate((store: HTMLElement) =>
+    addEventListener('scroll', () => store.click(), { capture: true, once: true }),
+  );
   await page.locator('[data-category=wraps]').click();
-  await expect(heading(page, 'Wraps')).toBeInViewport();
-  await page.locator('app-catalog-title').getByRole('button', { name: 'Pangrati' }).click();
+  await expect(other).toHaveAttribute('aria-pressed', 'true');
   await expect(marked(page)).toHaveText('Most loved');
   await expect(heading(page, 'Most loved')).toBeInViewport();
 });

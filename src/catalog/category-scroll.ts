@@ -81,7 +81,8 @@ export class CategoryScrollDirective {
 
   private follow() {
     this.report();
-    if (this.nav.single()) return;
+    // Another store's menu is on its way: this list has nothing to tell any more.
+    if (this.nav.single() || !this.nav.categories()) return;
 
     const { top } = this.area.getBoundingClientRect();
     const place = this.scroll.value.bottom < 1 ? this.sections.length : elementAt(this.sections, top + reach);

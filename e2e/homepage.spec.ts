@@ -196,7 +196,7 @@ test.describe('where nobody delivers today', () => {
     const time = page.locator('app-order-time').first();
     await expect(time).toHaveText('CLOSED');
 
-    // Whoever comes back later finds another store.
+    // Whoever comes back later finds it open.
     open();
     await look(page, 'away');
     await page.clock.fastForward('10:00');

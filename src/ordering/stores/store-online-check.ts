@@ -24,7 +24,7 @@ export class StoreOnlineCheck {
   readonly silent = signal(false);
 
   constructor() {
-    // Who comes back hours later finds another store.
+    // Whoever comes back hours later may find it open, or closed.
     resumed.pipe(takeUntilDestroyed()).subscribe(() => void this.ask());
   }
 

@@ -65,7 +65,9 @@ test('a late answer never fills the list of another order', async ({ page, demo 
   await again(page).last().click();
   await list(page).getByRole('button', { name: 'Refresh' }).click();
   await expect(row(page, 'Diavola')).toBeVisible();
+  const late = page.waitForResponse(`**/${lines}`);
   answer();
+  await (await late).finished();
   await expect(row(page, 'Greek')).toHaveCount(0);
   await expect(list(page).getByRole('listitem')).toHaveCount(1);
 });

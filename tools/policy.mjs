@@ -39,7 +39,8 @@ const policy = {
   'worker-src': "'self' blob:",
   'manifest-src': "'self'",
   'base-uri': "'self'",
-  'form-action': "'self'",
+  // The pixel sends what is too long for an address in a form.
+  'form-action': `'self'${facebookPixelUrl ? ' https://www.facebook.com' : ''}`,
   'frame-ancestors': "'self'",
 };
 console.log(

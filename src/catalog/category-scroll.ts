@@ -1,6 +1,6 @@
 import { DOCUMENT, DestroyRef, Directive, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { fromEvent, merge } from 'rxjs';
+import { filter, fromEvent, merge } from 'rxjs';
 import { SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
 import { elementAt } from '../ui/element-at';
@@ -32,7 +32,10 @@ export class CategoryScrollDirective {
     const heard = (...types: string[]) =>
       merge(...types.map(type => fromEvent(this.area, type, { passive: true }))).pipe(takeUntilDestroyed());
     heard('scroll').subscribe(() => this.follow());
-    heard('wheel', 'touchmove', 'pointerdown', 'keydown').subscribe(() => (this.sentTo = null));
+    heard('wheel', 'touchmove', 'pointerdown', 'keydown')
+      // A tap on a product moves nothing; one beside them all is meant for the scrollbar.
+      .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.area))
+      .subscribe(() => (this.sentTo = null));
 
     const injector = inject(Injector);
     this.state.each(SetSelectedCategory).subscribe(chosen => {

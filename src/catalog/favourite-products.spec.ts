@@ -20,7 +20,7 @@ it('shows favourites in the order of the catalog, each where it stands first', (
 it.each([
   ['CAF', ['Café au lait']],
   ['Milk', ['Café au lait', 'Cocoa']],
-  ['cafe', []],
+  ['cafe ', ['Café au lait']],
   ['', ['Café au lait', 'Cocoa', 'Water']],
 ])('finds for "%s" %j', (term, found) => {
   const menu = [

@@ -1,6 +1,7 @@
 import { uniqBy } from 'es-toolkit';
 import type { Category, FavoriteProduct } from '../core/records/catalog';
 import type { Product } from '../core/records/product';
+import { searchable } from '../ui/texts/searchable';
 
 /** As the catalog has them, in its order and each once. What is not on the menu now is left out. */
 export function favouritesIn(categories: Category[], favourites: Pick<FavoriteProduct, 'product_id'>[]): Product[] {
@@ -9,10 +10,10 @@ export function favouritesIn(categories: Category[], favourites: Pick<FavoritePr
   return uniqBy(found, ({ product_id }) => product_id);
 }
 
-/** Those whose name or description has the term in it, in capitals or not. */
+/** Those whose name or description has the term in it, in capitals or not, with accents or without. */
 export function searchFavourites(products: Product[], term: string): Product[] {
-  const wanted = term.toLowerCase();
+  const wanted = searchable(term.trim());
   return products.filter(({ name, description }) =>
-    [name, description].some(text => `${text ?? ''}`.toLowerCase().includes(wanted)),
+    [name, description].some(text => searchable(text ?? '').includes(wanted)),
   );
 }

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { blind } from '../ui/second-tap';
 
 /**
@@ -9,16 +9,16 @@ import { blind } from '../ui/second-tap';
 export class LateBlockDirective {
   constructor() {
     const block: HTMLElement = inject(ElementRef).nativeElement;
-    let late = false;
-    afterNextRender(() => (late = !block.offsetHeight));
+    let stood = true;
     const arrived = new ResizeObserver(() => {
+      const late = !stood;
+      stood = !!block.offsetHeight;
       const list = block.parentElement;
-      if (!list || !block.offsetHeight) return;
-      arrived.disconnect();
+      if (!list || !late || !stood) return;
       if (list.scrollTop) {
         // Most browsers see to it themselves.
         if (!CSS.supports('overflow-anchor', 'auto')) list.scrollTop += block.offsetHeight;
-      } else if (late) {
+      } else {
         const hidden = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : block.offsetHeight;
         const pointerEvents = ['none', 'none'];
         const slide: KeyframeAnimationOptions = { duration: blind, easing: 'ease-out', composite: 'add' };

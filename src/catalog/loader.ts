@@ -192,6 +192,5 @@ export class CatalogLoader {
       new ClearHyperCategories(),
       new SetCurrentHyperCategory(null),
     );
-    this.nav.keepOrSelectFirst();
   }
 }

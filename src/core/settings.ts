@@ -41,7 +41,10 @@ const defaults = {
 
   /** Web script of the deep links. */
   linkScriptUrl: '',
-  /** Web script of the push messages, version 15. Its worker file stands in `public/`, as `settings.json` does. */
+  /**
+   * Web script of the push messages, version 15: `https://cdn.onesignal.com/sdks/OneSignalSDK.js`. Its worker file stands
+   * in `public/`, as `settings.json` does.
+   */
   pushScriptUrl: '',
   /** Scripts of the advertising pixels that groups may name. */
   facebookPixelUrl: '',

@@ -13,7 +13,7 @@ export const mobileNumber = {
   regular: popup(
     'mobile-number',
     () => import('./sign-in/firebase-recaptcha-login').then(file => file.FirebaseRecaptchaLoginComponent),
-    { size: [300, 600], dim: 0.8, forAnybody: true },
+    { size: [340, 600], dim: 0.8, forAnybody: true },
   ),
   reservation: popup(
     'mobile-number',
@@ -42,7 +42,7 @@ export const oneTimeCode = {
 export const recaptchaGate = popup(
   'recaptcha-gate',
   () => import('./sign-in/firebase-recaptcha').then(file => file.FirebaseRecaptchaComponent),
-  { size: [300, 600], dim: 0.8, forAnybody: true },
+  { size: [340, 600], dim: 0.8, forAnybody: true },
 );
 
 /** Offers to sign in as the customer of a scanned order. */

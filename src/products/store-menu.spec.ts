@@ -22,7 +22,7 @@ it('is asked for once, whoever wants it meanwhile, and again after a failure', a
 });
 
 it('shows what is known until there is something else, whatever goes wrong', async () => {
-  vi.useFakeTimers();
+  vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
   const good = (catalog: object) => ({ success: true, catalog });
   const answers = [good(catalogs[0]), { success: false }, good([...catalogs[0]]), good(catalogs[1])];
   const menu = menuWith(async () => answers.shift()!);

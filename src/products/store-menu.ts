@@ -16,8 +16,10 @@ const hour = 60 * 60_000;
 const fresh = 5 * 60_000;
 /** For how long a product waits for a newer menu than the one that is known, in milliseconds. */
 const patience = 3000;
-/** Now, and whenever an hour has gone by since: the day turns, and with it the dishes. */
-const hourly = merge(clock, resumed.pipe(map(serverTime))).pipe(distinctUntilChanged((last, now) => now - last < hour));
+/** Now, and whenever the clock strikes: prices and dishes change then. */
+const hourly = merge(clock, resumed.pipe(map(serverTime))).pipe(
+  distinctUntilChanged((last, now) => Math.floor(last / hour) === Math.floor(now / hour)),
+);
 
 /** The menus that this visit has seen. Each belongs to its store, not to the page that shows it. */
 @Injectable({ providedIn: 'root' })

@@ -12,6 +12,7 @@ import {
 import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
+import { withTimeout } from 'es-toolkit';
 import type { Answer } from '../core/records/answer';
 import { clearOfFields } from './clear-of-fields';
 import { startControls } from './controls';
@@ -158,7 +159,8 @@ export function injectDialogs() {
         }
       };
     const create = async () => {
-      const alerts = await controller(controls.alert).catch(() => null);
+      // On a dead line browsers wait for a minute and more.
+      const alerts = await withTimeout(() => controller(controls.alert), 10_000).catch(() => null);
       const words = {
         header: say(look.header ?? 'alert'),
         message: say(message),

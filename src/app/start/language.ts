@@ -39,10 +39,10 @@ export class Language {
       .subscribe(code => this.show(code));
   }
 
-  /** For what has to be said before the group's languages are known. */
+  /** For what has to be said before the group's languages are known; without them, the page itself says what is wrong. */
   async loadTexts() {
-    if (this.translate.getCurrentLang()) return;
-    await firstValueFrom(this.translate.use(this.saved ?? last)).catch(startFailed);
+    const texts = this.translate.getCurrentLang() ? this.translate.get('yes') : this.translate.use(this.saved ?? last);
+    await firstValueFrom(texts).catch(() => new Promise(startFailed));
   }
 
   private async show(code: string) {

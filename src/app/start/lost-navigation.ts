@@ -10,16 +10,18 @@ const unknownAddress = 4002;
 /** An unknown address leads home. A customer whose page could not be loaded stays where they are, and hears of it. */
 export function lostNavigation({ error, url }: NavigationError) {
   const router = inject(Router);
+  const place = inject(Location);
   if (Math.abs(error.code) === unknownAddress) return new RedirectCommand(router.parseUrl('/'));
   console.error(error);
   if (router.navigated) {
-    const place = inject(Location);
     void injectDialogs().notLoaded(() => {
       place.go(url);
       location.reload();
     });
     return undefined;
   }
+  // The router is about to take back the address, with which a restart has to begin.
+  setTimeout(() => place.replaceState(url));
   // Without any page yet, a customer can't ask for it again by a tap.
   const declined = inject(RequestFailures).offerRestart();
   void declined.then(() => router.navigateByUrl(url, { replaceUrl: true }));

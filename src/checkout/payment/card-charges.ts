@@ -28,6 +28,8 @@ export class CardCharges {
     const selectedPaymentMethodID = payment.gateway.id;
     const details = { ...this.detailsOf(payment), selectedPaymentMethodID, viva3ds: false } as const;
     const answer = await this.ask(details, () => this.data.createCardRecurringTransaction(details));
+    // The bank has the money, whenever the order says so.
+    if (answer?.success) this.news.leave(60_000);
     if (answer) await this.report(answer);
   }
 

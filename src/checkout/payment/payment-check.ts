@@ -43,10 +43,12 @@ export class PaymentNews {
   private readonly lists = inject(CustomerLists);
   /** When the customer has last come back from a bank. */
   private back = 0;
+  private patience = 4000;
 
   /** From now on they may be paying. */
-  leave() {
+  leave(patience = 4000) {
     this.back = Infinity;
+    this.patience = patience;
   }
 
   /**
@@ -55,7 +57,7 @@ export class PaymentNews {
    */
   ask(due: Due): Observable<string | null> {
     const back = (this.back = Math.min(this.back, Date.now()));
-    return defer(() => this.look(due, back + 4000)).pipe(
+    return defer(() => this.look(due, back + this.patience)).pipe(
       repeat({ delay: times => timer(times > 1 ? 4000 : back + 4000 - Date.now()) }),
       first(news => news !== undefined),
     );

@@ -6,7 +6,6 @@ import { skip } from 'rxjs';
 import type { CompleteOrderValidationEntry } from '../../core/records/cart';
 import * as checkout from '../../core/store/checkout';
 import { CheckoutSections } from '../../core/store/checkout-sections';
-import { selectPricing } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { Session } from '../../customer/session/session';
@@ -59,10 +58,8 @@ export class CheckoutPass {
   private readonly lists = inject(CustomerLists);
 
   private readonly running = signal(false);
-  private readonly waiting = this.state.select(
-    state => selectPricing(state) || !!state.deliveryMethodAddress.selectedAddressLoading,
-  );
-  /** An attempt, a price or an address is under way. */
+  private readonly waiting = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
+  /** An attempt or an address is under way. A price is no reason to rest: each attempt asks for a fresh one. */
   readonly busy = computed(() => this.running() || this.waiting());
   private couponOffered = false;
 

@@ -66,7 +66,10 @@ export function fit<T extends object>(value: T, shape: Shape<T>) {
 const isWeek = (field: string) => /schedule$/i.test(field);
 
 /** The code that reads these fields expects a list or nothing, never null. */
-const missing = new Set(['options', 'choices', 'bundle_options', 'coupons']);
+const missing = new Set([
+  ...['options', 'choices', 'bundle_options', 'coupons', 'optionsExceptions', 'dependentOptions'],
+  ...['dependenciesWhenNotPreselected', 'title', 'quantity'],
+]);
 
 /**
  * Removes the nulls from the lists of a value from outside, and those that stand for a list. It changes the value in

@@ -38,6 +38,8 @@ export class PaymentPopups {
   }
 
   showConfirmation(address: string) {
+    // Guests at a table share an account: only the one who is paying has to confirm.
+    if (this.state.user()?.only_dinein && !this.underWay()) return;
     this.dialogs.close(wait);
     this.dialogs.close(notice);
     this.confirmation.show(address);

@@ -81,12 +81,16 @@ export class CouponCodes {
   private readonly resting = new Set<CodeType>();
 
   follow() {
-    this.state
-      .watch(state => state.auth.user?.customer_id)
-      .pipe(filter(Boolean))
+    // A code that could not be checked is looked at again once the line is back.
+    merge(
+      this.state.watch(state => state.auth.user?.customer_id),
+      this.lists.renewed,
+    )
+      .pipe(filter(() => !!this.state.user()))
       .subscribe(() => {
         const code = this.linkCode();
-        if (code) this.check({ [code.type]: code.coupon_code });
+        const known = this.wanted.some(one => one.code === code?.coupon_code);
+        if (code && !known) this.check({ [code.type]: code.coupon_code });
       });
     this.state.each(SetTriggerCouponRuleIdCheck).subscribe(({ type, coupon_code: code }) => {
       if (!type || !code || this.wanted.some(one => one.type === type && one.code === code)) return;

@@ -169,6 +169,8 @@ export class SignIn {
       if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
       else this.askCode();
     } catch (error) {
+      // Customers read little of it, and whoever sets a group up has to know.
+      console.error(error);
       const reason = (error as Error).message;
       if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.explain(reason);
       this.popups.close();

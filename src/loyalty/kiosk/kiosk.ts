@@ -66,6 +66,7 @@ export class KioskPageComponent {
   private readonly device = inject(DeviceStore);
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
+  private readonly router = inject(Router);
   private readonly ask = injectAsk();
   private readonly open = injectPromo(async () => {
     const { store_id, group } = this.question();
@@ -116,12 +117,11 @@ export class KioskPageComponent {
 
   constructor() {
     const { state } = this;
-    const router = inject(Router);
     if (inject(ActivatedRoute).snapshot.queryParamMap.get('openFirstCoupon')) this.showCoupon('newest');
     state
       .watch(({ groupApp }) => groupApp.groupApp)
       .pipe(filter(group => !!group && !group.pointsSystem && !group.couponsPage))
-      .subscribe(() => void router.navigateByUrl('/homepage', { replaceUrl: true }));
+      .subscribe(() => void this.router.navigateByUrl('/homepage', { replaceUrl: true }));
     state
       .watch(({ auth }) => !!auth.user)
       .pipe(filter(Boolean), take(1))
@@ -149,8 +149,8 @@ export class KioskPageComponent {
     const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    const kiosk = usesKiosks(this.state.group());
-    if (result === 'navigate_coupons_tab' || (kiosk && (promo.only_kiosk || promo.kiosk))) this.showCoupon('newest');
+    if (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk)) this.showCoupon('newest');
+    else if (result === 'navigate_coupons_tab') void this.router.navigateByUrl('/discount-coupons');
   }
 
   /** Once on each device, for the first customer. */

@@ -18,8 +18,8 @@ const near = 100;
 export function judgePresence({ distance, error }: { distance?: number; error?: string }): Presence {
   if (error) return { message: error === 'gps_general_error' ? `${texts}.no-coordinates` : error };
   if (distance === undefined || isNaN(distance)) return { message: `${texts}.something-went-wrong-try-again` };
-  if (distance <= near) return { message: 'success' };
-  return { message: `${texts}.you-are-out-of-store`, distance: Math.round(distance) };
+  const metres = Math.round(distance);
+  return metres <= near ? { message: 'success' } : { message: `${texts}.you-are-out-of-store`, distance: metres };
 }
 
 /** Measures from the current store, whichever store the coupon will be for. */

@@ -73,7 +73,7 @@ export class MapKit {
     const { mapScriptUrl } = settings();
     if (mapScriptUrl) await addScript(`${mapScriptUrl}?${new URLSearchParams({ language: language ?? '' })}`);
     const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
-    setOptions({ key, language, libraries: ['geometry', 'drawing', 'places'] });
+    setOptions({ key, language });
     await Promise.all((['maps', 'marker', 'geometry', 'places'] as const).map(name => importLibrary(name)));
   }
 }

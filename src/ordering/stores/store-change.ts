@@ -39,7 +39,9 @@ export class StoreChange {
     // The next customer finds the store's extras as the store offers them.
     this.state.each(EndVisit).subscribe(() => {
       const store = this.state.now(selectCurrentStore);
-      if (store && this.current) this.restoreOptions(store);
+      if (!store || !this.current) return;
+      this.restoreOptions(store);
+      this.takeTheOnlyMethod(store);
     });
     this.following = this.state
       .watch(state => {

@@ -37,7 +37,7 @@ import { isOff } from '../is-off';
       </app-popup-shell>
     } @else {
       <app-popup-shell title="reservation-app.booked" [closable]="false">
-        <app-animation name="checkmark-reservations-animation" />
+        <app-animation name="checkmark-reservations-animation" [loop]="false" />
         <p>{{ 'reservation-app.moreDate' | translate }}</p>
         <ion-button slot="footer" color="light" (click)="popup.close()">{{ 'no' | translate }}</ion-button>
         <ion-button slot="footer" (click)="bookAnother()">{{ 'yes' | translate }}</ion-button>

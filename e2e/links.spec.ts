@@ -95,6 +95,22 @@ onPhone('a link shows a product above the catalog, where it can be ordered', asy
   await expect(details).toContainText('Filter of the day');
 });
 
+onPhone.describe(() => {
+  onPhone.use({ system: 'ios' });
+
+  onPhone('an iPhone hands over what has opened the app', async ({ page, phone, demo }) => {
+    demo.next('groupapp.json', { answer: linked('pondic') });
+    phone.plugins['BranchDeepLinks']['handleUrl'] = ({ branch }) => {
+      const { searchParams } = new URL(branch);
+      void phone.emit('BranchDeepLinks', 'init', { referringParams: Object.fromEntries(searchParams) });
+    };
+    await page.goto('/');
+    const url = 'https://pondic.example/?event=product&product_id=pizza-margherita';
+    await phone.emit('App', 'appUrlOpen', { url });
+    await expect(page.locator('ion-modal.product-details')).toContainText('Margherita');
+  });
+});
+
 onPhone('a link signs in whoever says so, but never in place of somebody else', async ({ page, phone, demo }) => {
   demo.next('groupapp.json', { answer: linked('pondic') });
   demo.state.codes.set(mobile, { code: 'from-the-link', until: Infinity, triesLeft: 2 });

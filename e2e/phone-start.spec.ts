@@ -85,3 +85,19 @@ test.describe(() => {
     expect(await page.evaluate(() => localStorage.getItem('lumoUpdateErrorFlag'))).toBeNull();
   });
 });
+
+test.describe(() => {
+  const dish = { cart_id: 'tea', product_id: 'tea', quantity: 1, store_id: 'pondic-grill', name: 'tea' };
+  test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([dish]) } });
+
+  test('the keyboard of Android 15 leaves the field in view', async ({ page, phone }) => {
+    await page.goto('/#/cart');
+    const field = page.getByRole('textbox', { name: 'Add coupon code' });
+    await field.tap();
+    const bottom = () => field.evaluate(field => field.getBoundingClientRect().bottom);
+    await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 400 });
+    await expect.poll(bottom).toBeLessThan(400);
+    await phone.emit('Keyboard', 'keyboardWillHide');
+    await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
+  });
+});

@@ -46,6 +46,7 @@ export class Phone {
     SplashScreen: { hide: () => undefined },
     SystemBars: { hide: () => undefined, setStyle: () => undefined },
     EdgeToEdge: { setBackgroundColor: () => undefined },
+    Keyboard: {},
     Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
     BranchDeepLinks: { handleUrl: () => undefined },
     Clipboard: { write: () => undefined },

@@ -4,7 +4,12 @@ import type { CodeService } from './phone-verification';
 /** Only a code that has arrived can be sent again. */
 let sentBefore = false;
 
-const proofOfNumber = async () => (await Firebase.getIdToken({ forceRefresh: true })).token;
+/** Nobody stays signed in there: an iPhone app without a Firebase project would end when a customer signs out. */
+async function proofOfNumber() {
+  const { token } = await Firebase.getIdToken({ forceRefresh: true });
+  await Firebase.signOut().catch(() => undefined);
+  return token;
+}
 
 /** The phone app's own half of the service, which knows by the phone that no program is asking. */
 export const firebasePhone: CodeService = {
@@ -36,5 +41,4 @@ export const firebasePhone: CodeService = {
       return proofOfNumber();
     };
   },
-  signOut: () => Firebase.signOut(),
 };

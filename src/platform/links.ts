@@ -10,6 +10,11 @@ export const openedLinks = (key: string, scriptUrl: string): Observable<unknown>
   phone() ? phoneLinks : webLink(key, scriptUrl);
 
 const phoneLinks = phoneEvent<unknown>(async tell => {
+  // On Android, Branch sees for itself what opens the app.
+  if (phone() === 'ios') {
+    const { App } = await import('@capacitor/app');
+    await App.addListener('appUrlOpen', ({ url }) => void followLink(url));
+  }
   const { BranchDeepLinks } = await import('capacitor-branch-deep-links');
   return BranchDeepLinks.addListener('init', ({ referringParams }) => tell(referringParams));
 });

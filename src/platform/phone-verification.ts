@@ -33,7 +33,8 @@ export interface CodeService {
   drawCheck?(place: HTMLElement, look: CheckLook, events: CheckEvents): Promise<PersonCheck>;
   /** A number may be verified without a code: then the proof is there at once. */
   sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode | string>;
-  signOut(): Promise<void>;
+  /** Of a service that keeps customers signed in. */
+  signOut?(): Promise<void>;
 }
 
 /** Has an outside service verify mobile numbers, where the server does not do so itself. */
@@ -83,9 +84,7 @@ export class PhoneVerification {
 
   async signOut() {
     this.forget();
-    // A phone remembers from one start to the next whom it has verified.
-    const service = await (phone() ? this.load() : this.service);
-    await service?.signOut();
+    await (await this.service)?.signOut?.();
   }
 
   private async import(): Promise<CodeService | null> {

@@ -5,7 +5,8 @@ import type { Tracker } from '../../platform/tracker';
 
 /** Those that the group has named, and that can be had: an advertising blocker may hold any of them back. */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
-  const { facebookPixelUrl, tikTokPixelUrl } = settings();
+  // The App Store refuses apps that advertisers may follow without a question of its own.
+  const { facebookPixelUrl, tikTokPixelUrl } = phone() === 'ios' ? {} : settings();
   const wanted: (Promise<Tracker> | false)[] = [
     Boolean(facebookPixel && facebookPixelUrl) &&
       import('../../platform/facebook-pixel').then(file => file.facebookPixel(facebookPixel!)),

@@ -1,5 +1,5 @@
 import type { Order } from '../src/core/records/order';
-import type { Time } from '../src/core/records/scalars';
+import type { Timestamp } from '../src/core/records/scalars';
 import type { Call } from './call';
 import { changeOrder } from './orders';
 import { changeReservation } from './reservations';
@@ -31,7 +31,7 @@ function nextStep({ status, ds_status, pickup, dinein, reservation_id }: Order, 
   return { after: 10, changes: { status: 'complete', ds_status: 'order_delivered' } };
 }
 
-const since = (time: Time | undefined, now: number) => (now - Number(time)) / 1000;
+const since = (time: Timestamp | undefined, now: number) => (now - Number(time)) / 1000;
 
 /** Takes every order and every reserved table on whose next step is due. */
 export function moveOrders(call: Call) {

@@ -1,7 +1,7 @@
 import { clamp, round, sumBy } from 'es-toolkit';
 import type { CartProduct, Product } from '../src/core/records/product';
 import { markOnlyForPreorder } from '../src/products/availability/preorder';
-import { isMeasured } from '../src/products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../src/products/cart-lines/cart-lines';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { type BundlePlace, sameChoice, withMenuChoices } from '../src/products/options/bundles';
@@ -73,7 +73,7 @@ export function currentProduct(product_id: string, { store, now, language, state
 
 /** Whole pieces or whole steps, up to fifty. */
 function soundQuantity(product: Product, { quantity }: Product): number {
-  const step = isMeasured(product) ? Number(product.quantity_step) : 1;
+  const step = isSoldByWeight(product) ? Number(product.quantity_step) : 1;
   return round(clamp(Math.round(Number(quantity) / step) || 1, 1, 50 / step) * step, 2);
 }
 

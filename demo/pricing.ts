@@ -4,7 +4,7 @@ import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '..
 import { priceValue } from '../src/core/euro';
 import { orderType } from '../src/core/order-type';
 import type { Address } from '../src/core/records/address';
-import type { Answer } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/answer';
 import type {
   CartCustomerOption,
   CheckboxPromotion,
@@ -78,7 +78,7 @@ export interface PricedOrder {
   deliveryCost: string;
   extras: CartCustomerOption[];
   /** Why the store can't take the order as it stands. */
-  refusal?: Answer;
+  refusal?: ApiResult;
 }
 
 /** Nothing for a store that does not exist. */
@@ -158,7 +158,7 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     : missingToMinimum(delivery, { ...totals, grand_total: grandTotal, deliveryCost: Number(charge.cost) });
   const [extraAtFault] = judgeExtras(extras.offered, grandTotal, say).errorMessages;
   const shop = 'cart.cart-components.cart-list';
-  const obstacles: [applies: boolean, reason: Answer][] = [
+  const obstacles: [applies: boolean, reason: ApiResult][] = [
     [!lines.length, { comment_id: 'cart.please-add-products-to-cart' }],
     [lines.some(isUnfit), { comment_id: `${shop}.cart-list-product-item.product-needs-to-be-edited` }],
     [isDelivered(delivery) && !delivery.terms, { comment_id: 'delivery-method-address.you-must-select-an-address' }],
@@ -237,7 +237,7 @@ function offeredSlot({ store_id, pickup, preorder_day: date, preorder_time: hour
 }
 
 /** A store that is closed may still take orders for later, though not for an hour that has filled up. */
-function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): Answer | undefined {
+function closedFor(order: SentOrder, store: Store, slot: unknown, call: Asking): ApiResult | undefined {
   const way = order.dinein ? 'dinein' : order.pickup ? 'pickup' : 'delivery';
   // A booked service is given at its own hour: the store need not be open now.
   if (order.reservation_hour || slot || (!order.preorder_day && openWays(store, call.now)[way])) return undefined;

@@ -1,4 +1,4 @@
-import { askAhead } from './ahead';
+import { prefetchFirstPage } from './ahead';
 import { fileLimits, request } from './core/data/request';
 import { useSettings } from './core/settings';
 import { startFailed } from './start-failed';
@@ -11,7 +11,7 @@ declare global {
 async function readSettings() {
   const file = (await window.settings) || (await request<object>('GET', 'settings.json', fileLimits));
   const settings = useSettings(file);
-  void askAhead();
+  void prefetchFirstPage();
   return settings;
 }
 

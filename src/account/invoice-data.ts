@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
-import { InvoiceIdentity } from '../customer/record/invoice-identity';
+import { InvoiceCompany } from '../customer/record/invoice-identity';
 import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
 import { invoiceForm } from '../ordering/popups';
@@ -77,7 +77,7 @@ import { IconComponent } from '../ui/icon';
 export class InvoiceDataComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
 
   protected readonly companies = injectCompanyList();
 

@@ -9,7 +9,7 @@ import type { Store } from '../core/records/store';
 import { SetCheckStoreInfo } from '../core/store/app';
 import { injectState } from '../core/store/state';
 import { PageOrPopupComponent } from '../frame/page-or-popup';
-import { placeOfStore } from '../ordering/address/areas';
+import { storeLatLng } from '../ordering/address/areas';
 import { StorePlaceComponent } from '../ordering/address/store-place';
 import { inForce } from '../ordering/stores/info-messages';
 import { injectMessageAlerts } from '../ordering/stores/message-alerts';
@@ -85,7 +85,7 @@ export class StoreSchedulePage {
     () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
   );
   protected readonly bookings = this.state.bookings;
-  protected readonly placeOfStore = placeOfStore;
+  protected readonly placeOfStore = storeLatLng;
 
   /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
   private readonly offering = computed(() => (this.bookings() ? this.state.currentStore() : this.store()));

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, i
 import { Router } from '@angular/router';
 import { filter, skip, switchMap } from 'rxjs';
 import { recalculatePrice } from '../core/store/cart';
-import { injectVerdict } from '../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../core/store/inject-verdict';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/usage/analytics';
@@ -89,7 +89,7 @@ export class CartPage {
     inject(DestroyRef).onDestroy(() => addresses.closePopups());
     inject(AnalyticsService).report('cart_loaded');
 
-    injectVerdict('cart', () => ({
+    registerCheckoutValidator('cart', () => ({
       errorMessages: this.empty() ? ['cart.please-add-products-to-cart'] : [],
     }));
 

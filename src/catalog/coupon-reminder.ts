@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceInHours } from 'date-fns';
 import { debounceTime, filter, map, merge } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/device-store';
 import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';
@@ -25,7 +25,7 @@ const customerAtStore = (state: AppState) => {
 export function remindOfCoupons() {
   const state = injectState();
   const data = inject(DataStorageService);
-  const device = inject(DeviceStore);
+  const device = inject(LocalStorage);
   const dialogs = injectDialogs();
 
   const arrived = state.watch(customerAtStore).pipe(map(() => false));

@@ -1,5 +1,5 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
-import { blind } from '../ui/second-tap';
+import { doubleTapDelay } from '../ui/second-tap';
 
 /**
  * For what stands above the categories but may arrive after them: it does not push away what is being read. A customer
@@ -21,7 +21,7 @@ export class LateBlockDirective {
       } else {
         const hidden = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : block.offsetHeight;
         const pointerEvents = ['none', 'none'];
-        const slide: KeyframeAnimationOptions = { duration: blind, easing: 'ease-out', composite: 'add' };
+        const slide: KeyframeAnimationOptions = { duration: doubleTapDelay, easing: 'ease-out', composite: 'add' };
         block.animate({ pointerEvents, clipPath: [`inset(0 0 ${hidden}px)`, 'inset(0)'] }, slide);
         // The list as a whole can still be scrolled.
         for (let part = block.nextElementSibling; part; part = part.nextElementSibling)

@@ -16,7 +16,7 @@ import {
   tap,
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/device-store';
 import type { Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
@@ -37,7 +37,7 @@ import { injectState } from '../core/store/state';
 import { productDetails } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
-import { injectDialogs, loadAhead } from '../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../ui/dialogs';
 import { CatalogNav } from './nav';
 import { type Refusal, type Visit, visitOf } from './visit';
 
@@ -64,7 +64,7 @@ export class CatalogLoader {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly menu = inject(StoreMenu);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly nav = inject(CatalogNav);
@@ -137,7 +137,7 @@ export class CatalogLoader {
 
   private show(file: Loaded, { favourites, ...visitor }: Visitor) {
     // Ahead of all the pictures, which would hold up a customer who taps at once.
-    loadAhead(productDetails);
+    preloadPopup(productDetails);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
     const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];

@@ -1,6 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { translate } from '@ngx-translate/core';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/device-store';
 import type { Category } from '../core/records/catalog';
 import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
@@ -31,7 +31,7 @@ export interface Neighbour extends NavEntry {
 @Injectable({ providedIn: 'root' })
 export class CatalogNav {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
 
   readonly categories = this.state.select(({ catalog }) => catalog.catalog);
   readonly groups = computed(() =>

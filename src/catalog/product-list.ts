@@ -4,7 +4,7 @@ import { recalculatePrice } from '../core/store/cart';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
-import { DrawNear } from '../ui/draw-near';
+import { LazyRenderer } from '../ui/draw-near';
 import { IconComponent } from '../ui/icon';
 import { injectCardColumns } from './card-columns';
 import { CategoryItemComponent } from './category-item';
@@ -36,7 +36,7 @@ import { sectionOf } from './sections';
     SectionEndComponent,
     TranslatePipe,
   ],
-  providers: [DrawNear],
+  providers: [LazyRenderer],
   hostDirectives: [CategoryScrollDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { id: 'scrollDiv', class: 'scrollHeight' },

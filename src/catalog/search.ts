@@ -10,7 +10,7 @@ import { map, of, switchMap, timer } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
 import type { SearchRequest } from '../core/data/requests';
 import type { Product } from '../core/records/product';
-import { selectPricing, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { selectIsPriceLoading, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { cartIndex } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -78,7 +78,7 @@ export class CatalogSearchModalComponent {
   protected readonly user = this.state.user;
   protected readonly context = injectCatalogContext();
   protected readonly cart = computed(() => cartIndex(this.lines()));
-  protected readonly busy = this.state.select(selectPricing);
+  protected readonly busy = this.state.select(selectIsPriceLoading);
 
   // The group of categories and the category that are open; null means all.
   private readonly groupId = signal<string | null>(null);

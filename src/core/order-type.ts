@@ -16,4 +16,4 @@ export function orderType(
 }
 
 /** For all that is no price, a table is a table. */
-export const baseType = (type: OrderType | null) => (type === 'altdinein' ? 'dinein' : type);
+export const mergeAltDineIn = (type: OrderType | null) => (type === 'altdinein' ? 'dinein' : type);

@@ -1,7 +1,7 @@
 import type { Product } from './records/product';
 
 /** What the customer has a say in, of a line of the cart: servers add prices, texts and verdicts of their own to it. */
-export const wishOf = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
+export const lineFingerprint = ({ cart_id, quantity, options = [] }: Product): unknown[] => [
   cart_id,
   quantity,
   options
@@ -10,7 +10,7 @@ export const wishOf = ({ cart_id, quantity, options = [] }: Product): unknown[] 
       text,
       chosen: choices
         .filter(choice => choice.is_preselected)
-        .map(choice => [choice.choice_id, choice.quantity, choice.bundled_product && wishOf(choice.bundled_product)]),
+        .map(choice => [choice.choice_id, choice.quantity, choice.bundled_product && lineFingerprint(choice.bundled_product)]),
     }))
     // Servers also name the options of which nothing was chosen.
     .filter(({ text, chosen }) => text || chosen.length),

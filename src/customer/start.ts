@@ -7,7 +7,7 @@ import { CouponCodes } from './coupon-codes/coupon-codes';
 import { CustomerData } from './lists/customer-data';
 import { CustomerLists } from './lists/customer-lists';
 import { OneSignalService } from './one-signal';
-import { InvoiceIdentity } from './record/invoice-identity';
+import { InvoiceCompany } from './record/invoice-identity';
 import { Session } from './session/session';
 import { TokenRenewal } from './session/token-renewal';
 import { SignIn } from './sign-in/sign-in';
@@ -22,7 +22,7 @@ export function start() {
   inject(ConnectionNotice).follow();
   inject(OneSignalService).follow();
   inject(CustomerLists).follow();
-  inject(InvoiceIdentity).follow();
+  inject(InvoiceCompany).follow();
   inject(CustomerData).follow();
   inject(CardConfirmation).follow();
   // Last, so that the others hear its first word.

@@ -16,7 +16,7 @@ import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/usage/analytics';
 import { needBackEntry, onBackButton } from '../ui/back-button';
 import { IconComponent } from '../ui/icon';
-import { SecondTap } from '../ui/second-tap';
+import { DoubleTapGuard } from '../ui/second-tap';
 import { LumoUpdateErrorComponent } from './lumo-update-error';
 import { MenuButtonComponent } from './menu-button';
 import { MenuFooterTabsComponent } from './menu-footer-tabs';
@@ -60,7 +60,7 @@ export class PageComponent {
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   constructor() {
-    inject(SecondTap).ignore();
+    inject(DoubleTapGuard).ignore();
     const analytics = inject(AnalyticsService);
     const [page, name] = [inject(DOCUMENT), translate(this.title)];
     // In tabs, bookmarks and for screen readers.

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AppLanguage } from '../core/records/texts';
 import { injectState } from '../core/store/state';
-import { phone } from '../platform/phone';
+import { nativePlatform } from '../platform/phone';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -45,7 +45,7 @@ export class AppRatingModalComponent {
   private readonly language = injectState().language;
   protected readonly shop = computed(() => {
     const mark = marks[this.language() as AppLanguage];
-    return mark ? (phone() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
+    return mark ? (nativePlatform() === 'ios' ? 'App Store' : 'Google Play') + mark : '';
   });
   protected readonly texts = 'orders.order-rating-modal';
 }

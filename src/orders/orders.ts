@@ -6,7 +6,7 @@ import { filter, map, merge, skip, switchMap, take } from 'rxjs';
 import { isLive } from '../checkout/payment/open-orders';
 import { canBePaid } from '../checkout/payment/payable';
 import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
-import { DeviceStore, WindowStore } from '../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { SetOneSignalMessage } from '../core/store/app';
 import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
@@ -21,7 +21,7 @@ import { ContinueOrderComponent } from '../ordering/delivery-method/continue-ord
 import { DineInValidationsService } from '../ordering/dine-in/dine-in-validations';
 import { injectClock } from '../ui/dates/clock';
 import { injectDialogs } from '../ui/dialogs';
-import { DrawNearDirective, PartlyDrawn, UndrawnDirective } from '../ui/draw-near';
+import { DrawNearDirective, LazyList, UndrawnDirective } from '../ui/draw-near';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
 import { OrderEndComponent } from './order-end';
@@ -61,8 +61,8 @@ export class OrdersPage {
   private readonly lists = inject(CustomerLists);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private readonly visits = inject(DineInValidationsService);
   protected readonly payOtherwise = injectPaymentChange();
   protected readonly orderAgain = injectReorder();
@@ -95,7 +95,7 @@ export class OrdersPage {
     const shown = this.state.user()?.only_dinein ? known.filter(isOwn).filter(matters) : known;
     return partition(shown, order => isLive(order, this.now())).flat();
   });
-  protected readonly cards = new PartlyDrawn(this.orders);
+  protected readonly cards = new LazyList(this.orders);
   protected readonly ends = ['start', 'end'] as const;
   /** What the guest of a table's own account has ordered: its number, or "true" where that isn't known. */
   protected readonly sent = this.state.select(

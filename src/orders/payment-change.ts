@@ -8,7 +8,7 @@ import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
 import { sendOrderPay } from '../checkout/popups';
 import { injectNetworkInfo } from '../checkout/sending/network-info';
 import { DataStorageService } from '../core/data/data-storage';
-import type { OneOrder } from '../core/data/requests';
+import type { OrderKey } from '../core/data/requests';
 import type { PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
 import { AddUpdateOrdersFromSocket } from '../core/store/orders';
@@ -16,7 +16,7 @@ import type { AppState } from '../core/store/root';
 import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
-import { injectDialogs, loadAhead } from '../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../ui/dialogs';
 import { selectPaymentMethod } from './popups';
 
 /**
@@ -43,7 +43,7 @@ export function injectPaymentChange() {
   }
 
   /** Whether the server has taken the change; if not, the customer knows why. */
-  async function send({ order_id }: OneOrder, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
+  async function send({ order_id }: OrderKey, store: Store, selectedPaymentMethodID: PaymentGatewayId) {
     const { store_id } = store;
     const change = { order_id, store_id, language_code: state.language(), selectedPaymentMethodID };
     const done = dialogs.loading();
@@ -55,14 +55,14 @@ export function injectPaymentChange() {
     return false;
   }
 
-  return async (wanted: OneOrder) => {
+  return async (wanted: OrderKey) => {
     const due = { type: 'order', ...wanted } as const;
     if (gateways.isPaying(due)) return void dialogs.alert('payments.under-way');
     if (!(await canPay(due))) return;
     const newest = () => state.now(selectOrder(wanted));
     const [order, store] = [newest(), state.now(selectStore(wanted))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
-    loadAhead(sendOrderPay);
+    preloadPopup(sendOrderPay);
     // What costs nothing only has to reach its store.
     const free = isFree(order.grand_total);
     const method = free ? 'cash' : await dialogs.open(selectPaymentMethod, { order, store });
@@ -80,6 +80,6 @@ export function injectPaymentChange() {
 }
 
 const selectStore =
-  ({ store_id }: OneOrder) =>
+  ({ store_id }: OrderKey) =>
   ({ stores }: AppState) =>
     stores.stores?.find(store => store.store_id === store_id);

@@ -5,7 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isEqual, without, xor } from 'es-toolkit';
 import { Subject, map, merge, switchMap } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import type { OneOrder } from '../core/data/requests';
+import type { OrderKey } from '../core/data/requests';
 import type { Category } from '../core/records/catalog';
 import type { CartProduct } from '../core/records/product';
 import { SetPreviousOrderCart } from '../core/store/catalog';
@@ -53,7 +53,7 @@ const lineTexts = 'cart.cart-components.cart-list.cart-list-product-item';
 export class PreviousOrderModalComponent implements OnInit {
   readonly popup = injectPopup<'added'>();
   /** Of the current store. */
-  readonly order = input.required<OneOrder>();
+  readonly order = input.required<OrderKey>();
   /** What the catalog has shown of it; it stands in until the lines of now are there. */
   readonly lines = input<CartProduct[]>();
 

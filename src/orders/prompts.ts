@@ -1,12 +1,12 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { DeviceStore } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/device-store';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { mayRateTheApp } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { CustomerRecord } from '../customer/record/customer-record';
 import { askForRating } from '../platform/app-review';
-import { phone } from '../platform/phone';
+import { nativePlatform } from '../platform/phone';
 import { injectDialogs } from '../ui/dialogs';
 import { appRating, notifications, orderReview } from './popups';
 import { praisesApp } from './review-answers';
@@ -19,7 +19,7 @@ const askedAbout = new Set<string>();
 export class OrderPrompts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
   /** While a question is open, the animation of a finished order waits. */
@@ -54,7 +54,7 @@ export class OrderPrompts {
   /** False when there is no reason to, or no place for it. */
   private async inviteToRateApp(noStoreReviewMode = false): Promise<boolean> {
     const { androidUrl, iOSUrl } = this.state.group() ?? {};
-    const system = phone();
+    const system = nativePlatform();
     const listed = system && { android: androidUrl, ios: iOSUrl }[system];
     if (!listed || !this.state.now(mayRateTheApp)) return false;
     const look = { backdropDismiss: !noStoreReviewMode };

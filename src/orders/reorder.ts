@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { orderAgain } from '../catalog/popups';
-import type { OneOrder } from '../core/data/requests';
+import type { OrderKey } from '../core/data/requests';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { injectDialogs } from '../ui/dialogs';
 
@@ -13,7 +13,7 @@ export function injectReorder() {
   const stores = inject(StoreSwitch);
   const router = inject(Router);
 
-  return async ({ order_id, store_id }: OneOrder) => {
+  return async ({ order_id, store_id }: OrderKey) => {
     if (!(await stores.change(store_id, { texts, address: true }))) return;
     if ((await dialogs.open(orderAgain, { order: { order_id, store_id } })) !== 'added') return;
     const { role } = await dialogs.alert(`${texts}.products-from-previous-order-added-to-cart`, {

@@ -15,7 +15,7 @@ import { AnalyticsService } from '../customer/usage/analytics';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
-import { nameDialog } from '../ui/popup-shell';
+import { setPopupLabel } from '../ui/popup-shell';
 import { EuroPipe } from '../ui/texts/euro';
 
 /** One large tile for each way to pay this order. */
@@ -59,7 +59,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
   protected readonly title = translate('payment-cards.modals.select-payment-gateway-tokenization.please-select');
 
   constructor() {
-    nameDialog(() => `${this.title()}`);
+    setPopupLabel(() => `${this.title()}`);
   }
 
   ngOnInit() {

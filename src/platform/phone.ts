@@ -9,7 +9,7 @@ interface Bridge {
  * The system around the phone app; null in a browser, on a phone too.
  * The phone app puts its bridge into the page before any script runs, so nothing has to be loaded to know.
  */
-export function phone(): 'android' | 'ios' | null {
+export function nativePlatform(): 'android' | 'ios' | null {
   const bridge = (window as { Capacitor?: Bridge }).Capacitor;
   return bridge?.isNativePlatform() ? bridge.getPlatform() : null;
 }
@@ -17,7 +17,7 @@ export function phone(): 'android' | 'ios' | null {
 /** What a plugin of the phone tells, for as long as somebody listens; nothing in a browser. */
 export const phoneEvent = <T>(listen: (tell: (event: T) => void) => Promise<{ remove(): Promise<void> }>) =>
   new Observable<T>(observer => {
-    if (!phone()) return undefined;
+    if (!nativePlatform()) return undefined;
     const listening = listen(event => observer.next(event));
     return () => void listening.then(listener => listener.remove());
   });
@@ -31,4 +31,4 @@ const devices = {
 const touched = () => matchMedia('(any-pointer: coarse)').matches;
 
 /** Which kind of phone or tablet this is, in its browser too. */
-export const runsOn = (device: keyof typeof devices) => phone() === device || devices[device]();
+export const runsOn = (device: keyof typeof devices) => nativePlatform() === device || devices[device]();

@@ -4,9 +4,9 @@ import { omit } from 'es-toolkit';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OptionChoice, Product, ProductOption } from '../core/records/product';
 import { injectState } from '../core/store/state';
-import { isOffered, isOfferedFor, isOrderable } from '../products/availability/availability';
+import { isAvailable, isAvailableFor, isOrderable } from '../products/availability/availability';
 import { freePlace, isBundle, sameChoice, withPart } from '../products/options/bundles';
-import { chosenIn } from '../products/options/choices';
+import { selectedChoices } from '../products/options/choices';
 import { countPart, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { isReady } from '../products/options/verdicts';
 import { productDetails } from '../products/popups';
@@ -50,14 +50,14 @@ export class BundleParts {
 
   /** Fetches the product of a choice that the bundle makes itself. */
   private async prefill(option: ProductOption) {
-    const choice = option.bundle ? chosenIn(option).find(({ bundled_product: part }) => !part) : undefined;
+    const choice = option.bundle ? selectedChoices(option).find(({ bundled_product: part }) => !part) : undefined;
     if (!choice || this.loading().includes(option.option_id)) return;
     const loaded = await this.load(option, choice);
     const now = this.composer.option(option.option_id);
     if (!now || loaded === null) return;
     const part = loaded?.part;
     const counted = part && isCountedPart(option);
-    const fits = part && !isBundle(part) && isOrderable(part) && isOfferedFor(part, this.composer.kind());
+    const fits = part && !isBundle(part) && isOrderable(part) && isAvailableFor(part, this.composer.kind());
     const filled = counted ? countPart(option, part, 0) : fits && part;
     this.composer.prefill(filled ? withPart(now, choice, this.composer.asPart(filled)) : freePlace(now));
   }
@@ -95,7 +95,7 @@ export class BundleParts {
   async choose(option: ProductOption) {
     const { option_id, choices = [] } = option;
     if (choices.length > 1) return void (await this.dialogs.open(bundleChoices, { option_id }));
-    const choice = choices.find(isOffered);
+    const choice = choices.find(isAvailable);
     if (choice) await this.take(option, choice);
   }
 
@@ -135,7 +135,7 @@ export class BundleParts {
   /** From the quantity of this moment: a second tap may come before the screen shows the first. */
   step({ option_id }: ProductOption, direction: 'increase' | 'decrease') {
     const option = this.composer.option(option_id);
-    const choice = option && chosenIn(option).find(one => one.bundled_product);
+    const choice = option && selectedChoices(option).find(one => one.bundled_product);
     if (choice) this.put(option, choice, stepPart(option, choice.bundled_product!, direction));
   }
 

@@ -9,9 +9,9 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductOption } from '../core/records/product';
-import { isOffered } from '../products/availability/availability';
+import { isAvailable } from '../products/availability/availability';
 import { injectCatalogContext } from '../products/catalog-context';
-import { chosenIn } from '../products/options/choices';
+import { selectedChoices } from '../products/options/choices';
 import { isCountedPart } from '../products/options/counted-parts';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
 import { lacksChoice } from '../products/options/verdicts';
@@ -65,11 +65,11 @@ export class OptionBlockComponent {
   protected readonly remark = computed(() => this.composer.remark(this.option()));
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
-    const soldOut = bundle && !choices.some(isOffered);
+    const soldOut = bundle && !choices.some(isAvailable);
     return this.composer.obstacle(this.option()) || (soldOut ? this.composer.say('product-details.unavailable') : '');
   });
   /** Sold out by itself, which its badge says. */
-  protected readonly unavailable = computed(() => !isOffered(this.option()));
+  protected readonly unavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly offer = computed(() => {
     const product = this.composer.product();
@@ -80,7 +80,7 @@ export class OptionBlockComponent {
   protected readonly open = computed(() => !!this.option().always_open && !this.option().bundle);
   /** The product that was chosen for this place in a bundle. */
   protected readonly part = computed(() =>
-    this.option().bundle ? chosenIn(this.option()).find(choice => choice.bundled_product) : undefined,
+    this.option().bundle ? selectedChoices(this.option()).find(choice => choice.bundled_product) : undefined,
   );
   /** Stands there from the start, at none: its heading tells what it is for, and stays while it is counted up. */
   protected readonly counted = computed(() => isCountedPart(this.option()));
@@ -94,7 +94,7 @@ export class OptionBlockComponent {
   protected readonly chosen = computed(() => {
     const option = this.option();
     const one = { ...option, quantityInChoices: false };
-    return chosenIn(option).map(choice => ({
+    return selectedChoices(option).map(choice => ({
       count: countsChoices(option) && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
       title: choice.title,
       price: choicePrice(one, { ...choice, isFree: false }, this.context().kind).text,

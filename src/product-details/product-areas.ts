@@ -4,7 +4,7 @@ import type { Address, DeliveryArea } from '../core/records/address';
 import type { Product } from '../core/records/product';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { placeOf } from '../ordering/address/areas';
+import { addressLatLng } from '../ordering/address/areas';
 import { injectCheckPoint } from '../ordering/address/check-point';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
@@ -79,7 +79,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   }
 
   protected markAddress(map: google.maps.Map) {
-    const position = placeOf(this.notValidAddress() ?? {});
+    const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
     const marker = this.kit.marker(map, 'home', { position });
     const content: string = this.texts.instant('popups.product-valid-delivery-areas-popup.your-location');
@@ -90,7 +90,7 @@ export class ProductValidDeliveryAreasPopupComponent {
   private async check() {
     const address = this.notValidAddress();
     this.loading.set(true);
-    const areas = address ? await this.checkPoint(placeOf(address)) : [];
+    const areas = address ? await this.checkPoint(addressLatLng(address)) : [];
     this.serving.set(areas && this.ofProduct(areas));
     this.loading.set(false);
   }

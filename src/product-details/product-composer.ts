@@ -6,7 +6,7 @@ import { uuid } from '../core/uuid';
 import { preorderQuestion } from '../products/availability/preorder';
 import { stepDown, stepUp } from '../products/cart-lines/cart-lines';
 import type { BundlePlace } from '../products/options/bundles';
-import { type Say, isListed } from '../products/options/choices';
+import { type Say, isVisible } from '../products/options/choices';
 import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { obstacleText } from '../products/options/labels';
 import { changeOption, composeProduct } from '../products/options/option-rules';
@@ -73,7 +73,7 @@ export class ProductComposer {
   readonly fee = computed(() => this.feeOf(this.product()));
   readonly kind = computed(() => this.context().kind);
   /** In the order in which the customer sees them. */
-  readonly options = computed(() => this.product()?.options?.filter(isListed) ?? []);
+  readonly options = computed(() => this.product()?.options?.filter(isVisible) ?? []);
 
   private readonly verdicts = computed(() => {
     const must = this.product()?.must_select_something;

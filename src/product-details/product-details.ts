@@ -21,7 +21,7 @@ import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { AnalyticsService } from '../customer/usage/analytics';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
-import { isMeasured } from '../products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
 import { type BundlePlace, isBundle } from '../products/options/bundles';
 import { ProductLoader } from '../products/product-loader';
@@ -29,7 +29,7 @@ import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { EmptyComponent } from '../ui/empty';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
-import { nameDialog } from '../ui/popup-shell';
+import { setPopupLabel } from '../ui/popup-shell';
 import { fullscreenImage } from '../ui/popups';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
@@ -168,7 +168,7 @@ export class ProductDetailsComponent implements OnInit {
 
   constructor() {
     inject(AnalyticsService).pageView('productDetails');
-    nameDialog(() => this.composer.product()?.name ?? '');
+    setPopupLabel(() => this.composer.product()?.name ?? '');
     afterRenderEffect(onCleanup => {
       const name = this.name()?.nativeElement;
       if (!name) return;
@@ -207,7 +207,7 @@ export class ProductDetailsComponent implements OnInit {
     const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
     // What is weighed out ends at its last step.
-    if (!cart_id || !product || isMeasured(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
+    if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
     this.place.remove(cart_id);
     this.popup.close();
   }

@@ -6,7 +6,7 @@ import type { Store } from '../core/records/store';
 import { hasOwnPrices } from '../core/store/selectors';
 import { holding, markDeliveryArea, markOpenCategories } from './availability/availability';
 import { type PreorderContext, withPreorder } from './availability/preorder';
-import { isMeasured } from './cart-lines/cart-lines';
+import { isSoldByWeight } from './cart-lines/cart-lines';
 import { asPart, withMenuChoices, withOnlyChoices, withoutExceptions, withoutIgnoredImage } from './options/bundles';
 import { changeChoices } from './options/change-choices';
 import { type ComposeContext, composeProduct } from './options/option-rules';
@@ -71,7 +71,7 @@ function withQuantity(product: Product, _: ProductContext, line?: Product): Prod
   if (line) return { ...product, quantity: line.quantity };
   const { quantity = 1, disable_qty, quantity_step, min_quantity } = product;
   const first = Number(min_quantity) || Number(quantity_step);
-  return { ...product, quantity: isMeasured(product) && !disable_qty ? first : Math.trunc(quantity) };
+  return { ...product, quantity: isSoldByWeight(product) && !disable_qty ? first : Math.trunc(quantity) };
 }
 
 function withOpenCategories(product: Product, { menu, categories }: ProductContext): Product {

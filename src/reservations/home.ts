@@ -13,7 +13,7 @@ import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PictureComponent } from '../ui/picture';
 import { storeName } from '../ui/texts/store-name';
-import { catalogAddress } from './addresses';
+import { catalogPath } from './addresses';
 
 /** Where customers of a group that takes bookings arrive: one card for each store leads to its services. */
 @Component({
@@ -78,6 +78,6 @@ export class ReservationHomePage {
   }
 
   protected async goToCatalog(store_id: string) {
-    if (await this.storeSwitch.change(store_id)) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    if (await this.storeSwitch.change(store_id)) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
   }
 }

@@ -1,11 +1,11 @@
 import { DestroyRef, inject } from '@angular/core';
-import { answerOf } from '../core/data/data-storage';
-import type { Reply } from '../core/data/responses';
-import type { Answer } from '../core/records/answer';
+import { responseOrNull } from '../core/data/data-storage';
+import type { ApiResponse } from '../core/data/responses';
+import type { ApiResult } from '../core/records/answer';
 import { type Dialogs, injectDialogs } from './dialogs';
 
 /** Says why something could not be taken, and waits until that is read. */
-export async function explain(dialogs: Dialogs, answer: Answer | null | undefined) {
+export async function explain(dialogs: Dialogs, answer: ApiResult | null | undefined) {
   if (answer) await dialogs.alert(dialogs.reason(answer), { backdropDismiss: false });
   else if (answer === null) await dialogs.unreachable();
 }
@@ -19,8 +19,8 @@ export function injectAsk({ ofConsequence = false } = {}) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async <A>(reply: Promise<Reply<A>>) => {
-    const answer = await answerOf(reply);
+  return async <A>(reply: Promise<ApiResponse<A>>) => {
+    const answer = await responseOrNull(reply);
     if (answer?.success) return answer;
     if (answer !== undefined && (ofConsequence || !owner.destroyed))
       void (answer ? dialogs.refusal(answer) : dialogs.unreachable());

@@ -13,10 +13,10 @@ import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import { withTimeout } from 'es-toolkit';
-import type { Answer } from '../core/records/answer';
+import type { ApiResult } from '../core/records/answer';
 import { clearOfFields } from './clear-of-fields';
 import { startControls } from './controls';
-import { isReplaced, late } from './late';
+import { isReplaced, lazyOnce } from './late';
 import { Overlays, Shown } from './overlays';
 import { plainAlert } from './plain-alert';
 
@@ -50,10 +50,10 @@ export interface Popup<C> {
 
 /** What opens above the page weighs more than the first page itself, so it comes later. */
 const controls = {
-  alert: late(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
-  modal: late(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
-  toast: late(() => import('@ionic/angular/toast-controller').then(file => file.ToastController)),
-  loading: late(() => import('@ionic/angular/loading-controller').then(file => file.LoadingController)),
+  alert: lazyOnce(() => import('@ionic/angular/alert-controller').then(file => file.AlertController)),
+  modal: lazyOnce(() => import('@ionic/angular/modal-controller').then(file => file.ModalController)),
+  toast: lazyOnce(() => import('@ionic/angular/toast-controller').then(file => file.ToastController)),
+  loading: lazyOnce(() => import('@ionic/angular/loading-controller').then(file => file.LoadingController)),
 };
 
 /** Has them at hand before the connection may be gone. */
@@ -67,7 +67,7 @@ export const popup = <C>(kind: string, load: Popup<C>['load'], look: PopupLook =
 });
 
 /** For the popup that is sure to come next: its code arrives while the customer or the server is still busy. */
-export const loadAhead = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
+export const preloadPopup = ({ load }: Pick<Popup<unknown>, 'load'>) => void load().catch(() => undefined);
 
 /** The popup as the component in it sees it. */
 export interface OpenPopup<Result> {
@@ -240,14 +240,14 @@ export function injectDialogs() {
    * Why the server refused, as a key or a finished text. Its codes are nothing to read, unless a store has put words of
    * its own in their place. Some operations have a section of the dictionaries for their reasons.
    */
-  function reason({ comment_id: id, comments }: Answer, section = 'errorMessages'): string {
+  function reason({ comment_id: id, comments }: ApiResult, section = 'errorMessages'): string {
     const keys = [`${section}.${id}`, `errorMessages.${id}`, `${id}`];
     const key = id && keys.find(key => texts.hasTranslationKey(key));
     const words = id && /[Α-Ωα-ω]/.test(id) ? id : comments;
     return key || words || 'errorMessages.general_error';
   }
 
-  const refusal = (answer: Answer, section?: string) => alert(reason(answer, section));
+  const refusal = (answer: ApiResult, section?: string) => alert(reason(answer, section));
   const unreachable = () => alert('errorMessages.problem_reaching_server');
 
   /**

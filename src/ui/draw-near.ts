@@ -20,7 +20,7 @@ import { pageContent } from './focused';
 type End = 'start' | 'end';
 
 /** A list that is drawn from its ends on, as far as somebody comes near. What is left in the middle is only measured. */
-export class PartlyDrawn<T> {
+export class LazyList<T> {
   private readonly drawn = signal<Record<End, number>>({ start: 0, end: 0 });
 
   readonly start = computed(() => this.items().slice(0, this.drawn().start));
@@ -46,11 +46,11 @@ const share = 4;
 /** Keeps the place of what is left of a list. The component with the list gives it its height. */
 @Directive({ selector: '[appUndrawn]', host: { class: 'undrawn', '[style.--left]': 'appUndrawn().left()' } })
 export class UndrawnDirective {
-  readonly appUndrawn = input.required<PartlyDrawn<unknown>>();
+  readonly appUndrawn = input.required<LazyList<unknown>>();
   private readonly view = inject(ChangeDetectorRef);
 
   constructor() {
-    const near = inject(DrawNear);
+    const near = inject(LazyRenderer);
     const place: Element = inject(ElementRef).nativeElement;
     near.add(place, this);
     inject(DestroyRef).onDestroy(() => near.remove(place));
@@ -68,7 +68,7 @@ export class UndrawnDirective {
  * scroll waits for them.
  */
 @Injectable()
-export class DrawNear {
+export class LazyRenderer {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   /** What scrolls. */
   private area = this.host;
@@ -157,5 +157,5 @@ export class DrawNear {
 }
 
 /** For a part of a component, as in a popup. */
-@Directive({ selector: '[appDrawNear]', providers: [DrawNear] })
+@Directive({ selector: '[appDrawNear]', providers: [LazyRenderer] })
 export class DrawNearDirective {}

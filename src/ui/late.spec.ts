@@ -1,8 +1,8 @@
-import { late } from './late';
+import { lazyOnce } from './late';
 
 it('asks once for what has come, and again for what has not', async () => {
   const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('tunnel')).mockResolvedValue('file');
-  const file = late(load);
+  const file = lazyOnce(load);
 
   // Two uses at a time share one request, and its failure.
   expect(await Promise.allSettled([file(), file()])).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);

@@ -1,7 +1,7 @@
 import { NEVER, Observable, defer, merge, retry, timer } from 'rxjs';
 
 /** For what is loaded on first use: what has come stays, a failure is forgotten, so that the next use asks again. */
-export function late<T>(load: () => Promise<T>): () => Promise<T> {
+export function lazyOnce<T>(load: () => Promise<T>): () => Promise<T> {
   let loading: Promise<T> | undefined;
   return () =>
     (loading ??= load().catch((error: unknown) => {
@@ -11,7 +11,7 @@ export function late<T>(load: () => Promise<T>): () => Promise<T> {
 }
 
 /** For what is needed in any case: asked for again in growing steps, and whenever `again` says so. */
-export const untilLoaded = <T>(load: () => Promise<T>, again: Observable<unknown> = NEVER) =>
+export const loadWithRetry = <T>(load: () => Promise<T>, again: Observable<unknown> = NEVER) =>
   defer(load).pipe(retry({ delay: (_, failures) => merge(again, timer(Math.min(2 ** failures, 30) * 1000)) }));
 
 /**

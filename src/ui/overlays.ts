@@ -5,7 +5,7 @@ import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } fro
 import { injectState } from '../core/store/state';
 import { BackEntries } from './back-button';
 import { covers, focusOn, focused, isHidden, pageContent, topCover } from './focused';
-import { SecondTap } from './second-tap';
+import { DoubleTapGuard } from './second-tap';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -72,7 +72,7 @@ export class Overlays {
         [...this.shown.values()].filter(one => !one.forAnybody && one.visits !== visits).forEach(one => this.end(one)),
       );
 
-    const taps = inject(SecondTap);
+    const taps = inject(DoubleTapGuard);
     merge(fromEvent(document, 'willPresent'), fromEvent(document, 'willDismiss'))
       .pipe(
         // A sign of waiting changes nothing below it.

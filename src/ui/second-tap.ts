@@ -3,13 +3,13 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
 /** How long it takes to see that something has changed, and to hold the next tap back; in milliseconds. */
-export const blind = 400;
+export const doubleTapDelay = 400;
 
 /**
  * A second tap means what was there at the first one: when something else shows in its place by then, it meets nothing.
  */
 @Injectable({ providedIn: 'root' })
-export class SecondTap {
+export class DoubleTapGuard {
   private last?: { x: number; y: number };
 
   constructor() {
@@ -35,6 +35,6 @@ export class SecondTap {
     document.querySelector('ion-app')?.append(shield);
     // Counts from the first picture of what has changed, which a slow phone takes long to draw. Animations run on while a
     // page's timers rest.
-    shield.animate([], 1).onfinish = () => (shield.animate([], blind).onfinish = () => shield.remove());
+    shield.animate([], 1).onfinish = () => (shield.animate([], doubleTapDelay).onfinish = () => shield.remove());
   }
 }

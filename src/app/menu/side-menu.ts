@@ -10,7 +10,7 @@ import { Session } from '../../customer/session/session';
 import { SideMenu } from '../../frame/side-menu';
 import { needBackEntry, onBackButton } from '../../ui/back-button';
 import { IconComponent } from '../../ui/icon';
-import { SecondTap } from '../../ui/second-tap';
+import { DoubleTapGuard } from '../../ui/second-tap';
 import { Spinner } from '../../ui/spinner';
 import { storeName } from '../../ui/texts/store-name';
 import { menuEntries } from './menu-entries';
@@ -73,7 +73,7 @@ export class SideMenuComponent {
   constructor() {
     onBackButton(() => this.menu.close(), 150, this.menu.above);
     needBackEntry(this.menu.above);
-    const taps = inject(SecondTap);
+    const taps = inject(DoubleTapGuard);
     afterRenderEffect(() => {
       taps.ignore();
       if (this.menu.above()) {

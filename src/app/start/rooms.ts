@@ -2,7 +2,7 @@ import { EnvironmentInjector, Injectable, afterNextRender, inject, runInInjectio
 import { Subject, firstValueFrom, switchMap, timer } from 'rxjs';
 import { limitWait } from '../../customer/session/wait-limit';
 import { SideMenu } from '../../frame/side-menu';
-import { untilLoaded } from '../../ui/late';
+import { loadWithRetry } from '../../ui/late';
 import { RequestFailures } from './request-failures';
 
 interface Room {
@@ -66,6 +66,6 @@ export class Rooms {
         if (++failures === patience) void this.failures.offerRestart();
         throw error;
       });
-    return untilLoaded(attempt, this.pages);
+    return loadWithRetry(attempt, this.pages);
   }
 }

@@ -1,14 +1,14 @@
 import { Injectable, signal } from '@angular/core';
 import { delay } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/phone';
 import { injectDialogs } from '../../ui/dialogs';
 import { splashScreen } from '../popups';
 
 /** Groups with a picture of their own greet with it: in every phone app, in narrow browser windows if they like. */
 export const greets = ({ splash_screen_active, splashScreenImage, splash_screen_active_browser }: GroupApp) =>
   Boolean(splash_screen_active && splashScreenImage) &&
-  Boolean(phone() || (splash_screen_active_browser && innerWidth < 900));
+  Boolean(nativePlatform() || (splash_screen_active_browser && innerWidth < 900));
 
 @Injectable({ providedIn: 'root' })
 export class Splash {

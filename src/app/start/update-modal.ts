@@ -8,7 +8,7 @@ import { askExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 import { BrandIconComponent } from '../brand-icon';
 import { LiveUpdate } from './live-update';
 
@@ -27,7 +27,7 @@ export class UpdateModalComponent {
   protected readonly group = this.state.group;
 
   constructor() {
-    nameDialog('loading-please-wait');
+    setPopupLabel('loading-please-wait');
     const dialogs = injectDialogs();
     const current_bundle_version = this.state.now(state => state.platformInfo.versionNumber) ?? undefined;
     inject(AnalyticsService).report('update_modal_loaded', { current_bundle_version });

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import { mealVoucherIcon } from '../../core/pictures';
 import type { CheckboxPromotion } from '../../core/records/cart';
 import { SetCheckboxPromotions } from '../../core/store/cart';
@@ -70,7 +70,7 @@ export class CheckboxPromotionsComponent {
   readonly online = input(false, { transform: booleanAttribute });
 
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
   protected readonly texts = 'cart.cart-components.checkbox-promotions';
   protected readonly voucher = mealVoucherIcon();

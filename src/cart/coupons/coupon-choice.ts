@@ -11,7 +11,7 @@ import { usableCoupon } from '../../checkout/coupons/usable-coupon';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { CartAlertsService } from '../../checkout/sending/cart-alerts';
 import type { Coupon } from '../../core/records/loyalty';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { CouponRowComponent } from '../../loyalty/coupons/coupon-row';
@@ -23,7 +23,7 @@ import { IconComponent } from '../../ui/icon';
 /** Has the checkout offer a coupon that the order could use, if none is ticked. */
 export function injectCouponVerdict() {
   const state = injectState();
-  injectVerdict('active-coupons', () => {
+  registerCheckoutValidator('active-coupons', () => {
     const all = state.now(all => all);
     const usable = usableCoupon(
       selectOwnCoupons(all),

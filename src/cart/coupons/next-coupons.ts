@@ -1,5 +1,5 @@
 import { euro } from '../../core/euro';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { OrderType } from '../../core/records/delivery';
 import type { OrderCouponRule } from '../../core/records/loyalty';
 import type { Amount } from '../../core/records/scalars';
@@ -38,7 +38,7 @@ function isGivenFor(rule: OrderCouponRule, kind: OrderType | null): boolean {
     rule.createForOnlyTakeawayOrder && 'takeaway',
     rule.createForOnlyDineinOrder && 'dinein',
   ].filter(Boolean);
-  const chosen = baseType(kind);
+  const chosen = mergeAltDineIn(kind);
   return !!chosen && (!kinds.length || kinds.includes(chosen));
 }
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { injectNameForm } from '../../customer/record/name-form';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
@@ -74,7 +74,7 @@ export class CustomerInfoComponent {
   });
 
   constructor() {
-    injectVerdict('customer-info', () => {
+    registerCheckoutValidator('customer-info', () => {
       if (this.state.user()) return { errorMessages: this.missing().map(name => `${texts}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';
       return { errorMessages: [`${texts}.you-must-login-to-complete-${what}`], modal: 'loginModal' };

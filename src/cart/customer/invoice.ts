@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } fr
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/store/checkout';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { isCompleteCompany } from '../../customer/record/invoice-entries';
-import { InvoiceIdentity } from '../../customer/record/invoice-identity';
+import { InvoiceCompany } from '../../customer/record/invoice-identity';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { invoiceForm, invoiceList } from '../../ordering/popups';
 import { injectDialogs } from '../../ui/dialogs';
@@ -92,7 +92,7 @@ const texts = 'cart.cart-components';
 export class InvoiceComponent {
   protected readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
   private readonly logins = inject(LoginPopupsService);
   protected readonly texts = texts;
 
@@ -119,7 +119,7 @@ export class InvoiceComponent {
 
   constructor() {
     // Also while nothing shows: the store may want an invoice all the same.
-    injectVerdict('invoice', () => {
+    registerCheckoutValidator('invoice', () => {
       const problem = this.problem();
       return {
         errorMessages: problem ? [`${texts}.invoice.${problem}`] : [],

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import { SetOrderComments } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
 
@@ -35,7 +35,7 @@ import { injectState } from '../../core/store/state';
 })
 export class OrderCommentsComponent {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
   protected readonly bookings = this.state.bookings;
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import type { CartCustomOption } from '../../core/records/cart';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
@@ -46,6 +46,6 @@ it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
   await new Promise(resolve => setTimeout(resolve));
   if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(change(option, chosen)));
   await new Promise(resolve => setTimeout(resolve));
-  const [{ choices }] = withSavedChoices([option], TestBed.inject(DeviceStore).read('cartCustomOptions'));
+  const [{ choices }] = withSavedChoices([option], TestBed.inject(LocalStorage).read('cartCustomOptions'));
   expect(choices?.map(choice => !!choice.selected)).toEqual(found);
 });

@@ -4,7 +4,7 @@ import { partition } from 'es-toolkit';
 import { extrasToSend, isCounted, selectOrderKind } from '../../checkout/price/order-extras';
 import type { CartCustomOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -101,7 +101,7 @@ export class CartCustomOptionsComponent {
 
   constructor() {
     inject(CartOptions).follow();
-    injectVerdict('cart-custom-options', () =>
+    registerCheckoutValidator('cart-custom-options', () =>
       judgeExtras(this.offered(), this.total(), key => this.texts.instant(key)),
     );
   }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct } from '../../core/records/product';
 import { productAreas } from '../../product-details/popups';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
-import { isMeasured } from '../../products/cart-lines/cart-lines';
+import { isSoldByWeight } from '../../products/cart-lines/cart-lines';
 import {
   type LineContext,
   amountOf,
@@ -52,7 +52,7 @@ export class CartLineComponent {
 
   protected readonly amount = computed(() => amountOf(this.cartProduct(), this.context().kind));
   protected readonly unit = computed(() =>
-    isMeasured(this.cartProduct()) ? this.cartProduct().quantity_step_kind : null,
+    isSoldByWeight(this.cartProduct()) ? this.cartProduct().quantity_step_kind : null,
   );
   protected readonly total = computed(() =>
     totalOf(this.cartProduct(), this.context().group?.design_settings?.hideZeroPrices),

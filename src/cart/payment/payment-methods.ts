@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { bankIcon } from '../../core/pictures';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -81,7 +81,7 @@ export class PaymentMethodsComponent {
   protected readonly bankIcon = bankIcon;
 
   constructor() {
-    injectVerdict('payments-methods', () => ({
+    registerCheckoutValidator('payments-methods', () => ({
       errorMessages: this.payment.chosen() ? [] : ['cart.cart-components.payment-methods.please-select-payment-method'],
     }));
   }

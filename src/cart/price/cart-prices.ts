@@ -6,8 +6,8 @@ import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { euro } from '../../core/euro';
-import { injectVerdict } from '../../core/store/inject-verdict';
-import { selectPricing } from '../../core/store/selectors';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -44,7 +44,7 @@ export class CartPricesComponent {
       option => option.preNameId === 'plastic_wrapper_tax' && option.enviromental_fee_translations,
     ),
   );
-  protected readonly loading = this.state.select(selectPricing);
+  protected readonly loading = this.state.select(selectIsPriceLoading);
 
   protected readonly rows = computed(() => {
     const prices = this.prices();
@@ -72,7 +72,7 @@ export class CartPricesComponent {
 
   /** Looked at when a price has come: until then coupons and discount may belong to different orders. */
   protected readonly shortfalls = toSignal(
-    this.state.watch(selectPricing).pipe(
+    this.state.watch(selectIsPriceLoading).pipe(
       filter(loading => !loading),
       map(() =>
         this.state.now(({ cartActiveCoupons, cartPrices }) =>
@@ -90,7 +90,7 @@ export class CartPricesComponent {
   });
 
   constructor() {
-    injectVerdict('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
+    registerCheckoutValidator('cart-prices', () => ({ errorMessages: this.belowMinimum() }));
   }
 
   protected isExplained({ kind, amount }: PriceRow): boolean {

@@ -1,5 +1,5 @@
 import { format } from 'date-fns';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { FinalPriceResponse } from '../../core/records/cart';
 import type { OrderType } from '../../core/records/delivery';
 import type { Coupon } from '../../core/records/loyalty';
@@ -79,7 +79,7 @@ const rules: Rule[] = [
   ({ only_mobile_apps }, { inApp }) => only_mobile_apps && !inApp && say('you-must-download-the-app-to-use-the-coupon'),
   (coupon, { method, booking, dropped }) => {
     const kinds = booking ? [] : kindsOf(coupon);
-    if (!kinds.length || kinds.some(kind => kind === (baseType(method) ?? 'delivery'))) return undefined;
+    if (!kinds.length || kinds.some(kind => kind === (mergeAltDineIn(method) ?? 'delivery'))) return undefined;
     const only = onlyFor(coupon) ?? '';
     return { words: [dropped ? only.replace('.is-for', '.the-coupon-is-for') : only] };
   },

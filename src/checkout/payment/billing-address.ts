@@ -4,7 +4,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { BillingInfo, PaymentGatewayId } from '../../core/records/payment';
 import { SetNewCardBillingInfo } from '../../core/store/checkout';
 import { injectState } from '../../core/store/state';
-import { injectDialogs, loadAhead } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { billingInfo, billingInfoVerify } from '../popups';
 import { gatewayOf } from './gateways';
 import type { Payment } from './payment-page';
@@ -34,7 +34,7 @@ export class BillingAddress {
 
   /** Until the bank knows the address and the customer agrees with how it reads. */
   private async fill(id: PaymentGatewayId, draft?: BillingInfo, delivery?: string): Promise<BillingInfo | undefined> {
-    loadAhead(billingInfoVerify);
+    preloadPopup(billingInfoVerify);
     const typed = await this.dialogs.open(billingInfo, { gateway_id: id, billingInfo: draft, delivery });
     const checked = typed && (await this.verify(typed));
     if (!checked) return undefined;

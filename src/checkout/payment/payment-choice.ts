@@ -1,7 +1,7 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { filter } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
-import { baseType } from '../../core/order-type';
+import { LocalStorage } from '../../core/data/device-store';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayId } from '../../core/records/payment';
 import { SetSelectedPaymentMethodID } from '../../core/store/checkout';
@@ -20,10 +20,10 @@ const texts = 'cart.cart-components.payment-methods';
 @Injectable({ providedIn: 'root' })
 export class PaymentChoice {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
 
   readonly chosen = this.state.select(({ selectedPaymentMethodID }) => selectedPaymentMethodID.selectedPaymentMethodID);
-  private readonly kind = computed(() => baseType(this.state.method()));
+  private readonly kind = computed(() => mergeAltDineIn(this.state.method()));
   private readonly context = this.state.select(contextOf);
   readonly options = computed(() => paymentOptions(this.state.currentStore()?.paymentGateways ?? {}, this.context()));
 

@@ -20,7 +20,7 @@ import { AnalyticsService } from '../../customer/usage/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { cartPricesOf, changesOf } from './price-answer';
 import { type PriceNews, newsOf } from './price-news';
-import { type Dues, buildPriceRequest, duesOf, priceInputs, selectDelivery } from './price-request';
+import { type Fees, buildPriceRequest, feesOf, priceInputs, selectDelivery } from './price-request';
 
 /** What became of a request: a price, a refusal, a failure, or nothing while there is no store to ask for. */
 interface Outcome {
@@ -119,17 +119,17 @@ export class FinalPrice {
    */
   private async price(state: AppState, signal: AbortSignal): Promise<Outcome> {
     const delivery = selectDelivery(state);
-    const ask = async (dues: Dues): Promise<Outcome> => {
+    const ask = async (dues: Fees): Promise<Outcome> => {
       const request = buildPriceRequest(state, dues);
       if (!request) return {};
       const answer = await this.data.calculateFinalPrice(request, signal);
       return { answer, prices: answer.success ? cartPricesOf(answer, dues, delivery) : undefined };
     };
 
-    const first = await ask(duesOf(state, state.cartPrices.cartPrices, state.cart.products));
+    const first = await ask(feesOf(state, state.cartPrices.cartPrices, state.cart.products));
     if (!first.prices) return first;
     const { deliveryCost, bagsByAmount } = first.prices;
-    const fitting = duesOf(state, first.prices, first.answer?.cart);
+    const fitting = feesOf(state, first.prices, first.answer?.cart);
     return Number(fitting.cost) === Number(deliveryCost) && fitting.bags === bagsByAmount ? first : ask(fitting);
   }
 

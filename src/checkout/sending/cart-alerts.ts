@@ -6,7 +6,7 @@ import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { timestampToString } from '../../ui/dates/dates';
-import { injectDialogs, loadAhead } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
@@ -109,7 +109,7 @@ export class CartAlertsService {
   }
 
   private async confirmAndPay() {
-    loadAhead(sendOrderPay);
+    preloadPopup(sendOrderPay);
     const next = await this.dialogs.open(sendOrderAndPayInfo, { online: true });
     if (next === 'continue') void this.dialogs.open(sendOrderPay);
   }

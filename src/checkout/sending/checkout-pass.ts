@@ -16,7 +16,7 @@ import { OfferedMethods } from '../../ordering/delivery-method/offered-methods';
 import { DineInPosition } from '../../ordering/dine-in/dine-in-position';
 import { PreorderCalendar } from '../../ordering/preorder/preorder-calendar';
 import { AutosaveForms } from '../../ui/autosave-form';
-import { injectDialogs, loadAhead } from '../../ui/dialogs';
+import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
 import { openOrder } from '../payment/open-orders';
@@ -112,7 +112,7 @@ export class CheckoutPass {
    */
   private async refresh(): Promise<boolean> {
     // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
-    loadAhead(sendOrder);
+    preloadPopup(sendOrder);
     const [priced, served] = await Promise.all([
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),

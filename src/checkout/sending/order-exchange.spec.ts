@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { type Action, provideStore } from '@ngrx/store';
 import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import type { CartPrices } from '../../core/records/cart';
 import type { Customer } from '../../core/records/customer';
 import type { CreateOrderResponse, Order, OrderRequest } from '../../core/records/order';
@@ -20,7 +20,7 @@ import { CustomerRecord } from '../../customer/record/customer-record';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { OrderExchange } from './order-exchange';
 import { orderToSend } from './order-under-way';
-import { agreedIn } from './same-order';
+import { orderFingerprint } from './same-order';
 
 const second = 1000;
 const pizza = { cart_id: '1', product_id: 'pizza', quantity: 2 } as CartProduct;
@@ -38,7 +38,7 @@ const heard = (order_id: string, rest: Partial<Order> = {}) =>
 
 describe('an order on its way', () => {
   let state: ReturnType<typeof injectState>;
-  let device: DeviceStore;
+  let device: LocalStorage;
   /** What the server says to each request; a failure where it says nothing. */
   let answers: (CreateOrderResponse | Promise<CreateOrderResponse> | undefined | 'silence')[];
   let sent: OrderRequest[];
@@ -76,7 +76,7 @@ describe('an order on its way', () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    device = TestBed.inject(DeviceStore);
+    device = TestBed.inject(LocalStorage);
     state.dispatch(
       new SetStores([{ store_id: 's' }, { store_id: 'café' }]),
       new SetCurrentStoreId('s'),
@@ -291,7 +291,7 @@ describe('an order on its way', () => {
       cookieEnabled: true,
       locks: {
         request: async (_: string, __: unknown, work: (turn: unknown) => unknown) => {
-          const agreed = agreedIn(elsewhere);
+          const agreed = orderFingerprint(elsewhere);
           device.write('lastOrder', { store_id: 's', made_at: Date.now(), agreed, grand_total: '21.00' });
           return work({});
         },

@@ -2,10 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { clamp, delay } from 'es-toolkit';
 import { concatMap, filter, firstValueFrom, map, race, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
-import { inTurn } from '../../core/data/in-turn';
+import { LocalStorage } from '../../core/data/device-store';
+import { withLock } from '../../core/data/in-turn';
 import { isTooLate } from '../../core/data/too-late';
-import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import type { CreateOrderResponse, Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import { setServerTime } from '../../core/server-time';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
@@ -14,7 +14,7 @@ import { CustomerRecord } from '../../customer/record/customer-record';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { endingOf, isBooking } from './endings';
 import { candidatesFor, holdsAll } from './order-under-way';
-import { agreedIn } from './same-order';
+import { orderFingerprint } from './same-order';
 
 const minute = 60_000;
 /** How often an order is sent at most. */
@@ -29,7 +29,7 @@ export interface EarlierOrder extends Partial<Pick<Order, 'status' | 'grand_tota
 /** The server has made or refused it. Without an answer it isn't known whether there is an order. */
 export interface Sent {
   end: 'sent';
-  sent: OrderUnderWay;
+  sent: InFlightOrder;
   answer?: CreateOrderResponse;
 }
 
@@ -50,7 +50,7 @@ export type Outcome =
 export class OrderExchange {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
   private readonly record = inject(CustomerRecord);
   private readonly lists = inject(CustomerLists);
@@ -59,13 +59,13 @@ export class OrderExchange {
    * By `conclude`, what is made leaves the cart and is on show before the device forgets that it was under way: whatever
    * page ends in between, the next one sees to the rest.
    */
-  run(wanted: OrderUnderWay, conclude: (outcome: Sent) => unknown): Promise<Outcome> {
+  run(wanted: InFlightOrder, conclude: (outcome: Sent) => unknown): Promise<Outcome> {
     const before = this.device.read('lastOrder')?.made_at;
-    return inTurn('order', async () => {
+    return withLock('order', async () => {
       const last = this.device.read('lastOrder');
       // Windows at one store share the cart: what was in it has just been ordered.
       const isNews = last && last.made_at !== before && sharesCart(wanted, last);
-      if (isNews && last.agreed === agreedIn(wanted)) return { end: 'elsewhere', made: true };
+      if (isNews && last.agreed === orderFingerprint(wanted)) return { end: 'elsewhere', made: true };
       const begun = this.remembered().find(order => isSame(order, wanted));
       // What was sent before and isn't under way any more has come to its end.
       if (wanted.posts && (!begun || begun.lost)) return { end: 'elsewhere', made: false };
@@ -77,13 +77,13 @@ export class OrderExchange {
   }
 
   /** The order that another page of this customer's is sending, or was when it ended. */
-  unfinished(): OrderUnderWay | undefined {
+  unfinished(): InFlightOrder | undefined {
     return this.remembered().find(({ lost }) => !lost);
   }
 
   /** The customer knows of this order and wants another one: it is the answer to no later press. */
   setApart(known: Order) {
-    const isKnown = (order: OrderUnderWay) =>
+    const isKnown = (order: InFlightOrder) =>
       this.state.now(state => candidatesFor(order, state)).some(({ order_id }) => order_id === known.order_id);
     this.remember(this.remembered().filter(order => !order.lost || !isKnown(order)));
   }
@@ -93,7 +93,7 @@ export class OrderExchange {
   }
 
   /** Those whose end this customer doesn't know; after an hour they have found out. */
-  private remembered(): OrderUnderWay[] {
+  private remembered(): InFlightOrder[] {
     const customer_id = this.state.user()?.customer_id;
     const all = this.device.read('orderUnderWay') ?? [];
     // A table's own customer signs in anew in each window.
@@ -104,17 +104,17 @@ export class OrderExchange {
     return customer_id ? kept : [];
   }
 
-  private remember(orders: OrderUnderWay[]) {
+  private remember(orders: InFlightOrder[]) {
     if (orders.length) this.device.write('orderUnderWay', orders);
     else this.device.remove('orderUnderWay');
   }
 
   /** What was known of an order gives way to what is known now; nothing of a customer who has signed out stays. */
-  private replace(order: OrderUnderWay, ...now: OrderUnderWay[]) {
+  private replace(order: InFlightOrder, ...now: InFlightOrder[]) {
     if (this.isHere(order)) this.remember([...this.remembered().filter(one => !isSame(one, order)), ...now]);
   }
 
-  private isHere({ customer_id }: OrderUnderWay) {
+  private isHere({ customer_id }: InFlightOrder) {
     return this.state.user()?.customer_id === customer_id;
   }
 
@@ -123,7 +123,7 @@ export class OrderExchange {
    * its page. What they have changed their mind about is looked for, but not sent again. A booking that another window
    * is sending is a matter of its own.
    */
-  private async endOthers(wanted: OrderUnderWay): Promise<EarlierOrder | undefined> {
+  private async endOthers(wanted: InFlightOrder): Promise<EarlierOrder | undefined> {
     const others = this.remembered().filter(
       order => !isSame(order, wanted) && (order.lost || !isBooking(order.request)),
     );
@@ -142,12 +142,12 @@ export class OrderExchange {
   }
 
   /** The device remembers what nobody knows the end of, and tells other windows of what has been made. */
-  private async settle(sent: OrderUnderWay, posts: number, conclude?: (outcome: Sent) => unknown): Promise<Sent> {
+  private async settle(sent: InFlightOrder, posts: number, conclude?: (outcome: Sent) => unknown): Promise<Sent> {
     const answer = sent.made ?? (await this.sendOnce(sent, posts));
     const outcome: Sent = { end: 'sent', sent, answer };
     if (answer?.success && !sent.made && this.isHere(sent)) {
       const { grand_total, request } = sent;
-      const agreed = agreedIn(sent);
+      const agreed = orderFingerprint(sent);
       const { orderItem } = answer;
       this.replace(sent, { ...sent, posts: mostPosts, lost: false, made: { success: true, orderItem } });
       this.device.write('lastOrder', { store_id: request.store_id, made_at: Date.now(), agreed, grand_total });
@@ -166,7 +166,7 @@ export class OrderExchange {
    * Looks for what was sent before. Then, with those that this press has led to already, come two requests at most, one
    * after the other, and the very same: so a server can tell that it has it already.
    */
-  private async sendOnce(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
+  private async sendOnce(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
     const before = order.posts && (await this.findOwn(order, restOf(order)));
     if (before) return asAnswer(before);
     if (posts >= mostPosts) return undefined;
@@ -187,7 +187,7 @@ export class OrderExchange {
     return made ? asAnswer(made) : answer;
   }
 
-  private async post(order: OrderUnderWay, posts: number): Promise<CreateOrderResponse | undefined> {
+  private async post(order: InFlightOrder, posts: number): Promise<CreateOrderResponse | undefined> {
     // A customer who has signed out meanwhile must not have it sent for the next one.
     if (!this.isHere(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
@@ -203,13 +203,13 @@ export class OrderExchange {
   }
 
   /** Guests of a table may share an account: an order that is found there may be another guest's. */
-  private async findOwn(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
+  private async findOwn(order: InFlightOrder, pause: number): Promise<Order | undefined> {
     const made = await this.find(order, pause);
     return this.state.user()?.only_dinein ? undefined : made;
   }
 
   /** The channel may tell of an order whose answer was lost. Where it is silent, the customer's list knows. */
-  private async find(order: OrderUnderWay, pause: number): Promise<Order | undefined> {
+  private async find(order: InFlightOrder, pause: number): Promise<Order | undefined> {
     const candidates = (state: AppState) => candidatesFor(order, state);
     const told = this.state.watch(candidates).pipe(
       concatMap(orders => this.recognise(order, orders)),
@@ -222,7 +222,7 @@ export class OrderExchange {
   }
 
   /** The list doesn't say what was ordered. An order that can't be looked into counts: two would be worse. */
-  private async recognise({ request }: OrderUnderWay, candidates: Order[]): Promise<Order | undefined> {
+  private async recognise({ request }: InFlightOrder, candidates: Order[]): Promise<Order | undefined> {
     for (const order of candidates) {
       const { order_id, store_id } = order;
       const details = this.data.getUserOrderDetails({ order_id, store_id }).catch(() => undefined);
@@ -233,13 +233,13 @@ export class OrderExchange {
   }
 }
 
-const isSame = (one: OrderUnderWay, other: OrderUnderWay) => agreedIn(one) === agreedIn(other);
+const isSame = (one: InFlightOrder, other: InFlightOrder) => orderFingerprint(one) === orderFingerprint(other);
 
 /** Windows at one store have one cart, but each books for itself. */
-const sharesCart = ({ request }: OrderUnderWay, { store_id }: { store_id: string }) =>
+const sharesCart = ({ request }: InFlightOrder, { store_id }: { store_id: string }) =>
   !isBooking(request) && request.store_id === store_id;
 
 /** How long the server may still be at work on what another page has sent, whatever the device's clock has been set to. */
-const restOf = ({ lost, sent_at }: OrderUnderWay) => (lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000));
+const restOf = ({ lost, sent_at }: InFlightOrder) => (lost ? 0 : clamp(sent_at + 25_000 - Date.now(), 5000, 25_000));
 
 const asAnswer = (orderItem: Order): CreateOrderResponse => ({ success: true, orderItem });

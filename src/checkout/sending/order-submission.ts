@@ -1,8 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
-import { DeviceStore, WindowStore } from '../../core/data/device-store';
-import type { CreateOrderResponse, Order, OrderRequest, OrderUnderWay } from '../../core/records/order';
+import { LocalStorage, SessionStorage } from '../../core/data/device-store';
+import type { CreateOrderResponse, Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
 import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
 import { AddUpdateOrdersFromSocket, SetFetchReservationsTimestamp, UpdatePendingOrders } from '../../core/store/orders';
@@ -27,7 +27,7 @@ import { endingOf, isBooking } from './endings';
 import { injectNetworkInfo } from './network-info';
 import { OrderExchange, type Outcome, type Sent } from './order-exchange';
 import { orderToSend } from './order-under-way';
-import { agreedIn } from './same-order';
+import { orderFingerprint } from './same-order';
 
 /**
  * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
@@ -36,8 +36,8 @@ import { agreedIn } from './same-order';
 @Injectable({ providedIn: 'root' })
 export class OrderSubmission {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -77,18 +77,18 @@ export class OrderSubmission {
   }
 
   /** A customer who comes back to the summary after long, or after midnight, first sees what the order costs by now. */
-  private async stillHolds(order: OrderUnderWay): Promise<boolean> {
+  private async stillHolds(order: InFlightOrder): Promise<boolean> {
     if (!this.price.isOld()) return true;
     const done = this.dialogs.loading();
     const priced = await this.price.renew().finally(done);
     const now = this.state.now(orderToSend);
     if (!priced || !now) return false;
-    const same = agreedIn(now) === agreedIn(order);
+    const same = orderFingerprint(now) === orderFingerprint(order);
     if (!same) void this.dialogs.toast('popups.send-order-popup.changed', { position: 'top', duration: 6000 });
     return same;
   }
 
-  private async send(order: OrderUnderWay, choice?: CardChoice) {
+  private async send(order: InFlightOrder, choice?: CardChoice) {
     if (this.sending()) return;
     this.sending.set(true);
     void this.dialogs.open(sendingOrder, { texts: endingOf(order.request).sending });
@@ -100,12 +100,12 @@ export class OrderSubmission {
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
     // While the question was open, another window may have changed the cart: the summary below it says so first.
     const left = this.state.now(orderToSend);
-    if (left && agreedIn(left) === agreedIn(order)) await this.submit(choice);
+    if (left && orderFingerprint(left) === orderFingerprint(order)) await this.submit(choice);
     // The other window has ordered the whole cart.
     else if (!left && this.state.user()) await this.showOrders(order.request);
   }
 
-  private async bringToEnd(order: OrderUnderWay, choice?: CardChoice): Promise<Outcome> {
+  private async bringToEnd(order: InFlightOrder, choice?: CardChoice): Promise<Outcome> {
     const outcome = await this.exchange.run(order, sent => this.conclude(sent, choice));
     if (outcome.end === 'elsewhere' && outcome.made) {
       this.emptyCart(order.request);
@@ -125,7 +125,7 @@ export class OrderSubmission {
 
   private async complete(
     { orderItem }: CreateOrderResponse,
-    { request, grand_total, made }: OrderUnderWay,
+    { request, grand_total, made }: InFlightOrder,
     choice?: CardChoice,
   ) {
     const { state } = this;

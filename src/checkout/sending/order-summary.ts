@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isMeetingPoint } from '../../core/meeting-point';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import { messagePicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
 import { couponAmount } from '../../loyalty/coupons/coupon-kinds';
@@ -39,7 +39,7 @@ export class OrderSummaryComponent {
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
-  protected readonly method = computed(() => baseType(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.method()));
   protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();

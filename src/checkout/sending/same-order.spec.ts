@@ -1,6 +1,6 @@
-import type { OrderRequest, OrderUnderWay } from '../../core/records/order';
+import type { OrderRequest, InFlightOrder } from '../../core/records/order';
 import type { CartProduct, OptionChoice } from '../../core/records/product';
-import { agreedIn } from './same-order';
+import { orderFingerprint } from './same-order';
 
 const half = (topping: string, chosen = true): OptionChoice =>
   ({
@@ -40,11 +40,11 @@ const request = {
   cart: [pizza, { cart_id: '2', product_id: 'cola', quantity: 1 }],
   customerInvoice: {},
 } as unknown as OrderRequest;
-const order: OrderUnderWay = { request, customer_id: 'anna', grand_total: '21.00', earlier: [], posts: 0, sent_at: 0 };
+const order: InFlightOrder = { request, customer_id: 'anna', grand_total: '21.00', earlier: [], posts: 0, sent_at: 0 };
 
 const withCart = (change: Partial<CartProduct>) => ({ cart: [{ ...pizza, ...change }, request.cart[1]] });
 
-it.each<[string, Partial<OrderRequest>, rest?: Partial<OrderUnderWay>]>([
+it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['customer', {}, { customer_id: 'ben' }],
   ['total', {}, { grand_total: 10.5 }],
   ['store', { store_id: 'café' }],
@@ -65,10 +65,10 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<OrderUnderWay>]>([
   ['promotion', { checkboxPromotions: [{ promo_id: 'p', promoCheckbox: false }] }],
   ['company on the invoice', { customerInvoice: { vatNumber: '801234567' } }],
 ])('another %s makes another order', (_, changes, rest = {}) => {
-  expect(agreedIn({ ...order, ...rest, request: { ...request, ...changes } })).not.toBe(agreedIn(order));
+  expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).not.toBe(orderFingerprint(order));
 });
 
-it.each<[string, Partial<OrderRequest>, rest?: Partial<OrderUnderWay>]>([
+it.each<[string, Partial<OrderRequest>, rest?: Partial<InFlightOrder>]>([
   ['the language', { selectedLanguage: 'el', versionNumber: '2', platform: 'facebook' }],
   ['a fresh look at the address', { formatted_address: 'Ηλία 12', address_unverified: false, userLat: 37.1 }],
   [
@@ -80,5 +80,5 @@ it.each<[string, Partial<OrderRequest>, rest?: Partial<OrderUnderWay>]>([
   ['what is empty in another way', { generalComments: '', preorder_time: undefined, dinein: null }],
   ['an earlier attempt', {}, { posts: 2, sent_at: 9, earlier: ['7'], lost: true }],
 ])('%s makes no other order', (_, changes, rest = {}) => {
-  expect(agreedIn({ ...order, ...rest, request: { ...request, ...changes } })).toBe(agreedIn(order));
+  expect(orderFingerprint({ ...order, ...rest, request: { ...request, ...changes } })).toBe(orderFingerprint(order));
 });

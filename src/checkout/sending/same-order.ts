@@ -1,6 +1,6 @@
 import { sortBy } from 'es-toolkit';
-import type { OrderRequest, OrderUnderWay } from '../../core/records/order';
-import { wishOf } from '../../core/wishes';
+import type { OrderRequest, InFlightOrder } from '../../core/records/order';
+import { lineFingerprint } from '../../core/wishes';
 
 type Reading<T> = (value: Exclude<T, null | undefined>) => unknown;
 
@@ -18,7 +18,7 @@ const readings: { [Field in keyof OrderRequest]-?: Reading<OrderRequest[Field]> 
   migration_customer_id: asSaid,
   customerInvoice: ({ vatNumber }) => vatNumber,
 
-  cart: lines => sortBy(lines, ['cart_id']).map(wishOf),
+  cart: lines => sortBy(lines, ['cart_id']).map(lineFingerprint),
   coupons: coupons => coupons.map(({ timestamp }) => timestamp),
   checkboxPromotions: all => all.filter(one => one.promoCheckbox).map(({ promo_id }) => promo_id),
   cartCustomOptions: options =>
@@ -74,7 +74,7 @@ function said(value: unknown, read: Reading<unknown>) {
 }
 
 /** All that the customer has agreed to: two presses on "Send" mean one order if, and only if, these texts are equal. */
-export const agreedIn = ({ customer_id, grand_total, request }: OrderUnderWay): string =>
+export const orderFingerprint = ({ customer_id, grand_total, request }: InFlightOrder): string =>
   JSON.stringify([
     customer_id,
     Number(grand_total),

@@ -21,7 +21,7 @@ import type { PaymentGatewayId, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/usage/analytics';
-import { injectDialogs, injectPopup, loadAhead } from '../../ui/dialogs';
+import { injectDialogs, injectPopup, preloadPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { EuroPipe } from '../../ui/texts/euro';
@@ -113,7 +113,7 @@ export class SendOrderPayPopupComponent implements OnInit {
     if (card?.invalid) return void this.dialogs.alert(`${this.text}the-selected-card-should-be-saved-again`);
     if (!card && !this.accepted()) return void this.dialogs.alert(`${this.text}please-accept-the-payment-terms`);
     const choice = { card, keepCard: !card && this.keeps() && this.keepCard() };
-    loadAhead(navigationToBank);
+    preloadPopup(navigationToBank);
     const order = this.existedOrderItem();
     if (!order) return void this.orders.submit(choice);
     // A second tap may come before the popup is gone.

@@ -1,7 +1,7 @@
-import { DeviceStore } from './device-store';
+import { LocalStorage } from './device-store';
 
 describe('the device store', () => {
-  const device = new DeviceStore();
+  const device = new LocalStorage();
   beforeEach(() => localStorage.clear());
   afterEach(() => vi.restoreAllMocks());
 

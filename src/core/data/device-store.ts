@@ -4,7 +4,7 @@ import { Observable, filter, fromEvent, map, merge, mergeMap, switchMap, take } 
 import type { CartCustomOption, CheckboxPromotion } from '../records/cart';
 import type { BranchLinkData } from '../records/channel';
 import type { Coupon, RewardUnderWay } from '../records/loyalty';
-import type { OrderUnderWay } from '../records/order';
+import type { InFlightOrder } from '../records/order';
 import type { PaymentGatewayId } from '../records/payment';
 import type { CartProduct } from '../records/product';
 import type { ReservationRequest } from '../records/reservation';
@@ -87,7 +87,7 @@ const formats = {
   tableAccount: record<{ token?: string; order_id?: string }>(),
   selectedPaymentMethodID: string<PaymentGatewayId>(),
   /** Orders that may or may not have arrived. Each names its customer; the window that sends it removes it. */
-  orderUnderWay: records<OrderUnderWay>(),
+  orderUnderWay: records<InFlightOrder>(),
   /** The order that was made last: other windows may be about to send the same cart. */
   lastOrder: record<{ store_id: string; made_at: number; agreed: string; grand_total: Amount }>(),
   default_language: string(),
@@ -147,7 +147,7 @@ const savedElsewhere = merge(
 
 /** What this device remembers. A browser that refuses cookies remembers nothing. */
 @Injectable({ providedIn: 'root' })
-export class DeviceStore {
+export class LocalStorage {
   protected storage = (): Storage | undefined => (navigator.cookieEnabled ? localStorage : undefined);
 
   /** Null when nothing is saved; a damaged value goes. */
@@ -212,6 +212,6 @@ export class DeviceStore {
 
 /** What one window alone finds again after a reload. */
 @Injectable({ providedIn: 'root' })
-export class WindowStore extends DeviceStore {
+export class SessionStorage extends LocalStorage {
   protected override storage = () => (navigator.cookieEnabled ? sessionStorage : undefined);
 }

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { CheckoutSections } from './checkout-sections';
-import { injectVerdict } from './inject-verdict';
+import { registerCheckoutValidator } from './inject-verdict';
 
 @Component({ selector: 'app-doorbell', changeDetection: ChangeDetectionStrategy.OnPush, template: '' })
 class DoorbellComponent {
   constructor() {
-    injectVerdict('delivery-info', () => ({ errorMessages: ['no name'] }));
+    registerCheckoutValidator('delivery-info', () => ({ errorMessages: ['no name'] }));
   }
 }
 

@@ -88,7 +88,7 @@ export const selectCartTotal = ({ cart, cartPrices }: AppState): string => {
 };
 
 /** The order is being priced: its costs may change at any moment. */
-export const selectPricing = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
+export const selectIsPriceLoading = ({ disableFinalPrice }: AppState): boolean => disableFinalPrice.disableFinalPrice;
 
 /** No width while the window has not been measured. */
 export const selectWindowWidth = (state: AppState) => state.windowInfo.windowDimensions?.width || undefined;

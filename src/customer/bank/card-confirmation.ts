@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, filter, firstValueFrom, interval, mergeMap, switchMap, takeUntil, tap, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { Reply } from '../../core/data/responses';
+import type { ApiResponse } from '../../core/data/responses';
 import type { PendingCardPayment } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder, SetFetchOrdersAgainTimestamp } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
@@ -63,7 +63,7 @@ export class CardConfirmation {
     );
   }
 
-  private handleAnswer(answer: Reply<{ piraeus_3ds_url?: string }> | null) {
+  private handleAnswer(answer: ApiResponse<{ piraeus_3ds_url?: string }> | null) {
     if (answer?.success && answer.piraeus_3ds_url) return this.show(answer.piraeus_3ds_url);
     if (!answer?.comment_id || !settled.includes(answer.comment_id)) return;
     if (answer.comment_id === 'status_changed_fetch_orders')

@@ -1,6 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { Payment } from '../../checkout/payment/payment-page';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/answer';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
@@ -45,7 +45,7 @@ export class PaymentPopups {
     this.confirmation.show(address);
   }
 
-  showNotice(event: Answer) {
+  showNotice(event: ApiResult) {
     this.dialogs.close(notice);
     this.dialogs.close(cardConfirmation.kind);
     void this.dialogs.alert(this.dialogs.reason(event), {

@@ -7,7 +7,7 @@ import { Subject, filter, firstValueFrom, merge, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { CouponCodeRequest } from '../../core/data/requests';
 import type { CouponCodeResponse } from '../../core/data/responses';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/answer';
 import type { SocketRequest } from '../../core/records/channel';
 import type { CouponCodeCheck } from '../../core/records/loyalty';
 import { ClearAffiliateCouponCode, ClearBranchLinkData, ClearCouponRuleId } from '../../core/store/app';
@@ -252,7 +252,7 @@ export class CouponCodes {
   }
 
   /** The coupon is on its way, or waits for a sign-in. */
-  private async tellAccepted({ data = {}, ...answer }: CouponCodeResponse & Answer) {
+  private async tellAccepted({ data = {}, ...answer }: CouponCodeResponse & ApiResult) {
     const say = (text: string): string => this.texts.instant(text);
     const told = answer.comment_id || answer.comments ? [this.dialogs.reason(answer)] : [];
     const guest = !this.state.user();

@@ -12,7 +12,7 @@ import { ClearSelectedInvoice } from '../../core/store/checkout';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
-import { InvoiceIdentity } from '../record/invoice-identity';
+import { InvoiceCompany } from '../record/invoice-identity';
 import { CustomerData } from './customer-data';
 import { CustomerLists } from './customer-lists';
 
@@ -59,7 +59,7 @@ describe("the customer's data", () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(InvoiceIdentity).follow();
+    TestBed.inject(InvoiceCompany).follow();
     TestBed.inject(CustomerData).follow();
     const rewards = [100, 60, 30].map(points => ({ points, active: true }));
     const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };

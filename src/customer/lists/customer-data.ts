@@ -3,8 +3,8 @@ import { Action } from '@ngrx/store';
 import { subYears } from 'date-fns';
 import { isEqual, omit, pick } from 'es-toolkit';
 import { Subject, auditTime, filter, map, merge, skip, switchMap } from 'rxjs';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
-import type { Reply } from '../../core/data/responses';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import type { ApiResponse } from '../../core/data/responses';
 import { AddOrUpdateRequestsErrorHandling, RequestErrorEntry } from '../../core/store/app';
 import {
   ClearPreviousOrders,
@@ -110,7 +110,7 @@ export class CustomerData {
     if (!own) return [new SetCustomerPricelist([])];
     const held = this.state.now(state => state.catalog.customerPricelist);
     const prices = this.data.getCustomerPrices(pick(customer, ['store_id', 'migration_customer_id']));
-    const answer = await (held ? answerOf(prices) : this.ask(prices));
+    const answer = await (held ? responseOrNull(prices) : this.ask(prices));
     this.lists.note('prices', answer);
     // The catalog waits for a list, also where none can be had.
     return [new SetCustomerPricelist(answer?.success ? answer.products : (held ?? []))];
@@ -136,8 +136,8 @@ export class CustomerData {
   }
 
   /** Tells the customer why something could not be had, unless they have an older answer on show, which then stays. */
-  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<Reply<A> | null | undefined>, held: unknown) {
-    const answer = await answerOf(reply);
+  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<ApiResponse<A> | null | undefined>, held: unknown) {
+    const answer = await responseOrNull(reply);
     this.lists.note(id, answer);
     if (answer?.success) return answer;
     if (held) return undefined;

@@ -1,6 +1,6 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { filter } from 'rxjs';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/answer';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 
@@ -8,7 +8,7 @@ import { injectDialogs } from '../../ui/dialogs';
  * Has a page load one of the customer's lists. They are told at once why it failed, unless the connection is gone while
  * no list shows: the page says that itself, with a way to try again.
  */
-export function injectListLoad(load: () => Promise<Answer | null | undefined>, shown: () => unknown) {
+export function injectListLoad(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
   const [loading, failed] = [signal(false), signal(false)];

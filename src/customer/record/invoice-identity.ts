@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import type { InvoiceData } from '../../core/records/invoice';
 import { isSameCompany } from '../../core/same-company';
 import { SetMigrationCustomerID } from '../../core/store/auth';
@@ -15,9 +15,9 @@ import { findEntry } from './invoice-entries';
  * customer always acts as one of them.
  */
 @Injectable({ providedIn: 'root' })
-export class InvoiceIdentity {
+export class InvoiceCompany {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
 
   follow() {

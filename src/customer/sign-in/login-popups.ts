@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
-import { WindowStore } from '../../core/data/device-store';
+import { SessionStorage } from '../../core/data/device-store';
 import type { NewCustomer } from '../../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
@@ -20,7 +20,7 @@ export class LoginPopupsService {
   private readonly dialogs = injectDialogs();
   private readonly analytics = inject(AnalyticsService);
   private readonly injector = inject(Injector);
-  private readonly window = inject(WindowStore);
+  private readonly window = inject(SessionStorage);
   /** Why the number or the code that was sent last will not do. It stands beside the field until that is changed. */
   readonly problem = signal('');
   private asking = 0;

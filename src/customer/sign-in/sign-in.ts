@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
-import { WindowStore } from '../../core/data/device-store';
+import { SessionStorage } from '../../core/data/device-store';
 import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../../core/records/channel';
 import type { NewCustomer } from '../../core/records/customer';
 import { ClearBranchLinkData } from '../../core/store/app';
@@ -34,7 +34,7 @@ export class SignIn {
   private readonly session = inject(Session);
   private readonly popups = inject(LoginPopupsService);
   private readonly verification = inject(PhoneVerification);
-  private readonly window = inject(WindowStore);
+  private readonly window = inject(SessionStorage);
   private endLoading = () => {};
   /** When the server was asked for a code that has not come yet, in milliseconds. */
   private codeAsked = 0;

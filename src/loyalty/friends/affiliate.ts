@@ -10,7 +10,7 @@ import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/phone';
 import { shareText } from '../../platform/share';
 import { AnimationComponent } from '../../ui/animation';
 import { ChoiceComponent } from '../../ui/choice';
@@ -61,7 +61,7 @@ export class AffiliatePage {
   protected readonly terms = computed(() =>
     textFor(this.state.group()?.affiliateInformationAndTerms, this.state.language(), 'el'),
   );
-  protected readonly canShare = !!phone();
+  protected readonly canShare = !!nativePlatform();
   /** Nothing of it is for the next customer. */
   protected readonly recipientEmail = linkedSignal({
     source: this.state.select(({ auth }) => auth.user?.customer_id),

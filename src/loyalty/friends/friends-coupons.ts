@@ -7,7 +7,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
-import { CustomerLists, onReturn } from '../../customer/lists/customer-lists';
+import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
 import { injectCustomerList } from '../../customer/lists/list-load';
 import { ListWaitComponent } from '../../customer/lists/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
@@ -59,7 +59,7 @@ export class AffiliateReceiversCouponsComponent {
   protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
 
   constructor() {
-    onReturn(() => void this.list.load());
+    onReconnect(() => void this.list.load());
     this.state.each(SetTriggerFetchReceiversCoupons).subscribe(() => void this.list.load());
   }
 

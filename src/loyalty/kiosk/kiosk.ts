@@ -5,13 +5,13 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import { groupLogo } from '../../core/pictures';
 import type { Coupon, CouponRule, Reward } from '../../core/records/loyalty';
 import { SetFetchCouponsAgainTimestamp } from '../../core/store/loyalty';
 import { selectVisitor, usesKiosks } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { onReturn } from '../../customer/lists/customer-lists';
+import { onReconnect } from '../../customer/lists/customer-lists';
 import { isReached, progressColour } from '../../customer/lists/reward-progress';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
@@ -63,7 +63,7 @@ interface Found {
 export class KioskPageComponent {
   protected readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
@@ -131,7 +131,7 @@ export class KioskPageComponent {
       .watch(selectVisitor)
       .pipe(filter(visitor => visitor === 'guest' && this.segment() === 'kiosk-coupons'))
       .subscribe(() => this.segment.set('couponRules'));
-    onReturn(() => this.found.reload());
+    onReconnect(() => this.found.reload());
     toObservable(this.found.value).subscribe(found => this.openCoupon(found?.coupons));
     // Left there, it would have the next page of coupons load its list again.
     inject(DestroyRef).onDestroy(() => state.dispatch(new SetFetchCouponsAgainTimestamp(null)));

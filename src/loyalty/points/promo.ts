@@ -3,9 +3,9 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { AlertButton } from '@ionic/core/components';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import { promoPicture } from '../../core/pictures';
-import type { Answer } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/answer';
 import type { InfoMessage } from '../../core/records/group';
 import type { AppLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
@@ -14,7 +14,7 @@ import { isReached } from '../../customer/lists/reward-progress';
 import { infoMessageModal } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { openOutside } from '../../platform/browser';
-import { phone } from '../../platform/phone';
+import { nativePlatform } from '../../platform/phone';
 import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
@@ -139,7 +139,7 @@ export class KioskGetPromoModalComponent {
   private async useCouponRule(): Promise<Result | undefined> {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
     const { customer_id } = this.user() ?? {};
-    if (only_apps_redeem && !phone()) {
+    if (only_apps_redeem && !nativePlatform()) {
       await this.dialogs.open(infoMessageModal, { infoMessage: onlyInApps });
       return undefined;
     }
@@ -156,7 +156,7 @@ export class KioskGetPromoModalComponent {
     // While a phone looks for its place, somebody else may have signed in.
     if (!store_id || customer_id !== this.user()?.customer_id) return undefined;
 
-    const answer = await answerOf(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
+    const answer = await responseOrNull(this.data.useCouponRule({ store_id, coupon_rule_id: id, device_id }));
     if (answer?.success) {
       void this.lists.loadPoints();
       await this.celebrate(answer);
@@ -168,7 +168,7 @@ export class KioskGetPromoModalComponent {
   }
 
   /** The word of success ends it all. Answers with the role of the button that was tapped. */
-  private async celebrate(answer: Answer, ...next: AlertButton[]) {
+  private async celebrate(answer: ApiResult, ...next: AlertButton[]) {
     this.popup.hold(false);
     this.celebrating.set(true);
     return (await congratulate(this.dialogs, answer, ...next)).role;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { differenceBy } from 'es-toolkit';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { LoyaltyCouponRequest } from '../../core/data/requests';
 import type { LoyaltyProductRule } from '../../core/records/loyalty';
 import { selectLanguage } from '../../core/store/selectors';
@@ -83,7 +83,7 @@ export class CreateCouponModalComponent {
     this.popup.hold(true);
     const { loyalty_product_rule_id, target_quantity = 0 } = this.campaign();
     const card = this.stamps();
-    const answer = await answerOf(
+    const answer = await responseOrNull(
       this.data.createLoyaltyCoupon({ loyalty_product_rule_id, use_type, store_id: store.value }),
     );
     // The channel brings both, too, but may be interrupted.

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import { SetHallOfFame } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { injectListLoad } from '../../customer/lists/list-load';
@@ -117,7 +117,7 @@ export class HallOfFameComponent {
   }
 
   private async fetchHallOfFame() {
-    const answer = await answerOf(this.data.fetchHallOfFame());
+    const answer = await responseOrNull(this.data.fetchHallOfFame());
     if (answer?.success && answer.ranking) this.state.dispatch(new SetHallOfFame(answer.ranking));
     return answer;
   }

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { contestWinner } from '../popups';
@@ -10,7 +10,7 @@ import { injectTransfer } from './migrate-points';
 /** What members are told and asked on their first page, once on each device and one thing at a time. */
 export function injectHomePrompts() {
   const state = injectState();
-  const device = inject(DeviceStore);
+  const device = inject(LocalStorage);
   const dialogs = injectDialogs();
   const texts = inject(TranslateService);
   const transfer = injectTransfer();

@@ -3,8 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
-import { DeviceStore } from '../../core/data/device-store';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
+import { LocalStorage } from '../../core/data/device-store';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { Session } from '../../customer/session/session';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -17,7 +17,7 @@ export function injectTransfer() {
   const lists = inject(CustomerLists);
 
   return async (memberNumberPhone: string) => {
-    const answer = await answerOf(data.migrateCustomerPoints({ memberNumberPhone }));
+    const answer = await responseOrNull(data.migrateCustomerPoints({ memberNumberPhone }));
     // The channel brings both, too, but may be interrupted.
     if (answer?.success) void Promise.all([session.loadCustomer(), lists.loadPoints()]);
     return answer;
@@ -113,7 +113,7 @@ export function injectTransfer() {
 export class MigratePointsComponent {
   readonly popup = injectPopup();
   private readonly dialogs = injectDialogs();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly transfer = injectTransfer();
 
   protected readonly number = signal('');

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import { memberCardPicture } from '../../core/pictures';
 import { injectState } from '../../core/store/state';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
@@ -70,7 +70,7 @@ export class QrcardModalComponent {
   );
 
   /** Some never had another card, and have said so. */
-  private readonly neverHad = inject(DeviceStore).read('noOldMemberNumberConfirmed');
+  private readonly neverHad = inject(LocalStorage).read('noOldMemberNumberConfirmed');
   protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
 
   protected migrate() {

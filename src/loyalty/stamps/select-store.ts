@@ -11,8 +11,8 @@ import { injectLocate } from '../../ordering/address/locate';
 import { MapComponent } from '../../ordering/address/map';
 import { type MapPlace, beside, placesOf } from '../../ordering/address/map-places';
 import { PlaceMarkersComponent } from '../../ordering/address/place-markers';
-import { phone } from '../../platform/phone';
-import type { Point } from '../../platform/position';
+import { nativePlatform } from '../../platform/phone';
+import type { LatLng } from '../../platform/position';
 import { WeekHoursComponent } from '../../ui/dates/week-hours';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
@@ -20,7 +20,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { storeName } from '../../ui/texts/store-name';
 
-const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): Point => ({
+const pointOf = ({ mapCenterStoreLat: lat, mapCenterStoreLng: lng }: Store): LatLng => ({
   lat: Number(lat) || 0,
   lng: Number(lng) || 0,
 });
@@ -51,7 +51,7 @@ export class SelectStoreModalComponent {
   private readonly locate = injectLocate();
   private readonly checkPoint = injectCheckPoint();
 
-  protected readonly inApp = !!phone();
+  protected readonly inApp = !!nativePlatform();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   protected readonly options = computed(() =>
     this.stores().map(store => ({
@@ -66,7 +66,7 @@ export class SelectStoreModalComponent {
   /** Whose bubbles are open. */
   protected readonly open = signal<string[]>([]);
   /** A place for which the customer wants to know whether a store delivers there. */
-  protected readonly mark = signal<Point | undefined>(undefined);
+  protected readonly mark = signal<LatLng | undefined>(undefined);
   protected readonly checking = signal(false);
 
   protected press(store: MapPlace) {
@@ -74,7 +74,7 @@ export class SelectStoreModalComponent {
   }
 
   /** Only a refusal is told. */
-  protected async check(at: Point) {
+  protected async check(at: LatLng) {
     this.mark.set(at);
     this.checking.set(true);
     await this.checkPoint(at);

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import type { LatestContestWinner } from '../../core/records/contest';
 import { AnimationComponent } from '../../ui/animation';
 import { injectPopup } from '../../ui/dialogs';
-import { nameDialog } from '../../ui/popup-shell';
+import { setPopupLabel } from '../../ui/popup-shell';
 
 /** Tells customers what they have won in a raffle. */
 @Component({
@@ -47,10 +47,10 @@ export class UserWinnerModalComponent {
   readonly winner = input.required<LatestContestWinner>();
 
   readonly popup = injectPopup();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
 
   constructor() {
-    nameDialog('loyaltySystem.winner.congratulations');
+    setPopupLabel('loyaltySystem.winner.congratulations');
   }
 
   protected close() {

@@ -3,23 +3,23 @@ import { euro, priceValue } from '../../core/euro';
 import type { DeliveryArea, DeliveryTerms } from '../../core/records/address';
 import type { Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { toTenths } from '../../ui/to-tenths';
 
 /** Nothing without coordinates; nobody lives where both are 0. */
-function pointOf(lat?: Numeric | null, lng?: Numeric | null): Point | undefined {
+function pointOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined {
   const point = { lat: Number(lat), lng: Number(lng) };
   return point.lat && point.lng ? point : undefined;
 }
 
 /** Where the courier goes. */
-export const placeOf = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) => pointOf(userLat, userLng);
+export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) => pointOf(userLat, userLng);
 
-export const placeOfStore = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
+export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   pointOf(mapCenterStoreLat, mapCenterStoreLng);
 
 /** The corners of a boundary text, in which latitudes and longitudes stand by turns. */
-export const corners = (boundaries = ''): Point[] =>
+export const corners = (boundaries = ''): LatLng[] =>
   chunk(boundaries.split(',').map(parseFloat), 2)
     .map(([lat, lng]) => ({ lat, lng }))
     .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng));
@@ -27,7 +27,7 @@ export const corners = (boundaries = ''): Point[] =>
 export interface AreaShape {
   /** Missing for the single boundary of a store from before there were areas. */
   area?: DeliveryArea;
-  path: Point[];
+  path: LatLng[];
   strokeColor: string;
   fillColor: string;
   fillOpacity: number;

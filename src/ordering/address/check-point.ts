@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { injectAsk } from '../../ui/ask';
 
 /**
@@ -14,7 +14,7 @@ export function injectCheckPoint() {
   const data = inject(DataStorageService);
   const ask = injectAsk();
 
-  return async (place?: Partial<Point>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
+  return async (place?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
     const query = { ...place, group: state.group()?.group ?? '', languageCode: state.language() };
     return (await ask(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
   };

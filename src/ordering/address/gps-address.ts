@@ -14,7 +14,7 @@ import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { Address, AddressComponents } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
 import { injectAsk } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
@@ -105,7 +105,7 @@ export class GpsAddressComponent {
   protected readonly locating = signal(false);
   protected readonly asking = signal(false);
   protected readonly addressFromGps = signal<AddressComponents | undefined>(undefined);
-  private readonly gpsLocation = signal<Point | undefined>(undefined);
+  private readonly gpsLocation = signal<LatLng | undefined>(undefined);
 
   constructor() {
     afterRenderEffect(onCleanup => {
@@ -170,7 +170,7 @@ export class GpsAddressComponent {
     return filled;
   }
 
-  private async getAddressFromCoordinates({ lat, lng }: Point, postCodeForCheck: string | null = null) {
+  private async getAddressFromCoordinates({ lat, lng }: LatLng, postCodeForCheck: string | null = null) {
     if (this.owner.destroyed) return undefined;
     const { group = '', googleMapsCountryCode } = this.state.group() ?? {};
     const languageCode = this.state.language();
@@ -184,7 +184,7 @@ export class GpsAddressComponent {
   }
 }
 
-function addressAt({ lat, lng }: Point, parts: AddressComponents): Address {
+function addressAt({ lat, lng }: LatLng, parts: AddressComponents): Address {
   const { street, street_number, postal_code, region = null, state = null, city = null } = parts;
   return {
     googleLat: lat,

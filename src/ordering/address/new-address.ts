@@ -11,8 +11,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectState } from '../../core/store/state';
-import { phone } from '../../platform/phone';
-import type { Point } from '../../platform/position';
+import { nativePlatform } from '../../platform/phone';
+import type { LatLng } from '../../platform/position';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { FocusedDirective } from '../../ui/focused';
@@ -76,7 +76,7 @@ export class NewAddressModalComponent {
   /** Read anew when the form is sent: a customer who types fast is ahead of the screen. */
   protected readonly changed = computed(() => this.draft.touched() && !this.draft.saving());
 
-  protected readonly mobilePlatform = !!phone();
+  protected readonly mobilePlatform = !!nativePlatform();
   protected readonly withAreas = computed(() => !this.state.currentStore()?.disableDeliveryAreas);
   private readonly stores = this.state.select(state => state.stores.stores);
   protected readonly drawn = computed(() => (this.state.currentStore() && this.withAreas() ? this.stores() : null));
@@ -120,7 +120,7 @@ export class NewAddressModalComponent {
     this.hint.set(undefined);
   }
 
-  protected async movePin(place: Point) {
+  protected async movePin(place: LatLng) {
     const accepted = await this.draft.checkAgain(place);
     this.moving.set(false);
     this.tellPlace(accepted);

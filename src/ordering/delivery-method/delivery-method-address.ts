@@ -2,8 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { baseType } from '../../core/order-type';
-import { injectVerdict } from '../../core/store/inject-verdict';
+import { mergeAltDineIn } from '../../core/order-type';
+import { registerCheckoutValidator } from '../../core/store/inject-verdict';
 import { injectState } from '../../core/store/state';
 import { Session } from '../../customer/session/session';
 import { AnalyticsService } from '../../customer/usage/analytics';
@@ -61,7 +61,7 @@ export class DeliveryMethodAddressComponent {
   private readonly onlineCheck = inject(StoreOnlineCheck);
   /** How long the store needs is still being asked. */
   protected readonly waiting = computed(() => !this.onlineInfo() && !this.onlineCheck.silent());
-  protected readonly method = computed(() => baseType(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.method()));
   /** Exists for one table: there is nothing else to change. */
   private readonly tableOnly = computed(() => !!this.state.user()?.only_dinein);
 
@@ -107,7 +107,7 @@ export class DeliveryMethodAddressComponent {
   protected readonly pressed = injectPressed('app-delivery-method-address ion-button');
 
   constructor() {
-    injectVerdict('delivery-method-address', () => {
+    registerCheckoutValidator('delivery-method-address', () => {
       const problem = this.cartMode() && this.problem();
       return problem ? { errorMessages: [problem], modal: 'selectDeliveryMethodModal' } : undefined;
     });

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Action } from '@ngrx/store';
 import { pick } from 'es-toolkit';
 import { Subject } from 'rxjs';
-import { DeviceStore, SavedDeliveryMethod } from '../../core/data/device-store';
+import { LocalStorage, SavedDeliveryMethod } from '../../core/data/device-store';
 import type { Address, DeliveryArea } from '../../core/records/address';
 import type { DineInTable, ValidStore } from '../../core/records/delivery';
 import type { Store } from '../../core/records/store';
@@ -54,7 +54,7 @@ const byDelivery = (selectedAddress: Address, validStores: ValidStore[], validDe
 @Injectable({ providedIn: 'root' })
 export class DeliveryMethod {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly analytics = inject(AnalyticsService);
   /** A method was chosen, be it the same again, or given up. */
   readonly chosen = new Subject<void>();

@@ -3,9 +3,9 @@ import { orderType } from '../../core/order-type';
 import type { Address } from '../../core/records/address';
 import type { Store } from '../../core/records/store';
 import type { AppState } from '../../core/store/root';
-import type { Point } from '../../platform/position';
+import type { LatLng } from '../../platform/position';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { placeOf, placeOfStore } from '../address/areas';
+import { addressLatLng, storeLatLng } from '../address/areas';
 
 /** A part of the choice as the customer sees it. */
 export interface MethodRow {
@@ -13,7 +13,7 @@ export interface MethodRow {
   name?: string;
   text?: string;
   /** Where the customer has to go. */
-  place?: Point;
+  place?: LatLng;
   change?: 'address' | 'delivering-store' | 'takeaway-store' | 'car' | 'table';
 }
 
@@ -41,7 +41,7 @@ export function methodRows(choice: AppState['deliveryMethodAddress'], around: Su
       !store.doNotShowStoreNameOrderPickup && {
         name,
         text: storeAddress(store, language),
-        place: stores === 1 ? placeOfStore(store) : undefined,
+        place: stores === 1 ? storeLatLng(store) : undefined,
         change: stores > 1 ? 'takeaway-store' : undefined,
       },
     method === 'takeaway' &&
@@ -66,7 +66,7 @@ function addressRow(address: Address, say: Surroundings['say']): MethodRow {
     icon: 'pin',
     name: [say('delivery-spot'), fixed_address_name].filter(Boolean).join(' '),
     text,
-    place: placeOf(address),
+    place: addressLatLng(address),
     change: 'address',
   };
 }

@@ -17,7 +17,7 @@ import type { InvoiceData } from '../../core/records/invoice';
 import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { companyFields, findEntry } from '../../customer/record/invoice-entries';
-import { InvoiceIdentity } from '../../customer/record/invoice-identity';
+import { InvoiceCompany } from '../../customer/record/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { injectDraft } from '../../ui/draft';
 import { FocusedDirective } from '../../ui/focused';
@@ -69,7 +69,7 @@ export class InvoiceAddEditModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   private readonly record = inject(CustomerRecord);
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
 
   protected readonly texts = texts;
   protected readonly fields = companyFields.map(name => ({ name, label: `${texts}.${labels[name]}` }));

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../../core/records/invoice';
 import { injectState } from '../../core/store/state';
 import { isCompleteCompany } from '../../customer/record/invoice-entries';
-import { InvoiceIdentity } from '../../customer/record/invoice-identity';
+import { InvoiceCompany } from '../../customer/record/invoice-identity';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -78,7 +78,7 @@ export class InvoiceListModalComponent {
   readonly popup = injectPopup<InvoiceData>();
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly identity = inject(InvoiceIdentity);
+  private readonly identity = inject(InvoiceCompany);
 
   protected readonly texts = texts;
   protected readonly list = list;

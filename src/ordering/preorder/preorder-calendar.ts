@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { PreorderResponse } from '../../core/records/delivery';
 import { SetPreorderResponse } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
@@ -19,7 +19,7 @@ export class PreorderCalendar {
     const group = this.state.group()?.group;
     if (!store_id || !group) return undefined;
     const reply = this.data.getPreorderDays({ store_id, group, language_code: this.state.language() });
-    const answer = await (quietly ? answerOf(reply) : this.ask(reply));
+    const answer = await (quietly ? responseOrNull(reply) : this.ask(reply));
     if (!answer?.success || store_id !== this.state.currentStore()?.store_id) return undefined;
     this.state.dispatch(new SetPreorderResponse(pick(answer, ['preorder_delivery_days', 'preorder_pickup_days'])));
     return answer;

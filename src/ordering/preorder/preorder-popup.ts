@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
 import { selectMethod } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
@@ -78,7 +78,7 @@ export class PreorderPopupComponent implements OnInit {
   private readonly answer = signal<PreorderResponse | undefined>(undefined);
 
   private readonly offers = this.state.select(({ stores }) => offersOf(stores.stores));
-  protected readonly chosen = computed(() => baseType(this.state.method()));
+  protected readonly chosen = computed(() => mergeAltDineIn(this.state.method()));
   private readonly saved = this.state.select(state => state.deliveryMethodAddress.selectedPreorderDate);
   protected readonly waiting = this.state.select(state =>
     waitingTime(state.stores.checkStoreOnlineInfo, selectMethod(state)),

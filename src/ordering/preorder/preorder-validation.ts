@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { pick } from 'es-toolkit';
-import { baseType } from '../../core/order-type';
+import { mergeAltDineIn } from '../../core/order-type';
 import { SetRecalculateProductPreorderAvailability } from '../../core/store/product-view';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
@@ -48,7 +48,7 @@ export class PreorderValidationService {
 
   private check() {
     const { selectedPreorderDate: slot, preorderResponse: days } = this.state.now(state => state.deliveryMethodAddress);
-    const method = baseType(this.state.method());
+    const method = mergeAltDineIn(this.state.method());
     // An open popup checks what it fetches itself.
     if (this.open || !slot?.hour || !days || !method || method === 'dinein') return;
     if (isSlotOffered(slot, method, days)) return;

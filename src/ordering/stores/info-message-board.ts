@@ -1,6 +1,6 @@
 import { DestroyRef, computed, inject } from '@angular/core';
 import { filter } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import type { InfoMessage } from '../../core/records/group';
 import { SetCatalogInfoMessagesDisplayed, SetHomepageInfoMessagesDisplayed } from '../../core/store/app';
 import type { AppState } from '../../core/store/root';
@@ -81,7 +81,7 @@ const readerOf = (state: AppState) => {
 
 /** The customer or guest at this device. */
 export function injectReader(): () => Reader {
-  const device = inject(DeviceStore);
+  const device = inject(LocalStorage);
   const known = injectState().select(readerOf);
   return () => ({ ...known(), closed: device.read('infoMessagesClosingArray') ?? [] });
 }

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delay, tap, timer } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import { messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
 import { injectState } from '../../core/store/state';
@@ -42,7 +42,7 @@ export class InfoMessageCardComponent implements OnInit {
   readonly message = input.required<InfoMessage>();
 
   protected readonly groupText = injectGroupText();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly state = injectState();
   private readonly router = inject(Router);
   private readonly destroyed = inject(DestroyRef);

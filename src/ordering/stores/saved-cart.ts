@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { isEqual } from 'es-toolkit';
 import { skip } from 'rxjs';
-import { DeviceStore, WindowStore } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/device-store';
 import type { CartProduct } from '../../core/records/product';
 import { SetCartProducts, SetCustomerActiveCoupons } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
-import { wishOf } from '../../core/wishes';
+import { lineFingerprint } from '../../core/wishes';
 import { belongsElsewhere } from './validating-cart';
 
 /**
@@ -17,8 +17,8 @@ import { belongsElsewhere } from './validating-cart';
 @Injectable({ providedIn: 'root' })
 export class SavedCart {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
-  private readonly window = inject(WindowStore);
+  private readonly device = inject(LocalStorage);
+  private readonly window = inject(SessionStorage);
   private followed = false;
   /** What the customer wanted when this window last saved its cart, or took it over from another. */
   private wishes?: unknown;
@@ -99,4 +99,4 @@ export class SavedCart {
 const isWished = (line: CartProduct) => !line.product_coupon_timestamp && !line.gift_product_coupon_timestamp;
 
 /** What the customer has a say in. */
-const wishesOf = (lines: CartProduct[] | null) => lines?.filter(isWished).map(wishOf);
+const wishesOf = (lines: CartProduct[] | null) => lines?.filter(isWished).map(lineFingerprint);

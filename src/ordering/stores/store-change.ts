@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription, filter } from 'rxjs';
-import { DeviceStore } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/device-store';
 import type { Store } from '../../core/records/store';
 import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { EndVisit } from '../../core/store/auth';
@@ -24,7 +24,7 @@ const lostTexts = { address: 'ui.lost-address', table: 'ui.lost-table' };
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
   private readonly state = injectState();
-  private readonly device = inject(DeviceStore);
+  private readonly device = inject(LocalStorage);
   private readonly pages = inject(StorePages);
   private readonly calendar = inject(PreorderCalendar);
   private readonly dialogs = injectDialogs();

@@ -5,7 +5,7 @@ import type { Offered, Product } from '../../core/records/product';
 import { changeBundled } from '../options/change-choices';
 
 /** A product, an option or a choice is on the menu, and to be had now. */
-export function isOffered({ activeTotal, availableTotal, active, available }: Offered): boolean {
+export function isAvailable({ activeTotal, availableTotal, active, available }: Offered): boolean {
   const judged = [activeTotal, availableTotal].every(verdict => (verdict ?? 'null') !== 'null');
   return judged ? !!activeTotal && !!availableTotal : !!active && !!available;
 }
@@ -29,7 +29,7 @@ type Offer = Partial<Pick<Product, Method | 'hideOtherDeliveryMethods'>>;
 const offeredFor = (product: Offer) => methods.filter(method => product[method]);
 
 /** A product that names no method is offered for each. */
-export function isOfferedFor(product: Offer, kind: OrderType | null): boolean {
+export function isAvailableFor(product: Offer, kind: OrderType | null): boolean {
   const chosen = kind && methodOf[kind];
   const offered = offeredFor(product);
   return !chosen || !offered.length || offered.includes(chosen);
@@ -37,7 +37,7 @@ export function isOfferedFor(product: Offer, kind: OrderType | null): boolean {
 
 /** Products that are kept for some methods vanish for the others. */
 export const fitsMethod = (product: Offer, kind: OrderType | null): boolean =>
-  !product.hideOtherDeliveryMethods || isOfferedFor(product, kind);
+  !product.hideOtherDeliveryMethods || isAvailableFor(product, kind);
 
 const onlyFor: Record<string, string> = {
   pickup: 'only-for-pick-up',

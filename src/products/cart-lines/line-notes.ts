@@ -9,7 +9,7 @@ import { onlyForKey } from '../availability/availability';
 import { lacksChoice } from '../options/verdicts';
 import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
-import { isMeasured } from './cart-lines';
+import { isSoldByWeight } from './cart-lines';
 
 /** What bears on every line of the cart. */
 export interface LineContext {
@@ -32,7 +32,7 @@ const texts = 'cart.cart-components.cart-list.cart-list-product-item';
 export function amountOf(line: Product, kind: OrderType | null) {
   const { quantity = 1, quantity_step_kind: unit, disable_qty, price } = line;
   if (disable_qty) return { amount: '', unitPrice: '' };
-  if (!isMeasured(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };
+  if (!isSoldByWeight(line) || !unit) return { amount: `${quantity} x`, unitPrice: '' };
   return { amount: `${quantity}${unit}`, unitPrice: price ? `(${euro(pickPrice(line, kind))}/${unit})` : '' };
 }
 

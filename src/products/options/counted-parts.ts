@@ -1,6 +1,6 @@
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { isOrderable } from '../availability/availability';
-import { isMeasured, nextMeasure } from '../cart-lines/cart-lines';
+import { isSoldByWeight, nextMeasure } from '../cart-lines/cart-lines';
 import type { BundlePlace } from './bundles';
 
 /*
@@ -39,7 +39,7 @@ export function countPart(option: ProductOption, part: Product, wanted: number):
 /** A part after a press on plus or minus; the same where it can't change. */
 export function stepPart(option: ProductOption, part: Product, direction: 'increase' | 'decrease'): Product {
   const pack = packOf(option, part);
-  if (!pack && isMeasured(part)) return countPart(option, part, nextMeasure(part, direction));
+  if (!pack && isSoldByWeight(part)) return countPart(option, part, nextMeasure(part, direction));
   const { quantity = 1 } = part;
   const size = Number(pack?.productQuantityMultiplier) || 1;
   const next = direction === 'increase' ? quantity + size : quantity - size;

@@ -5,7 +5,7 @@ import type { OptionChoice, Product, ProductOption } from '../../core/records/pr
 import type { Store } from '../../core/records/store';
 import { fixed, isSet, pickPrice } from '../prices/prices';
 import type { BundlePlace } from './bundles';
-import { chosenIn } from './choices';
+import { selectedChoices } from './choices';
 import { holds } from './dependencies';
 
 export interface PriceContext {
@@ -32,14 +32,14 @@ export function withTotal<P extends Product>(product: P, { kind, store, parent }
 function extras(option: ProductOption, kind: OrderType | null): number {
   if (option.changesBasePrice) return 0;
   const paid = ({ quantity = 1, freeQuantity = 0 }: OptionChoice) => quantity - freeQuantity;
-  return sumBy(chosenIn(option), choice => unitPrice(choice, kind) * paid(choice));
+  return sumBy(selectedChoices(option), choice => unitPrice(choice, kind) * paid(choice));
 }
 
 /** A chosen choice may take the place of the product's own price; the last one counts. */
 function basePrice(product: Product, kind: OrderType | null, parentChoice?: OptionChoice): number {
   const instead = (product.options ?? [])
     .filter(option => option.changesBasePrice)
-    .flatMap(option => chosenIn(option).slice(0, 1))
+    .flatMap(option => selectedChoices(option).slice(0, 1))
     .at(-1);
   if (instead) return unitPrice(instead, kind);
   const ofBundle = parentChoice?.bundle_options?.override_product_prices;

@@ -1,6 +1,6 @@
 import type { OrderType } from '../../core/records/delivery';
 import type { OptionChoice, Product, ProductOption } from '../../core/records/product';
-import { isOffered } from '../availability/availability';
+import { isAvailable } from '../availability/availability';
 import { sameChoice } from './bundles';
 import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
@@ -24,7 +24,7 @@ function replayChoices(option: ProductOption, { choices = [] }: ProductOption): 
 
 function replayChoice(option: ProductOption, old: OptionChoice): ProductOption {
   const choice = option.choices?.find(sameChoice(option, old));
-  if (!choice || !isOffered(choice) || !canGrow(option)) return option;
+  if (!choice || !isAvailable(choice) || !canGrow(option)) return option;
 
   const { selected_timestamp, bundled_product, quantity = 1 } = old;
   const steps = Math.round(quantity / stepOf(choice));

@@ -2,7 +2,7 @@ import { euro } from '../../core/euro';
 import type { OrderType } from '../../core/records/delivery';
 import type { BundleOptions, OptionChoice, Product, ProductOption } from '../../core/records/product';
 import { pickPrice } from '../prices/prices';
-import { type Say, isShown, obstacleTo } from './choices';
+import { type Say, conditionsMet, obstacleTo } from './choices';
 
 /** What was chosen in one option, in words. */
 export interface OptionSummary {
@@ -19,7 +19,7 @@ const keys = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
 export function summaryOf(product: Product, kind: OrderType | null, say: Say, part = false): OptionSummary[] {
-  const told = (product.options ?? []).filter(option => option.option_id && isShown(option));
+  const told = (product.options ?? []).filter(option => option.option_id && conditionsMet(option));
   return told.flatMap(option => {
     if (option.type === 'field') {
       const { title = '', text } = option;

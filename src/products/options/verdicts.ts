@@ -8,10 +8,10 @@ import type {
   ProductOption,
   SelectedProduct,
 } from '../../core/records/product';
-import { isOfferedFor, isOrderable } from '../availability/availability';
+import { isAvailableFor, isOrderable } from '../availability/availability';
 import { fitsCartMaximum } from '../cart-lines/cart-lines';
 import { isBundle } from './bundles';
-import { type Say, chosenIn, chosenUnits, isListed, mostUnits, obstacleTo } from './choices';
+import { type Say, selectedChoices, chosenUnits, isVisible, mostUnits, obstacleTo } from './choices';
 
 export interface VerdictContext {
   kind: OrderType | null;
@@ -66,7 +66,7 @@ export function judgeOption(
     short.push(say('product-details.is-required'));
     long.push(`${say('product-details.is-required')}: ${option.title ?? ''}`);
   }
-  if (must_select_something && long.length && !chosenIn(option).length) {
+  if (must_select_something && long.length && !selectedChoices(option).length) {
     short.push(say('product-details.you-have-to-fill-the-choice'));
     long.push(say('product-details.you-have-to-fill-the-choice'));
   }
@@ -109,7 +109,7 @@ export interface ProductVerdict {
 export function judgeProduct(product: SelectedProduct, context: VerdictContext): ProductVerdict {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
   const { say } = context;
-  if (must_select_something && !options.some(option => chosenIn(option).length)) {
+  if (must_select_something && !options.some(option => selectedChoices(option).length)) {
     return { valid: false, message: say('product-details.you-have-to-fill-the-choice'), results: [] };
   }
 
@@ -139,7 +139,7 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
 export const isReady = (product: Product, context: VerdictContext, lines: CartProduct[] | null): boolean =>
   !isBundle(product) &&
   isOrderable(product) &&
-  isOfferedFor(product, context.kind) &&
+  isAvailableFor(product, context.kind) &&
   !product.notValidDeliveryArea &&
   judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
   fitsCartMaximum(lines, product);
@@ -152,7 +152,7 @@ type Place = Pick<OptionValidation, 'product_id' | 'bundle_option_id' | 'choice_
  */
 function bundled(option: ProductOption, within: Place): [ProductOption, Place][] {
   if (!option.bundle) return [];
-  return chosenIn(option).flatMap(({ choice_id, bundled_product: child }) => {
+  return selectedChoices(option).flatMap(({ choice_id, bundled_product: child }) => {
     if (!child || child.quantity === 0) return [];
     const { product_id, name = null, options = [] } = child;
     const way = within.bundle_option_id ? within : { bundle_option_id: option.option_id, choice_id };
@@ -161,7 +161,7 @@ function bundled(option: ProductOption, within: Place): [ProductOption, Place][]
   });
 }
 
-const isJudged = (option: ProductOption): boolean => isListed(option) && option.type !== 'field';
+const isJudged = (option: ProductOption): boolean => isVisible(option) && option.type !== 'field';
 
 function wantsMore(option: ProductOption): boolean {
   if (!option.choices) return false;

@@ -26,7 +26,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { SpinnerNameDirective } from '../../ui/spinner-name';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
-import { catalogAddress } from '../addresses';
+import { catalogPath } from '../addresses';
 import { couponPicker, staffModal } from '../popups';
 import { ReservationCatalogCouponsComponent } from './catalog-coupons';
 import { ReservationProductsListComponent } from './service-list';
@@ -77,7 +77,7 @@ export class ReservationCatalogPage {
 
   constructor() {
     this.loader.resumes = true;
-    injectAddressedStore(catalogAddress);
+    injectAddressedStore(catalogPath);
     reportVisit();
     // A customer who has just got a coupon for a reward wants to see it here.
     if (inject(ActivatedRoute).snapshot.queryParamMap.has('showCouponsModal'))

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DataStorageService, answerOf } from '../../core/data/data-storage';
+import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
@@ -11,8 +11,8 @@ import { explain } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
-import { catalogAddress } from '../addresses';
-import { isOff } from '../is-off';
+import { catalogPath } from '../addresses';
+import { isCancelled } from '../is-off';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({
@@ -81,7 +81,7 @@ export class ExtendModalComponent {
   ];
 
   protected async bookAnother() {
-    await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
     this.popup.close();
   }
 
@@ -91,19 +91,19 @@ export class ExtendModalComponent {
     const message = question.map(text => this.texts.instant(text)).join(' ');
     if (!booking || !(await this.dialogs.confirm(message, { ...look, backdropDismiss: true }))) return;
     this.popup.hold(true);
-    const answer = await answerOf(this.data.changeReservation(booking, 'cancel'));
+    const answer = await responseOrNull(this.data.changeReservation(booking, 'cancel'));
     // The channel may be silent, and an answer that got lost may have been a good one.
     const renewed = this.lists.loadReservations();
     const cancelled = answer?.success || (await renewed.then(() => this.isCancelled(booking)));
     this.popup.hold(false);
     if (!cancelled) return void explain(this.dialogs, answer);
     this.popup.close(true);
-    if (bookAnother) await this.router.navigateByUrl(catalogAddress, { replaceUrl: true });
+    if (bookAnother) await this.router.navigateByUrl(catalogPath, { replaceUrl: true });
     void this.dialogs.alert('', { kind: 'booking-cancelled', header: 'reservation-app.successful_cancel' });
   }
 
   private isCancelled({ res_id }: Reservation): boolean {
     const known = this.state.now(({ reservations }) => reservations.reservations?.find(one => one.res_id === res_id));
-    return !!known && isOff(known);
+    return !!known && isCancelled(known);
   }
 }

@@ -7,7 +7,7 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { staffPicture } from '../../core/pictures';
 import type { ArtistTable } from '../../core/records/reservation';
 import { SetFetchReservationsTimestamp } from '../../core/store/orders';
-import { selectPricing } from '../../core/store/selectors';
+import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { injectAsk } from '../../ui/ask';
@@ -119,7 +119,7 @@ export class ReservationSelectArtistComponent implements OnInit {
 
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly service = computed(() => this.lines()?.find(line => line.product_id === this.product_id()));
-  protected readonly pricing = this.state.select(selectPricing);
+  protected readonly pricing = this.state.select(selectIsPriceLoading);
   protected readonly title = computed(() => storeName(this.state.currentStore() ?? {}, this.state.language()));
 
   protected readonly staff = signal<ArtistTable[] | undefined>(undefined);
@@ -139,7 +139,7 @@ export class ReservationSelectArtistComponent implements OnInit {
     // Leaving empties the cart, which must not come back with a late price. The first one is asked for after 0.6 s.
     popup.hold(true);
     state
-      .watch(selectPricing)
+      .watch(selectIsPriceLoading)
       .pipe(switchMap((pricing, change) => (pricing ? of(true) : timer(change ? 400 : 600).pipe(map(() => false)))))
       .subscribe(held => popup.hold(held));
     state

@@ -9,7 +9,7 @@ import { EndVisit } from '../../core/store/auth';
 import { selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
-import { onReturn } from '../../customer/lists/customer-lists';
+import { onReconnect } from '../../customer/lists/customer-lists';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
 import { customerDetails } from '../../loyalty/popups';
@@ -120,7 +120,7 @@ export class CreateReservationPage {
   private formAnswers?: Guests['formAnswers'];
 
   constructor() {
-    onReturn(() => this.offer.reload());
+    onReconnect(() => this.offer.reload());
     // What one customer has begun is nothing for the next.
     this.state.each(EndVisit).subscribe(() => {
       this.stay.set(undefined);

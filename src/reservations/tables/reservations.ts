@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { canBePaidAhead, dueOf } from '../../checkout/payment/payable';
+import { canBePaidAhead, paymentTargetOf } from '../../checkout/payment/payable';
 import { injectPaymentCheck } from '../../checkout/payment/payment-check';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import type { Reservation } from '../../core/records/reservation';
@@ -99,7 +99,7 @@ export class ReservationsPage {
   protected readonly gateways = inject(PaymentGatewaysService);
   protected readonly now = injectClock();
   protected readonly canBePaidAhead = canBePaidAhead;
-  protected readonly dueOf = dueOf;
+  protected readonly dueOf = paymentTargetOf;
 
   private readonly all = this.state.select(({ reservations }) => reservations.reservations);
   private readonly store = this.state.select(selectReservationStore);
@@ -128,7 +128,7 @@ export class ReservationsPage {
 
   /** With one more look at what is paid for. */
   protected async pay(reservation: Reservation) {
-    if (!(await this.canPay(dueOf(reservation)))) return;
+    if (!(await this.canPay(paymentTargetOf(reservation)))) return;
     const { date, dateEnd = date, numberofseats, table_id } = reservation;
     const seats = Number(numberofseats);
     const stay = { start: Number(date), end: Number(dateEnd) };

@@ -4,7 +4,7 @@ import { markOnlyForPreorder } from '../src/products/availability/preorder';
 import { isSoldByWeight } from '../src/products/cart-lines/cart-lines';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
-import { type BundlePlace, sameChoice, withMenuChoices } from '../src/products/options/bundles';
+import { type BundleSlot, sameChoice, withMenuChoices } from '../src/products/options/bundles';
 import { judgeProduct } from '../src/products/options/verdicts';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
 import { productFile } from './catalog';
@@ -30,7 +30,7 @@ export function orderLines(sent: readonly CartProduct[], menu: Menu): CartProduc
  * Nothing when the store has no such product any more. The part of a bundle is the product that its choice stands for,
  * as often as the bundle allows.
  */
-function fromMenu(line: Product, menu: Menu, parent?: BundlePlace): Product | undefined {
+function fromMenu(line: Product, menu: Menu, parent?: BundleSlot): Product | undefined {
   const details = currentProduct(parent?.choice.bundled_with_product_id ?? line.product_id, menu);
   if (!details) return undefined;
 

@@ -10,7 +10,7 @@ import { PageComponent } from '../frame/page';
 import { CentrePinComponent, MarkerPinComponent } from '../ordering/address/address-pin';
 import { AreaCardsComponent } from '../ordering/address/area-cards';
 import { pickAreaCards } from '../ordering/address/areas';
-import { injectCheckPoint } from '../ordering/address/check-point';
+import { injectFetchDeliveryAreas } from '../ordering/address/check-point';
 import { injectLocate } from '../ordering/address/locate';
 import { MapComponent } from '../ordering/address/map';
 import { type MapPlace, beside, placesOf } from '../ordering/address/map-places';
@@ -53,7 +53,7 @@ const below = 0.0001;
 })
 export class DeliveryAreasPage {
   private readonly state = injectState();
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
   private readonly locate = injectLocate();
 
   protected readonly mobilePlatform = !!nativePlatform();

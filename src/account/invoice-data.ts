@@ -6,7 +6,7 @@ import { injectState } from '../core/store/state';
 import { InvoiceCompany } from '../customer/record/invoice-identity';
 import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
-import { invoiceForm } from '../ordering/popups';
+import { invoiceFormPopup } from '../ordering/popups';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 
@@ -82,7 +82,7 @@ export class InvoiceDataComponent {
   protected readonly companies = injectCompanyList();
 
   protected edit(entry?: InvoiceData) {
-    void this.dialogs.open(invoiceForm, { invoiceForEdit: entry, fromAccountPage: true });
+    void this.dialogs.open(invoiceFormPopup, { invoiceForEdit: entry, fromAccountPage: true });
   }
 
   protected async remove(entry: InvoiceData) {

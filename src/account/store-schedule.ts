@@ -17,7 +17,7 @@ import { hoursFor } from '../ordering/stores/store-hours';
 import { hoursNote } from '../ordering/stores/store-online-check';
 import { WeekHoursComponent } from '../ui/dates/week-hours';
 import { IconComponent } from '../ui/icon';
-import { loaded } from '../ui/loaded';
+import { screenResource } from '../ui/loaded';
 import { LoaderComponent } from '../ui/loader';
 import { SegmentComponent } from '../ui/segment';
 import { SpinnerNameDirective } from '../ui/spinner-name';
@@ -84,7 +84,7 @@ export class StoreSchedulePage {
   protected readonly store = computed(
     () => this.reservationAppStore() ?? this.stores()?.find(({ store_id }) => store_id === this.chosen()),
   );
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
   protected readonly placeOfStore = storeLatLng;
 
   /** Whose ways to order and messages these are: opened for another store, only its hours and its place are its own. */
@@ -105,7 +105,7 @@ export class StoreSchedulePage {
     { equal: isEqual },
   );
   /** The hours are known without it, so they wait for no answer. */
-  protected readonly online = loaded(this.question, question => this.checkStoreOnline(question));
+  protected readonly online = screenResource(this.question, question => this.checkStoreOnline(question));
   protected readonly note = computed(() => hoursNote(this.online.value()));
 
   private readonly allMessages = computed(() =>

@@ -14,7 +14,7 @@ export function showMessageAlerts() {
     .watch(state => selectCurrentStore(state)?.store_id)
     .pipe(
       filter(Boolean),
-      switchMap(() => dialogs.whenClear()),
+      switchMap(() => dialogs.whenNothingOpen()),
     )
     .subscribe(() => {
       const store = state.currentStore();

@@ -3,7 +3,7 @@ import type { StaticPages } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { StorePages } from '../ordering/stores/store-pages';
 import { EmptyComponent } from '../ui/empty';
-import { loaded } from '../ui/loaded';
+import { screenResource } from '../ui/loaded';
 import { PopupShellComponent } from '../ui/popup-shell';
 import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
@@ -43,7 +43,7 @@ export class StorePageComponent {
   private readonly groupText = injectGroupText();
   private readonly store = injectState().currentStore;
   private readonly storePages = inject(StorePages);
-  protected readonly pages = loaded(
+  protected readonly pages = screenResource(
     () => this.store()?.store_id,
     () => this.storePages.load(),
   );

@@ -71,6 +71,6 @@ export class CategoryBarComponent {
     if (this.ofGroups()) this.nav.selectGroup(id);
     else this.nav.selectCategory(id);
     // The bar moves on under the finger.
-    this.taps.ignore();
+    this.taps.block();
   }
 }

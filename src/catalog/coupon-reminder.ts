@@ -10,7 +10,7 @@ import { selectCurrentStore } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { ofChannel } from '../loyalty/coupons/coupon-facts';
 import { injectDialogs } from '../ui/dialogs';
-import { activeCoupons } from './popups';
+import { activeCouponsPopup } from './popups';
 
 /** So many hours pass until the coupons are shown again, unless there is a new one. */
 const pause = 12;
@@ -53,6 +53,6 @@ export function remindOfCoupons() {
       coupon => coupon.store_id === store_id && coupon.status === 'active',
     );
     const unasked = () => customer === state.now(customerAtStore);
-    if (usable.length) void dialogs.open(activeCoupons, { activeCoupons: usable }, { unasked });
+    if (usable.length) void dialogs.open(activeCouponsPopup, { activeCoupons: usable }, { whenIdle: unasked });
   }
 }

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
-import { selectVisitor, selectWholeCatalog, selectWindowWidth } from '../core/store/selectors';
+import { selectVisitor, selectAllCategories, selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
 import { ListWaitComponent } from '../customer/lists/list-wait';
@@ -74,7 +74,7 @@ export class FavoriteProductsPage {
   );
   private readonly company = this.state.select(({ auth }) => auth.migration_customer_id);
   private readonly favourites = this.state.select(state => state.favoriteProducts.favoriteProducts);
-  private readonly catalog = this.state.select(state => !!selectWholeCatalog(state));
+  private readonly catalog = this.state.select(state => !!selectAllCategories(state));
 
   protected readonly shows = computed(() => {
     if (this.byCompany() && !this.company()) return 'company';

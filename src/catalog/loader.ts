@@ -34,7 +34,7 @@ import {
 import type { AppState } from '../core/store/root';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { productDetails } from '../products/popups';
+import { productDetailsPopup } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
 import { injectDialogs, preloadPopup } from '../ui/dialogs';
@@ -117,7 +117,7 @@ export class CatalogLoader {
     const known = held?.every(isTheirs) ? { ...visit, favourites: held } : null;
     return from(this.data.fetchCustomerFavoriteProducts({ store_id, migration_customer_id })).pipe(
       map(answer => {
-        if (!answer.success) return known ?? this.fail(this.dialogs.reason(answer));
+        if (!answer.success) return known ?? this.fail(this.dialogs.errorText(answer));
         this.state.dispatch(new SetFavoriteProducts(answer.products));
         return { ...visit, favourites: answer.products };
       }),
@@ -137,7 +137,7 @@ export class CatalogLoader {
 
   private show(file: Loaded, { favourites, ...visitor }: Visitor) {
     // Ahead of all the pictures, which would hold up a customer who taps at once.
-    preloadPopup(productDetails);
+    preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
     const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];

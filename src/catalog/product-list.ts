@@ -63,7 +63,7 @@ export class ProductListComponent {
     const [group, category] = [this.nav.groups()?.[0], this.nav.categories()?.[0]];
     const further =
       (group && group.hyper_category_id !== this.nav.group()) ||
-      (this.nav.single() && category?.category_id !== this.nav.current());
+      (this.nav.showsOneCategory() && category?.category_id !== this.nav.current());
     return !!user && !user.only_dinein && !further;
   });
 

@@ -4,7 +4,7 @@ import type { GroupApp } from '../core/records/group';
 import type { Store } from '../core/records/store';
 import { settings } from '../core/settings';
 import type { AppState } from '../core/store/root';
-import { selectCurrentStore, selectOwnPrices, selectZeroPrices, selectVisitor } from '../core/store/selectors';
+import { selectCurrentStore, selectHasCustomerPrices, selectHidesPrices, selectVisitor } from '../core/store/selectors';
 
 /** What decides how a catalog is loaded. */
 export interface Situation {
@@ -65,7 +65,7 @@ export function visitOf(state: AppState): Visit | Refusal | null {
   if (onlyFavourites && visitor === 'guest') return 'guest';
   const needs = needsOf({
     signedIn: visitor === 'customer',
-    ownPrices: selectOwnPrices(state),
+    ownPrices: selectHasCustomerPrices(state),
     byCompany: !!store.vatBasedCustomerProductsActive,
     onlyFavourites,
   });
@@ -87,7 +87,7 @@ export function visitOf(state: AppState): Visit | Refusal | null {
     // Services show no points, whatever they earn.
     group: bookings ? null : group,
     customerPricelist: needs.includes('prices') ? prices : null,
-    zeroPrices: !bookings && selectZeroPrices(state),
+    zeroPrices: !bookings && selectHidesPrices(state),
     developer: !bookings && !!user?.mobile && settings().developerMobiles.includes(user.mobile),
     iosApp: state.platformInfo.iOSMobilePlatform,
     favouritesOf: needs.includes('favourites') ? { migration_customer_id } : null,

@@ -14,17 +14,17 @@ import { SignIn } from './sign-in/sign-in';
 
 /** All of this room that runs without a screen. */
 export function start() {
-  inject(Session).follow();
-  inject(CustomerEvents).follow();
-  inject(CouponCodes).follow();
-  inject(TokenRenewal).follow();
-  inject(SignIn).follow();
-  inject(ConnectionNotice).follow();
-  inject(OneSignalService).follow();
-  inject(CustomerLists).follow();
-  inject(InvoiceCompany).follow();
-  inject(CustomerData).follow();
-  inject(CardConfirmation).follow();
+  inject(Session).startListening();
+  inject(CustomerEvents).startListening();
+  inject(CouponCodes).startListening();
+  inject(TokenRenewal).startListening();
+  inject(SignIn).startListening();
+  inject(ConnectionNotice).startListening();
+  inject(OneSignalService).startListening();
+  inject(CustomerLists).startListening();
+  inject(InvoiceCompany).startListening();
+  inject(CustomerData).startListening();
+  inject(CardConfirmation).startListening();
   // Last, so that the others hear its first word.
-  inject(Channel).follow();
+  inject(Channel).startListening();
 }

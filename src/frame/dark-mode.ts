@@ -5,7 +5,7 @@ import { AnalyticsService } from '../customer/usage/analytics';
 
 /** Whether the app is dark, and the customer's way to change it. */
 export function injectDarkMode() {
-  const { dark, dispatch } = injectState();
+  const { isDark: dark, dispatch } = injectState();
   const analytics = inject(AnalyticsService);
 
   return {

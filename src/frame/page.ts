@@ -60,7 +60,7 @@ export class PageComponent {
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   constructor() {
-    inject(DoubleTapGuard).ignore();
+    inject(DoubleTapGuard).block();
     const analytics = inject(AnalyticsService);
     const [page, name] = [inject(DOCUMENT), translate(this.title)];
     // In tabs, bookmarks and for screen readers.

@@ -39,7 +39,7 @@ export class SideMenu {
     this.asked.set(true);
     // After a tap on something else the menu is no longer wanted.
     const otherTaps = fromEvent(document, 'click', { capture: true }).subscribe(() => this.close());
-    await this.dialogs.piece(this.load());
+    await this.dialogs.loadWithSpinner(this.load());
     otherTaps.unsubscribe();
     if (!this.loaded()) this.close();
   }

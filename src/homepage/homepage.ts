@@ -14,7 +14,7 @@ import { PointSystemComponent } from '../loyalty/points/point-system';
 import { InfoMessageBoard } from '../ordering/stores/info-message-board';
 import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { StoreChange } from '../ordering/stores/store-change';
-import { askExit } from '../ui/ask-exit';
+import { confirmExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
@@ -92,12 +92,12 @@ export class HomepagePage {
     return slideAddresses(group, homeImages, this.screen());
   });
   protected readonly logo = computed(() => groupLogo(this.group(), this.screen().webp ? 'webp' : 'png'));
-  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.dark()));
+  protected readonly headerLogo = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   constructor() {
     // What was chosen before has to stand on the buttons from the start.
-    inject(StoreChange).follow();
+    inject(StoreChange).startListening();
     inject(AnalyticsService).report('home_page_loaded');
-    onBackButton(() => void askExit(this.dialogs));
+    onBackButton(() => void confirmExit(this.dialogs));
   }
 }

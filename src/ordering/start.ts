@@ -11,11 +11,11 @@ import { ValidatingCartService } from './stores/validating-cart';
 export function start() {
   // From then on, what one page has asked closes with it.
   inject(OfferedMethods);
-  inject(ValidatingCartService).follow();
-  inject(AddressService).follow();
-  inject(CustomerAddress).follow();
-  inject(DineInPosition).follow();
-  inject(DineInValidationsService).follow();
-  inject(PreorderValidationService).follow();
-  inject(StoreChange).follow();
+  inject(ValidatingCartService).startListening();
+  inject(AddressService).startListening();
+  inject(CustomerAddress).startListening();
+  inject(DineInPosition).startListening();
+  inject(DineInValidationsService).startListening();
+  inject(PreorderValidationService).startListening();
+  inject(StoreChange).startListening();
 }

@@ -207,8 +207,8 @@ export class OrderDetailsProductItemOptionsComponent {
 
   /** Tables with prices of their own have them for products only. */
   protected price(choice: OptionChoice) {
-    const kind = priceKind({ ...this.order(), table_alt_dinein: false });
-    const price = pickPrice(choice, kind);
+    const orderType = priceKind({ ...this.order(), table_alt_dinein: false });
+    const price = pickPrice(choice, orderType);
     return isZero(price ?? 0) ? '' : euro(fixed(price));
   }
 }

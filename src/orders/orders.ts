@@ -13,7 +13,7 @@ import { SetFetchOrdersAgainTimestamp } from '../core/store/orders';
 import { injectState } from '../core/store/state';
 import { CustomerData } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
-import { injectListLoad } from '../customer/lists/list-load';
+import { injectListLoader } from '../customer/lists/list-load';
 import { ListWaitComponent } from '../customer/lists/list-wait';
 import { injectCustomersOnly } from '../frame/customers-only';
 import { PageComponent } from '../frame/page';
@@ -28,7 +28,7 @@ import { OrderEndComponent } from './order-end';
 import { canBeRated, hasEnded, isSame, isAccepted } from './order-facts';
 import { OrderItemComponent } from './order-item';
 import { injectPaymentChange } from './payment-change';
-import { orderDetails, thanks } from './popups';
+import { orderDetailsPopup, thanksPopup } from './popups';
 import { OrderPrompts } from './prompts';
 import { injectReorder } from './reorder';
 
@@ -80,7 +80,7 @@ export class OrdersPage {
     language: this.state.language(),
   }));
 
-  protected readonly list = injectListLoad(
+  protected readonly list = injectListLoader(
     () => this.lists.loadOrders(),
     () => this.all(),
   );
@@ -155,7 +155,7 @@ export class OrdersPage {
   }
 
   protected showDetails({ order_id, store_id }: Order) {
-    void this.dialogs.open(orderDetails, { order_id, store_id });
+    void this.dialogs.open(orderDetailsPopup, { order_id, store_id });
   }
 
   /** The newest order that its store has yet to accept is followed to its end. */
@@ -187,7 +187,7 @@ export class OrdersPage {
 
   /** With thanks, and with nothing left on the device for the next guest. */
   private async endVisit() {
-    await this.dialogs.open(thanks, { lottieOptions: { name: 'success-animation', loop: false } });
+    await this.dialogs.open(thanksPopup, { lottieOptions: { name: 'success-animation', loop: false } });
     this.device.clear();
     this.visits.endVisit();
   }

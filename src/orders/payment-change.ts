@@ -5,7 +5,7 @@ import { isFree } from '../checkout/payment/payable';
 import { injectPaymentCheck } from '../checkout/payment/payment-check';
 import { PaymentChoice } from '../checkout/payment/payment-choice';
 import { PaymentGatewaysService } from '../checkout/payment/payment-gateways';
-import { sendOrderPay } from '../checkout/popups';
+import { sendOrderPayPopup } from '../checkout/popups';
 import { injectNetworkInfo } from '../checkout/sending/network-info';
 import { DataStorageService } from '../core/data/data-storage';
 import type { OrderKey } from '../core/data/requests';
@@ -17,7 +17,7 @@ import { selectOrder } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { injectDialogs, preloadPopup } from '../ui/dialogs';
-import { selectPaymentMethod } from './popups';
+import { selectPaymentMethodPopup } from './popups';
 
 /**
  * Lets the customer pay an order, or a booked service, in another way, as long as its payment is open. All that it takes is
@@ -27,7 +27,7 @@ export function injectPaymentChange() {
   const state = injectState();
   const dialogs = injectDialogs();
   const data = inject(DataStorageService);
-  const texts = inject(TranslateService);
+  const translateService = inject(TranslateService);
   const lists = inject(CustomerLists);
   const methods = inject(PaymentChoice);
   const gateways = inject(PaymentGatewaysService);
@@ -36,9 +36,9 @@ export function injectPaymentChange() {
 
   function confirm(method: PaymentGatewayId) {
     const header = 'orders.changed-order-payment-method';
-    if (state.bookings()) return dialogs.confirm(`${texts.instant(methods.label(method))}?`, { header });
-    const question = texts.instant('orders.do-you-want-to-send-order-with');
-    const name = texts.instant(`cart.cart-components.payment-methods.${method}`);
+    if (state.isBookingApp()) return dialogs.confirm(`${translateService.instant(methods.label(method))}?`, { header });
+    const question = translateService.instant('orders.do-you-want-to-send-order-with');
+    const name = translateService.instant(`cart.cart-components.payment-methods.${method}`);
     return dialogs.confirm(`${question} ${name}?`, { header });
   }
 
@@ -51,7 +51,7 @@ export function injectPaymentChange() {
     done();
     if (answer?.success) return true;
     if (answer?.comment_id === 'must-connect-to-network') showNetwork(store);
-    else void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+    else void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
     return false;
   }
 
@@ -62,10 +62,10 @@ export function injectPaymentChange() {
     const newest = () => state.now(selectOrder(wanted));
     const [order, store] = [newest(), state.now(selectStore(wanted))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
-    preloadPopup(sendOrderPay);
+    preloadPopup(sendOrderPayPopup);
     // What costs nothing only has to reach its store.
     const free = isFree(order.grand_total);
-    const method = free ? 'cash' : await dialogs.open(selectPaymentMethod, { order, store });
+    const method = free ? 'cash' : await dialogs.open(selectPaymentMethodPopup, { order, store });
     if (!method || (!free && !isPaidOnline(method) && !(await confirm(method)))) return;
     // Another window, or the bank, may have been quicker.
     if (newest()?.status !== 'pendingPayment' || !(await send(order, store, method))) return;
@@ -75,7 +75,7 @@ export function injectPaymentChange() {
     // The store has it now, also where the channel is silent.
     if (!isPaidOnline(method)) return void (await lists.loadOrders());
     const payment = { existedOrderItem: changed, existingOrderSelectedPaymentMethodID: method, store };
-    await dialogs.open(sendOrderPay, payment);
+    await dialogs.open(sendOrderPayPopup, payment);
   };
 }
 

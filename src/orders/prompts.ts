@@ -8,7 +8,7 @@ import { CustomerRecord } from '../customer/record/customer-record';
 import { askForRating } from '../platform/app-review';
 import { nativePlatform } from '../platform/phone';
 import { injectDialogs } from '../ui/dialogs';
-import { appRating, notifications, orderReview } from './popups';
+import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';
 
 /** Orders that were asked about: customers come back to look at them. */
@@ -27,7 +27,7 @@ export class OrderPrompts {
 
   /** Asks what there is to ask once an order has been sent. */
   async afterOrder({ order_id, store_id }: Order) {
-    await this.dialogs.whenClear();
+    await this.dialogs.whenNothingOpen();
     const order = `${order_id} ${store_id}`;
     if (!this.state.user() || askedAbout.has(order)) return;
     askedAbout.add(order);
@@ -37,16 +37,16 @@ export class OrderPrompts {
       return;
     }
     this.asking.set(true);
-    await this.dialogs.open(notifications, { about: 'alertOrder' });
+    await this.dialogs.open(notificationsPopup, { about: 'alertOrder' });
     this.asking.set(false);
   }
 
   async review(order: Order) {
-    const questions = await this.dialogs.open(orderReview, { order });
+    const questions = await this.dialogs.open(orderReviewPopup, { order });
     if (!questions) return;
     void this.lists.loadReviews();
     const asked = this.device.read('askedForReviewsNotificationPermissions');
-    if (!asked) await this.dialogs.open(notifications, { about: 'alertReview' });
+    if (!asked) await this.dialogs.open(notificationsPopup, { about: 'alertReview' });
     if (praisesApp(questions) && (await this.inviteToRateApp())) return;
     if (asked) void this.dialogs.alert('orders.order-rating-modal.review_sent_successfully', { header: '' });
   }
@@ -58,7 +58,7 @@ export class OrderPrompts {
     const listed = system && { android: androidUrl, ios: iOSUrl }[system];
     if (!listed || !this.state.now(mayRateTheApp)) return false;
     const look = { backdropDismiss: !noStoreReviewMode };
-    if ((await this.dialogs.open(appRating, { noStoreReviewMode }, look)) === 'yes') {
+    if ((await this.dialogs.open(appRatingPopup, { noStoreReviewMode }, look)) === 'yes') {
       void askForRating().catch(() => undefined);
       void this.record.save(() => ({ ratingAppDialogShownTimestamp: `${Date.now()}` }), { quiet: true });
     }

@@ -47,7 +47,7 @@ export class SelectPaymentMethodPopupComponent implements OnInit {
         const { icon: bank, film } = gatewayOf(id);
         return {
           id,
-          label: this.state.bookings() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
+          label: this.state.isBookingApp() ? this.methods.label(id) : `popups.select-payment-method.${id}`,
           rests,
           film,
           bank: bank && this.picture(bank),

@@ -33,8 +33,8 @@ it.each<[OrderType | null, Partial<Product>, string | undefined]>([
   ['takeaway', { virtual_price_takeaway: 'from 4€' }, 'from 4€'],
   ['dinein', { price: 6 }, 'from 5€'],
   ['altdinein', { price_dinein: 6 }, undefined],
-])('stands in for a missing price: %s, %j', (kind, fields, text) => {
-  expect(standInPrice(product({ virtual_price: 'from 5€', ...fields }), kind)).toBe(text);
+])('stands in for a missing price: %s, %j', (orderType, fields, text) => {
+  expect(standInPrice(product({ virtual_price: 'from 5€', ...fields }), orderType)).toBe(text);
 });
 
 it.each([

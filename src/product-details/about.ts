@@ -76,8 +76,8 @@ const standIns = {
 } as const;
 
 /** "From 16€ a kilo", for a product that has no price of its own. */
-export function standInPrice(product: Product, kind: OrderType | null): string | undefined {
-  const [prices, texts] = standIns[kind ?? 'none'];
+export function standInPrice(product: Product, orderType: OrderType | null): string | undefined {
+  const [prices, texts] = standIns[orderType ?? 'none'];
   if (prices.some(price => isSet(product[price]))) return undefined;
   return texts.map(text => product[text]).find(Boolean);
 }

@@ -160,12 +160,12 @@ export class BundleChoiceComponent {
     () => isAvailable(this.option()) && isAvailable(this.choice()) && !!this.product().availableTotal,
   );
   protected readonly enabled = computed(() => {
-    const { kind } = this.context();
-    const locked = isLocked(this.option(), this.choice(), kind);
-    return !locked && isOrderable(this.product()) && isAvailableFor(this.product(), kind);
+    const { orderType } = this.context();
+    const locked = isLocked(this.option(), this.choice(), orderType);
+    return !locked && isOrderable(this.product()) && isAvailableFor(this.product(), orderType);
   });
   protected readonly lines = computed(() =>
-    firstFor(this.context().kind, level =>
+    firstFor(this.context().orderType, level =>
       level === '_alt_dinein' ? undefined : this.product()[`showOptionInDescription${level}`],
     ),
   );
@@ -182,7 +182,7 @@ export class BundleChoiceComponent {
   protected readonly picture = computed(() => productPicture(this.product().image, '4x3', this.context()));
   protected readonly square = computed(() => isSquareInLists(this.product()));
   protected readonly badges = computed(() => {
-    const only = onlyForKey(this.product(), this.context().kind);
+    const only = onlyForKey(this.product(), this.context().orderType);
     return [...choiceBadges(this.choice(), this.context()), ...(only ? [{ text: only, color: 'danger' }] : [])];
   });
 }

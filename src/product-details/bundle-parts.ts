@@ -9,12 +9,12 @@ import { freePlace, isBundle, sameChoice, withPart } from '../products/options/b
 import { selectedChoices } from '../products/options/choices';
 import { countPart, isCountedPart, stepPart } from '../products/options/counted-parts';
 import { isReady } from '../products/options/verdicts';
-import { productDetails } from '../products/popups';
+import { productDetailsPopup } from '../products/popups';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { ProductLoader } from '../products/product-loader';
-import { injectAsk } from '../ui/ask';
+import { injectWithErrorAlert } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
-import { bundleChoices } from './popups';
+import { bundleChoicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 
 /** Brings products into the open bundle. Where one leaves a choice, the customer composes it in details of its own. */
@@ -25,7 +25,7 @@ export class BundleParts {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly data = inject(DataStorageService);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
 
   /** The choice whose product is on its way, by its option: the last tap counts. */
   private readonly underWay = signal<Record<string, OptionChoice>>({});
@@ -70,7 +70,7 @@ export class BundleParts {
     if (known || !store || !product || !option.product_id_option_id) return known;
     const { deliveryMethodAddress: method, catalog } = this.state.now(state => state);
     const { date = null, hour = null } = method.selectedPreorderDate ?? {};
-    const answer = await this.ask(
+    const answer = await this.withErrorAlert(
       this.data.getBundleProducts({
         store_id: this.store_id ?? store.store_id,
         bundle_option_id: option.product_id_option_id,
@@ -94,7 +94,7 @@ export class BundleParts {
 
   async choose(option: ProductOption) {
     const { option_id, choices = [] } = option;
-    if (choices.length > 1) return void (await this.dialogs.open(bundleChoices, { option_id }));
+    if (choices.length > 1) return void (await this.dialogs.open(bundleChoicesPopup, { option_id }));
     const choice = choices.find(isAvailable);
     if (choice) await this.take(option, choice);
   }
@@ -117,7 +117,7 @@ export class BundleParts {
     const product_id = choice.bundled_with_product_id;
     if (!product || !product_id) return false;
     // The details of the bundle stay open below, and of two parts tapped one after the other only one opens.
-    const popup = { ...productDetails, kind: `${productDetails.kind}-of-${product.product_id}` };
+    const popup = { ...productDetailsPopup, kind: `${productDetailsPopup.id}-of-${product.product_id}` };
     const part = await this.dialogs.open(
       popup,
       {
@@ -140,9 +140,9 @@ export class BundleParts {
   }
 
   async remove(option: ProductOption) {
-    const texts = 'product-details.bundle-option.bundle-product-item';
-    const look = { header: `${texts}.delete`, yes: `${texts}.delete`, no: `${texts}.cancel` };
-    if (!(await this.dialogs.confirm(`${texts}.do-you-want-to-delete-product`, look))) return;
+    const keyPrefix = 'product-details.bundle-option.bundle-product-item';
+    const look = { header: `${keyPrefix}.delete`, yes: `${keyPrefix}.delete`, no: `${keyPrefix}.cancel` };
+    if (!(await this.dialogs.confirm(`${keyPrefix}.do-you-want-to-delete-product`, look))) return;
     const now = this.composer.option(option.option_id);
     if (now) this.composer.change(freePlace(now));
   }

@@ -49,7 +49,7 @@ export class ChoiceRowComponent {
   protected readonly radio = computed(() => this.option().type === 'radio');
   /** What waits for another choice is not yet in the product. */
   protected readonly picked = computed(() => conditionsMet(this.option()) && !!this.choice().is_preselected);
-  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().kind));
+  protected readonly locked = computed(() => isLocked(this.option(), this.choice(), this.context().orderType));
   protected readonly available = computed(() => isAvailable(this.option()) && isAvailable(this.choice()));
   protected readonly picture = computed(() => choicePicture(this.choice()));
   protected readonly badges = computed(() => choiceBadges(this.choice(), this.context()));
@@ -63,7 +63,7 @@ export class ChoiceRowComponent {
     return isWeighed(option) ? 'measured' : option.inputQuantityInChoices ? 'typed' : 'stepped';
   });
   protected readonly step = computed(() => stepOf(this.choice()));
-  protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().kind));
+  protected readonly price = computed(() => choicePrice(this.option(), this.choice(), this.context().orderType));
   protected readonly priceId = computed(() => `price-${this.choice().option_id_choice_id}`);
 
   /** Space and Enter do what a tap does, which browsers leave out for a radio button that is picked. */

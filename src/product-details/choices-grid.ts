@@ -111,11 +111,11 @@ export class ChoicesGridComponent {
   }
 
   protected step(choice: OptionChoice, direction: 'increase' | 'decrease') {
-    this.count(choice, steppedQuantity(this.option(), choice, direction, this.composer.say));
+    this.count(choice, steppedQuantity(this.option(), choice, direction, this.composer.translate));
   }
 
   protected type(choice: OptionChoice, typed: number) {
-    this.count(choice, typedQuantity(this.option(), choice, typed, this.composer.say));
+    this.count(choice, typedQuantity(this.option(), choice, typed, this.composer.translate));
   }
 
   private count(choice: OptionChoice, { quantity, refusal }: QuantityChange) {

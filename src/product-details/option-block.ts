@@ -18,7 +18,7 @@ import { lacksChoice } from '../products/options/verdicts';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { optionBadges } from '../products/row/badges';
 import { injectDialogs } from '../ui/dialogs';
-import { passFocus } from '../ui/focused';
+import { moveFocus } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { BundleParts } from './bundle-parts';
@@ -66,14 +66,14 @@ export class OptionBlockComponent {
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
     const soldOut = bundle && !choices.some(isAvailable);
-    return this.composer.obstacle(this.option()) || (soldOut ? this.composer.say('product-details.unavailable') : '');
+    return this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '');
   });
   /** Sold out by itself, which its badge says. */
   protected readonly unavailable = computed(() => !isAvailable(this.option()));
   protected readonly badges = computed(() => optionBadges(this.option(), this.context()));
   protected readonly offer = computed(() => {
     const product = this.composer.product();
-    return product && parentOffer(this.option(), product, this.composer.say);
+    return product && parentOffer(this.option(), product, this.composer.translate);
   });
 
   /** Its choices show in the page. */
@@ -86,7 +86,7 @@ export class OptionBlockComponent {
   protected readonly counted = computed(() => isCountedPart(this.option()));
   protected readonly lacksChoice = computed(() => {
     const part = this.part()?.bundled_product;
-    return !!part?.quantity && lacksChoice(part, this.context().kind);
+    return !!part?.quantity && lacksChoice(part, this.context().orderType);
   });
   protected readonly loading = computed(() => this.parts.loading().includes(this.option().option_id));
 
@@ -97,7 +97,7 @@ export class OptionBlockComponent {
     return selectedChoices(option).map(choice => ({
       count: countsChoices(option) && Number(choice.quantity) > 1 ? `${choice.quantity} x ` : '',
       title: choice.title,
-      price: choicePrice(one, { ...choice, isFree: false }, this.context().kind).text,
+      price: choicePrice(one, { ...choice, isFree: false }, this.context().orderType).text,
     }));
   });
 
@@ -106,7 +106,7 @@ export class OptionBlockComponent {
     if (this.obstacle()) return;
     if (!bundle) return void this.dialogs.open(choicesPopup, { option_id });
     await this.parts.choose(this.option());
-    passFocus(this.host, this.injector);
+    moveFocus(this.host, this.injector);
   }
 
   /** Answers a tap anywhere on an option of which nothing can be chosen. */

@@ -38,7 +38,7 @@ export class ProductAboutComponent {
     () =>
       !!this.product().validProductDeliveryAreas?.length &&
       !this.delivery().selectedAddress &&
-      this.context().kind === null,
+      this.context().orderType === null,
   );
   protected readonly notes = computed(() =>
     productNotes(this.product(), { ...this.context(), fee: this.composer.fee() }),

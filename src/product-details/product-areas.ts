@@ -5,7 +5,7 @@ import type { Product } from '../core/records/product';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { addressLatLng } from '../ordering/address/areas';
-import { injectCheckPoint } from '../ordering/address/check-point';
+import { injectFetchDeliveryAreas } from '../ordering/address/check-point';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';
@@ -57,8 +57,8 @@ export class ProductValidDeliveryAreasPopupComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectCheckPoint();
-  private readonly texts = inject(TranslateService);
+  private readonly checkPoint = injectFetchDeliveryAreas();
+  private readonly translateService = inject(TranslateService);
   private readonly allStores = this.state.select(state => state.stores.stores);
   protected readonly stores = computed(
     () =>
@@ -82,7 +82,7 @@ export class ProductValidDeliveryAreasPopupComponent {
     const position = addressLatLng(this.notValidAddress() ?? {});
     if (!position) return;
     const marker = this.kit.marker(map, 'home', { position });
-    const content: string = this.texts.instant('popups.product-valid-delivery-areas-popup.your-location');
+    const content: string = this.translateService.instant('popups.product-valid-delivery-areas-popup.your-location');
     new google.maps.InfoWindow({ content }).open(map, marker);
     map.setOptions({ center: position });
   }

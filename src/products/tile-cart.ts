@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
-import { passFocus } from '../ui/focused';
+import { moveFocus } from '../ui/focused';
 import { QuantityComponent } from '../ui/quantity';
 import { doubleTapDelay } from '../ui/second-tap';
 import { SpinnerNameDirective } from '../ui/spinner-name';
@@ -137,11 +137,11 @@ export class TileCartComponent {
     this.adding.set(false);
     // Plus and minus take the place of the button: a second tap was meant for that one.
     this.host.animate({ pointerEvents: ['none', 'none'] }, doubleTapDelay);
-    passFocus(this.host, this.injector, 'button:last-of-type');
+    moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 
   protected async step(direction: 'increase' | 'decrease') {
     await this.actions.step(this.line()!.cart_id, direction);
-    passFocus(this.host, this.injector, 'button:last-of-type');
+    moveFocus(this.host, this.injector, 'button:last-of-type');
   }
 }

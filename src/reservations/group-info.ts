@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { storeSchedule } from '../account/popups';
+import { storeSchedulePopup } from '../account/popups';
 import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
 import { storeLatLng } from '../ordering/address/areas';
@@ -122,6 +122,6 @@ export class GroupInfoComponent {
   protected readonly openOnMap = openOnMap;
 
   protected openInfo(reservationAppStore: Store) {
-    void this.dialogs.open(storeSchedule, { reservationAppStore });
+    void this.dialogs.open(storeSchedulePopup, { reservationAppStore });
   }
 }

@@ -7,7 +7,7 @@ import { LoginPopupsService } from '../customer/sign-in/login-popups';
 import { LanguageSelectionComponent } from '../frame/language-selection';
 import { PageComponent } from '../frame/page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
-import { askExit } from '../ui/ask-exit';
+import { confirmExit } from '../ui/ask-exit';
 import { onBackButton } from '../ui/back-button';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
@@ -74,7 +74,7 @@ export class ReservationHomePage {
 
   constructor() {
     const dialogs = injectDialogs();
-    onBackButton(() => void askExit(dialogs));
+    onBackButton(() => void confirmExit(dialogs));
   }
 
   protected async goToCatalog(store_id: string) {

@@ -5,9 +5,9 @@ import type { ApiResult } from '../core/records/answer';
 import { type Dialogs, injectDialogs } from './dialogs';
 
 /** Says why something could not be taken, and waits until that is read. */
-export async function explain(dialogs: Dialogs, answer: ApiResult | null | undefined) {
-  if (answer) await dialogs.alert(dialogs.reason(answer), { backdropDismiss: false });
-  else if (answer === null) await dialogs.unreachable();
+export async function showError(dialogs: Dialogs, answer: ApiResult | null | undefined) {
+  if (answer) await dialogs.alert(dialogs.errorText(answer), { backdropDismiss: false });
+  else if (answer === null) await dialogs.alertUnreachable();
 }
 
 /**
@@ -15,7 +15,7 @@ export async function explain(dialogs: Dialogs, answer: ApiResult | null | undef
  * unless they have signed out or the component that asked is gone. With `ofConsequence` they are told even when it is
  * gone.
  */
-export function injectAsk({ ofConsequence = false } = {}) {
+export function injectWithErrorAlert({ ofConsequence = false } = {}) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
@@ -23,7 +23,7 @@ export function injectAsk({ ofConsequence = false } = {}) {
     const answer = await responseOrNull(reply);
     if (answer?.success) return answer;
     if (answer !== undefined && (ofConsequence || !owner.destroyed))
-      void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+      void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
     return undefined;
   };
 }

@@ -24,7 +24,7 @@ export interface AutosaveField<K extends string> {
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { '(focusin)': 'form().touch()' },
   template: `
-    <h3 tabindex="-1" [appFocused]="start() === 'title'" [class.invalid]="!valid()">
+    <h3 tabindex="-1" [appAutofocus]="start() === 'title'" [class.invalid]="!valid()">
       {{ title() }}
       @switch (form().status()) {
         @case ('saving') {
@@ -62,7 +62,7 @@ export interface AutosaveField<K extends string> {
           fill="outline"
           labelPlacement="floating"
           [class.long]="(field.label | translate).length > 15"
-          [appFocused]="start() === field"
+          [appAutofocus]="start() === field"
           [appInvalid]="field.required && !text"
           [type]="field.type ?? 'text'"
           [autocomplete]="$any(field.autocomplete ?? 'off')"

@@ -15,7 +15,7 @@ import { filter, fromEvent, merge } from 'rxjs';
 type Control = HTMLElement & { setFocus?(): Promise<void> };
 
 /** What takes the focus in a part of the page. */
-export const focused = '[data-focused]';
+export const focused = '[data-autofocus]';
 
 /** Holds what a page says, and takes the focus where nothing in it does. */
 export const pageContent = 'main section[tabindex]';
@@ -45,7 +45,7 @@ export function focusOn(element: Control, frames = 10) {
 }
 
 /** A customer who pressed a button by key goes on with what has taken its place. */
-export function passFocus(host: HTMLElement, injector: Injector, control = 'button') {
+export function moveFocus(host: HTMLElement, injector: Injector, control = 'button') {
   const pass = () => {
     const { activeElement, body } = document;
     if (activeElement !== body && activeElement !== topCover()) return;
@@ -56,9 +56,9 @@ export function passFocus(host: HTMLElement, injector: Injector, control = 'butt
 
 /**
  * For a button that rests or goes while its work is done: true from when its click sets it, until somebody turns to
- * something else on the page. Then `appFocused` leads back to it, or to what has taken its place.
+ * something else on the page. Then `appAutofocus` leads back to it, or to what has taken its place.
  */
-export function injectPressed(button: string) {
+export function injectWasPressed(button: string) {
   const pressed = signal(false);
   // iPhones: a button that is tapped doesn't take the focus.
   merge(fromEvent(document, 'focusin'), fromEvent(document, 'click'))
@@ -74,14 +74,14 @@ export function injectPressed(button: string) {
  * A field or button that takes the focus when it appears, when the popup around it does, and when this becomes true. What
  * lies above it lets it wait.
  */
-@Directive({ selector: '[appFocused]', host: { '[attr.data-focused]': 'appFocused() || null' } })
+@Directive({ selector: '[appAutofocus]', host: { '[attr.data-autofocus]': 'appAutofocus() || null' } })
 export class FocusedDirective {
-  readonly appFocused = input(true, { transform: booleanAttribute });
+  readonly appAutofocus = input(true, { transform: booleanAttribute });
 
   constructor() {
     const host: Control = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      if (!this.appFocused()) return;
+      if (!this.appAutofocus()) return;
       if (topCover()?.contains(host) ?? true) focusOn(host);
       // Ionic 9: a popup draws its content before it shows, when nothing in it can take the focus yet.
       host.closest('ion-modal')?.addEventListener('ionModalDidPresent', () => focusOn(host), { once: true });

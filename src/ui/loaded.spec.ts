@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { loaded } from './loaded';
+import { screenResource } from './loaded';
 
 it('keeps what it has loaded until there is something else', async () => {
   const store = signal('harbour');
   let up = true;
-  const tables = TestBed.runInInjectionContext(() => loaded(store, async id => (up ? `tables of ${id}` : undefined)));
+  const tables = TestBed.runInInjectionContext(() => screenResource(store, async id => (up ? `tables of ${id}` : undefined)));
   const settled = () => vi.waitUntil(() => (TestBed.tick(), !tables.loading()));
   await settled();
   up = false;

@@ -1,7 +1,7 @@
 import { type ResourceRef, type Signal, computed, resource } from '@angular/core';
 
 /** What a screen has loaded: nothing yet, an answer, or none after a failure. */
-export interface Loaded<T> {
+export interface ScreenResource<T> {
   readonly value: Signal<T | undefined>;
   readonly loading: Signal<boolean>;
   readonly failed: Signal<boolean>;
@@ -13,7 +13,7 @@ export interface Loaded<T> {
  * dropped, and one that fails takes nothing away. The loader answers undefined when it has failed and the customer
  * knows, as `injectAsk` does.
  */
-export function loaded<N, T>(need: () => N | undefined, load: (need: N) => Promise<T | undefined>): Loaded<T> {
+export function screenResource<N, T>(need: () => N | undefined, load: (need: N) => Promise<T | undefined>): ScreenResource<T> {
   const source: ResourceRef<{ value?: T } | undefined> = resource({
     params: need,
     loader: async ({ params }) => {

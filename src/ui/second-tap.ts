@@ -22,12 +22,12 @@ export class DoubleTapGuard {
       .subscribe(({ clientX: x, clientY: y, target }) => {
         this.last = { x, y };
         // What has its words on it is meant once; plus, arrows and choices are controls of other kinds.
-        if ((target as Element).closest('ion-button')) this.ignore();
+        if ((target as Element).closest('ion-button')) this.block();
       });
   }
 
   /** Another page shows, something has opened or closed above it, or the place of the tap moves away. */
-  ignore() {
+  block() {
     if (!this.last) return;
     const shield = document.createElement('div');
     shield.className = 'second-tap';

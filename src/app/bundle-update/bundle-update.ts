@@ -6,7 +6,7 @@ import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
-import { askExit } from '../../ui/ask-exit';
+import { confirmExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { BrandIconComponent } from '../brand-icon';
@@ -31,7 +31,7 @@ export class BundleUpdatePage {
 
   constructor() {
     const dialogs = injectDialogs();
-    onBackButton(() => askExit(dialogs), 1000);
+    onBackButton(() => confirmExit(dialogs), 1000);
     const analytics = inject(AnalyticsService);
     // Usage messages name the store.
     this.state

@@ -54,7 +54,7 @@ export class DeepLinks {
     'cashout-reward': link => this.showPoints(link),
   };
 
-  follow() {
+  startListening() {
     // Former versions kept the last link, with the password in it.
     this.device.remove('branchLinkData');
     this.state
@@ -133,7 +133,7 @@ export class DeepLinks {
     if (!answer) return;
     this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (answer.comment_id || answer.comments)
-      void this.dialogs.alert(this.dialogs.reason(answer), { header: 'information' });
+      void this.dialogs.alert(this.dialogs.errorText(answer), { header: 'information' });
   }
 
   /** Somebody who is only just being signed in hears of the coupon then. */

@@ -75,7 +75,7 @@ export class SideMenuComponent {
     needBackEntry(this.menu.above);
     const taps = inject(DoubleTapGuard);
     afterRenderEffect(() => {
-      taps.ignore();
+      taps.block();
       if (this.menu.above()) {
         this.opener = document.activeElement as HTMLElement;
         this.close()?.nativeElement.focus();

@@ -53,7 +53,7 @@ export class Language {
       const former = this.translate.getCurrentLang();
       if (!former) return startFailed();
       this.state.dispatch(new SetSelectedLanguage(former));
-      void this.dialogs.unreachable();
+      void this.dialogs.alertUnreachable();
     }
   }
 }

@@ -9,7 +9,7 @@ import { injectState } from '../../core/store/state';
 import { downloadUpdate, findUpdate, restartOnUpdate, unpackUpdate } from '../../platform/live-update';
 import { nativePlatform } from '../../platform/phone';
 import { injectDialogs } from '../../ui/dialogs';
-import { updateScreen } from '../popups';
+import { updateScreenPopup } from '../popups';
 import { channelOf } from './app-channel';
 
 /** Phones replace the app's pages without a new phone app: each channel has its newest bundle of them. */
@@ -63,7 +63,7 @@ export class LiveUpdate {
       });
       if (!update || this.unpacked) return true;
 
-      void this.dialogs.open(updateScreen);
+      void this.dialogs.open(updateScreenPopup);
       failure = 'downloading-error';
       await downloadUpdate(update, progress => this.progress.set(progress));
       failure = 'extract-error';
@@ -72,7 +72,7 @@ export class LiveUpdate {
       await restartOnUpdate();
     } catch (error) {
       console.error(error);
-      this.dialogs.close(updateScreen.kind);
+      this.dialogs.close(updateScreenPopup.id);
       this.state.dispatch(new SetLumoUpdateErrorFlag(failure));
       // Reported at the next start.
       this.device.write('lumoUpdateErrorFlag', failure);

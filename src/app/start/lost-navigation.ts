@@ -14,7 +14,7 @@ export function lostNavigation({ error, url }: NavigationError) {
   if (Math.abs(error.code) === unknownAddress) return new RedirectCommand(router.parseUrl('/'));
   console.error(error);
   if (router.navigated) {
-    void injectDialogs().notLoaded(() => {
+    void injectDialogs().alertLoadFailure(() => {
       place.go(url);
       location.reload();
     });

@@ -7,7 +7,7 @@ import { DeepLinks } from '../links/deep-links';
 import { LiveUpdate } from './live-update';
 
 export function start() {
-  inject(DeepLinks).follow();
+  inject(DeepLinks).startListening();
   reportStart();
   // Without a connection, the first use asks for them again.
   timer(2000).subscribe(() => {

@@ -43,8 +43,8 @@ export class Startup {
   );
 
   async run() {
-    this.failures.follow();
-    this.window.follow();
+    this.failures.startListening();
+    this.window.startListening();
     try {
       await this.showFirstPage();
     } catch (error) {

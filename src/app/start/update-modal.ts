@@ -4,7 +4,7 @@ import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { AnimationComponent } from '../../ui/animation';
-import { askExit } from '../../ui/ask-exit';
+import { confirmExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { LoaderComponent } from '../../ui/loader';
@@ -31,6 +31,6 @@ export class UpdateModalComponent {
     const dialogs = injectDialogs();
     const current_bundle_version = this.state.now(state => state.platformInfo.versionNumber) ?? undefined;
     inject(AnalyticsService).report('update_modal_loaded', { current_bundle_version });
-    onBackButton(() => askExit(dialogs), 10_000);
+    onBackButton(() => confirmExit(dialogs), 10_000);
   }
 }

@@ -16,7 +16,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
   template: `
     @for (promotion of promotions(); track promotion.promo_id) {
       @if ($first && !online()) {
-        <h3>{{ texts + '.promotions' | translate }}</h3>
+        <h3>{{ keyPrefix + '.promotions' | translate }}</h3>
       }
       <label>
         <input
@@ -28,7 +28,7 @@ import { onlinePromotions, unconditionalPromotions } from './promotion-rules';
         <span>
           {{ promotion.descriptionCheckbox }}
           @if (promotion.couponSelected) {
-            <small>{{ texts + '.promotions-cannot-be-combined-with-the-selected-coupons' | translate }}</small>
+            <small>{{ keyPrefix + '.promotions-cannot-be-combined-with-the-selected-coupons' | translate }}</small>
           }
         </span>
         @if (promotion.ticketRestaurantCardOnly) {
@@ -72,7 +72,7 @@ export class CheckboxPromotionsComponent {
   private readonly state = injectState();
   private readonly device = inject(LocalStorage);
   private readonly dialogs = injectDialogs();
-  protected readonly texts = 'cart.cart-components.checkbox-promotions';
+  protected readonly keyPrefix = 'cart.cart-components.checkbox-promotions';
   protected readonly voucher = mealVoucherIcon();
 
   private readonly all = this.state.select(({ checkboxPromotions }) => checkboxPromotions.checkboxPromotions);
@@ -85,7 +85,7 @@ export class CheckboxPromotionsComponent {
     const box = event.target as HTMLInputElement;
     if (box.checked && this.online() && this.onlyOnSale()) {
       box.checked = false;
-      const reason = `${this.texts}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
+      const reason = `${this.keyPrefix}.checkbox-promotions.promotion-is-not-applied-to-promo-products`;
       return void this.dialogs.toast(reason);
     }
     const promotions = (this.all() ?? []).map(one =>

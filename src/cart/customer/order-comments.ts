@@ -37,7 +37,7 @@ export class OrderCommentsComponent {
   private readonly state = injectState();
   private readonly device = inject(LocalStorage);
   protected readonly text = this.state.select(({ orderComments }) => orderComments.generalComments);
-  protected readonly bookings = this.state.bookings;
+  protected readonly bookings = this.state.isBookingApp;
 
   constructor() {
     const saved = this.text() ? null : this.device.read('orderComments');

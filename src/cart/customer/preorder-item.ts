@@ -111,7 +111,7 @@ const wording = {
 export class CartPreorderItemComponent {
   protected readonly state = injectState();
   protected readonly preorders = inject(PreorderValidationService);
-  protected readonly method = computed(() => mergeAltDineIn(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
   protected readonly later = this.state.select(({ deliveryMethodAddress: { selectedPreorderDate: slot } }) =>
     Boolean(slot?.date && slot.hour),
   );

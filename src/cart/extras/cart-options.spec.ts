@@ -42,7 +42,7 @@ it.each<[string, CartCustomOption, boolean[] | undefined, boolean[]]>([
   const state = TestBed.runInInjectionContext(injectState);
   const store = { store_id: 'harbour', cartCustomOptionsActive: true, cartCustomOptions: [option] };
   state.dispatch(new SetStores([store]), new SetCurrentStoreId('harbour'), new AddUpdateCustomOptionSelection(option));
-  TestBed.inject(CartOptions).follow();
+  TestBed.inject(CartOptions).startListening();
   await new Promise(resolve => setTimeout(resolve));
   if (chosen) state.dispatch(new AddUpdateCustomOptionSelection(change(option, chosen)));
   await new Promise(resolve => setTimeout(resolve));

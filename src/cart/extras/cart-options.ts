@@ -22,7 +22,7 @@ export class CartOptions {
   private readonly owner = inject(DestroyRef);
   private following?: Subscription;
 
-  follow() {
+  startListening() {
     if (this.following) return;
     this.following = this.state
       .watch(extrasOf)

@@ -83,13 +83,13 @@ export const missedMinimum = (
 const texts = 'cartCustomOptions';
 
 /** What keeps the order from going out, the options in question named. */
-export function judgeExtras(options: CartCustomOption[], total: Amount | undefined, say: (key: string) => string) {
+export function judgeExtras(options: CartCustomOption[], total: Amount | undefined, translate: (key: string) => string) {
   const isRequiredOptions = options.filter(lacksExtra);
   const tooSmall = options
     .filter(({ qtyEnabled }) => !qtyEnabled)
     .flatMap(option => {
       const minimum = selectedExtraChoices(option).flatMap(choice => missedMinimum(option, choice, total) ?? [])[0];
-      return minimum ? { option, text: `${say(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
+      return minimum ? { option, text: `${translate(`${texts}.option-has-min-order`)} ${euro(minimum)}` } : [];
     });
   return {
     errorMessages: [...isRequiredOptions.map(wordsFor), ...tooSmall.map(({ text }) => text)],

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct } from '../../core/records/product';
-import { productAreas } from '../../product-details/popups';
+import { productAreasPopup } from '../../product-details/popups';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { isSoldByWeight } from '../../products/cart-lines/cart-lines';
 import {
@@ -48,9 +48,9 @@ export class CartLineComponent {
   private readonly opener = inject(ProductOpener);
   private readonly actions = inject(CartLineActions);
   private readonly dialogs = injectDialogs();
-  protected readonly texts = 'cart.cart-components.cart-list.cart-list-product-item';
+  protected readonly keyPrefix = 'cart.cart-components.cart-list.cart-list-product-item';
 
-  protected readonly amount = computed(() => amountOf(this.cartProduct(), this.context().kind));
+  protected readonly amount = computed(() => amountOf(this.cartProduct(), this.context().orderType));
   protected readonly unit = computed(() =>
     isSoldByWeight(this.cartProduct()) ? this.cartProduct().quantity_step_kind : null,
   );
@@ -75,7 +75,7 @@ export class CartLineComponent {
     computation: (open, before) => open || !!before?.value,
   });
   protected readonly hasDetails = computed(
-    () => summaryOf(this.cartProduct(), this.context().kind, this.context().say).length > 0,
+    () => summaryOf(this.cartProduct(), this.context().orderType, this.context().translate).length > 0,
   );
 
   protected edit() {
@@ -83,7 +83,7 @@ export class CartLineComponent {
   }
 
   protected showAreas() {
-    void this.dialogs.open(productAreas, { cartProduct: this.cartProduct(), notValidAddress: this.context().address });
+    void this.dialogs.open(productAreasPopup, { cartProduct: this.cartProduct(), notValidAddress: this.context().address });
   }
 
   protected remove() {

@@ -65,7 +65,7 @@ export class LineListComponent {
   protected readonly faulty = computed(() => {
     const context = this.context();
     for (const line of this.lines() ?? []) {
-      const [problem = isOutOfReach(line, context) && context.say(outOfReach)] = problemsOf(line, context);
+      const [problem = isOutOfReach(line, context) && context.translate(outOfReach)] = problemsOf(line, context);
       if (problem) return { line, problem };
     }
     return undefined;

@@ -44,7 +44,7 @@ export class DeliveryCostInfoModalComponent {
   readonly deliveryCost = input<Amount>();
 
   private readonly state = injectState();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly stores = this.state.select(({ stores }) => stores.stores);
   private readonly address = this.state.select(({ deliveryMethodAddress }) => deliveryMethodAddress.selectedAddress);
 
@@ -72,10 +72,10 @@ export class DeliveryCostInfoModalComponent {
     return deliveryCost && !(step_active && step_distance) ? toTenths(priceValue(deliveryCost)) : undefined;
   });
   protected readonly tariff = computed(() => {
-    this.texts.currentLang();
+    this.translateService.currentLang();
     // The level that it comes to stands beside it.
     const terms = { ...this.validStore(), distance_charge_type: undefined };
-    return areaCostText(terms, key => this.texts.instant(key), true);
+    return areaCostText(terms, key => this.translateService.instant(key), true);
   });
 
   /** From the store to the customer, where both places are known and the way between them counts. */

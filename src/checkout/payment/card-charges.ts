@@ -64,7 +64,7 @@ export class CardCharges {
       // Unless the bank has refused, the card may have been charged: only the order knows.
       if (answer?.success !== false) this.news.leave();
       if (answer) return answer;
-      void this.dialogs.unreachable();
+      void this.dialogs.alertUnreachable();
       return undefined;
     });
   }
@@ -73,6 +73,6 @@ export class CardCharges {
   private async report(answer: ApiResponse<PiraeusCardPaymentResponse | object>) {
     if (answer.success && !answer.comment_id && !answer.comments) return;
     await delay(1500);
-    await this.dialogs.alert(this.dialogs.reason(answer));
+    await this.dialogs.alert(this.dialogs.errorText(answer));
   }
 }

@@ -27,7 +27,7 @@ export function injectPaymentCheck() {
     // The customer has signed out meanwhile.
     if (answer === undefined) return false;
     if (!answer?.success) {
-      void (answer ? dialogs.refusal(answer) : dialogs.unreachable());
+      void (answer ? dialogs.alertError(answer) : dialogs.alertUnreachable());
       return false;
     }
     const problem = state.now(all => paymentProblem(due, all, serverTime()));

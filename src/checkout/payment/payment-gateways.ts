@@ -11,7 +11,7 @@ import { PaymentPopups } from '../../customer/bank/payment-popups';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { nativePlatform } from '../../platform/phone';
 import { injectDialogs } from '../../ui/dialogs';
-import { billingInfo, navigationToBank, paymentFrame } from '../popups';
+import { billingInfoPopup, navigationToBankPopup, paymentFramePopup } from '../popups';
 import { BillingAddress } from './billing-address';
 import { cardGateways, cardsShown } from './card-accounts';
 import { CardCharges } from './card-charges';
@@ -52,7 +52,7 @@ export class PaymentGatewaysService {
     return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
   }
 
-  follow() {
+  startListening() {
     this.state
       // Until the sign-in has settled nobody knows what the customer may use.
       .watch(state => {
@@ -123,8 +123,8 @@ export class PaymentGatewaysService {
 
   /** Payments that the customer has not finished; their orders can be paid later. */
   closePopups() {
-    this.dialogs.close(billingInfo.kind);
-    if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFrame.kind);
+    this.dialogs.close(billingInfoPopup.id);
+    if (!this.state.now(({ orders }) => orders.nbgSimplifyPopupOpen)) this.dialogs.close(paymentFramePopup.id);
   }
 
   private async knowsEmail(): Promise<boolean> {
@@ -161,11 +161,11 @@ export class PaymentGatewaysService {
     if (page?.opens === 'framed' || (page?.opens === 'outside-on-phones' && !nativePlatform())) {
       const size = page.frame ?? frameSize(page);
       this.news.leave();
-      await this.dialogs.open(paymentFrame, { flag: page.flag, address: bank_link }, { size });
+      await this.dialogs.open(paymentFramePopup, { flag: page.flag, address: bank_link }, { size });
       return;
     }
-    this.dialogs.close(navigationToBank.kind);
-    await this.dialogs.open(navigationToBank, {
+    this.dialogs.close(navigationToBankPopup.id);
+    await this.dialogs.open(navigationToBankPopup, {
       bank_link,
       order_id: order?.order_id,
       store_id: gateway.store_id,

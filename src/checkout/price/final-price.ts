@@ -64,8 +64,8 @@ export class FinalPrice {
   readonly news = new BehaviorSubject<PriceNews>({});
   private following?: Subscription;
 
-  follow() {
-    this.following ??= from(this.state.whoIsThere())
+  startListening() {
+    this.following ??= from(this.state.visitorReady())
       .pipe(
         switchMap(() => this.state.watch(priceInputs)),
         debounceTime(600),
@@ -78,8 +78,8 @@ export class FinalPrice {
   /** A fresh price at once. True when it has come, for the order as it then stands; a failure has been told. */
   async renew(): Promise<boolean> {
     // Whatever changes meanwhile has to be priced, too.
-    this.follow();
-    await this.state.whoIsThere();
+    this.startListening();
+    await this.state.visitorReady();
     const settled = firstValueFrom(this.settled);
     this.renewing = true;
     void this.ask();
@@ -146,11 +146,11 @@ export class FinalPrice {
       }
     }
     if (answer) {
-      void this.dialogs.alert(this.dialogs.reason(answer), { backdropDismiss: false });
+      void this.dialogs.alert(this.dialogs.errorText(answer), { backdropDismiss: false });
     } else if (error && !(error instanceof RequestError && error.unauthorized)) {
       // The customer doesn't wait for what an empty cart costs: right after an order, it would sound as if that had
       // failed.
-      if (this.renewing || this.order().cart?.length) void this.dialogs.unreachable();
+      if (this.renewing || this.order().cart?.length) void this.dialogs.alertUnreachable();
     }
     return false;
   }

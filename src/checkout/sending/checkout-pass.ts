@@ -20,7 +20,7 @@ import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { showInvalid } from '../../ui/invalid';
 import { textFor } from '../../ui/texts/text-for';
 import { openOrder } from '../payment/open-orders';
-import { sendOrder } from '../popups';
+import { sendOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { type Decision, anchors, decide } from './checkout-decision';
@@ -43,7 +43,7 @@ export class CheckoutPass {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
   private readonly forms = inject(AutosaveForms);
   private readonly sections = inject(CheckoutSections);
@@ -89,15 +89,15 @@ export class CheckoutPass {
     this.analytics.report('complete_order_button');
     // What the last attempt lacked may have been mended.
     this.dialogs.close('toast');
-    const visitor = await this.session.recognise();
+    const visitor = await this.session.retryVisitor();
     if (this.owner.destroyed) return;
-    if (visitor === 'no-record') return void this.dialogs.unreachable();
+    if (visitor === 'no-record') return void this.dialogs.alertUnreachable();
     if (!(await this.forms.save()) || this.owner.destroyed) return;
     let told = false;
     const news = this.price.news.subscribe(({ problem, gift }) => (told ||= !!(problem || gift)));
     const ready = await this.refresh().finally(() => news.unsubscribe());
     // The customer is just reading why the order costs more, or completing what a coupon has brought, now or just before.
-    if (!ready || this.owner.destroyed || told || !this.dialogs.isClear()) return;
+    if (!ready || this.owner.destroyed || told || !this.dialogs.isNothingOpen()) return;
     let decision = this.decide();
     if (decision.next === 'check-position') {
       if (!(await this.isAtTable()) || this.owner.destroyed) return;
@@ -112,7 +112,7 @@ export class CheckoutPass {
    */
   private async refresh(): Promise<boolean> {
     // The last look comes meanwhile, so that the first order on a slow line doesn't wait for it afterwards.
-    preloadPopup(sendOrder);
+    preloadPopup(sendOrderPopup);
     const [priced, served] = await Promise.all([
       this.price.renew(),
       this.addresses.recheck({ ordering: true }),
@@ -179,7 +179,7 @@ export class CheckoutPass {
     }
     const [option] = [...isRequiredOptions, ...minOrderOptions];
     const title = option && (textFor(option.translations?.title, this.state.language()) || option.title);
-    const message: string = this.texts.instant(errorMessages[0]);
+    const message: string = this.translateService.instant(errorMessages[0]);
     // At the top, where it doesn't cover the prompt that has just opened.
     void this.dialogs.toast(title ? `*${title}: ${message}` : message, modal || isRequired ? { position: 'top' } : {});
   }

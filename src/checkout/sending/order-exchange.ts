@@ -191,7 +191,7 @@ export class OrderExchange {
     // A customer who has signed out meanwhile must not have it sent for the next one.
     if (!this.isHere(order)) return undefined;
     this.replace(order, { ...order, posts, sent_at: Date.now(), lost: false });
-    const takeRecord = this.record.expect();
+    const takeRecord = this.record.beginUpdate();
     const answer = await this.data.createOrder(order.request).catch(() => undefined);
     const { order_id: made, timestamp } = answer?.orderItem ?? {};
     // The server has returned an earlier order, which the customer knows already: they want another one.

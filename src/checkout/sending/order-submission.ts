@@ -10,7 +10,7 @@ import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { AnalyticsService } from '../../customer/usage/analytics';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { failedOrder } from '../../ordering/popups';
+import { failedOrderPopup } from '../../ordering/popups';
 import { SavedCart } from '../../ordering/stores/saved-cart';
 import { injectDialogs } from '../../ui/dialogs';
 import { selectTickedCoupon } from '../coupons/coupon-problem';
@@ -20,7 +20,7 @@ import { isFree } from '../payment/payable';
 import { PaymentChoice } from '../payment/payment-choice';
 import { PaymentGatewaysService } from '../payment/payment-gateways';
 import type { CardChoice } from '../payment/payment-page';
-import { extendBooking, sendOrder, sendOrderPay, sendingOrder } from '../popups';
+import { extendBookingPopup, sendOrderPopup, sendOrderPayPopup, sendingOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
 import { endingOf, isBooking } from './endings';
@@ -53,7 +53,7 @@ export class OrderSubmission {
   readonly sending = signal(false);
 
   /** A page that was reloaded or closed in the middle of an order leaves it to the next one. */
-  follow() {
+  startListening() {
     this.state
       .watch(state => state.auth.user?.customer_id)
       .pipe(startWith(undefined), pairwise())
@@ -66,7 +66,7 @@ export class OrderSubmission {
     // Windows at one store share the cart, and so what goes with it; each books for itself.
     this.device
       .changes('lastOrder')
-      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.bookings()))
+      .pipe(filter(({ now }) => now?.store_id === this.state.currentStore()?.store_id && !this.state.isBookingApp()))
       .subscribe(() => this.dropChoices());
   }
 
@@ -91,10 +91,10 @@ export class OrderSubmission {
   private async send(order: InFlightOrder, choice?: CardChoice) {
     if (this.sending()) return;
     this.sending.set(true);
-    void this.dialogs.open(sendingOrder, { texts: endingOf(order.request).sending });
+    void this.dialogs.open(sendingOrderPopup, { texts: endingOf(order.request).sending });
     const outcome = await this.bringToEnd(order, choice).finally(() => {
       this.sending.set(false);
-      this.dialogs.close(sendingOrder.kind);
+      this.dialogs.close(sendingOrderPopup.id);
     });
     if (outcome.end !== 'held-back') return;
     if (!(await this.alerts.confirmDespite(outcome.earlier))) return this.alerts.close();
@@ -159,10 +159,10 @@ export class OrderSubmission {
   }
 
   private confirmSent(request: OrderRequest) {
-    if (isBooking(request)) void this.dialogs.open(extendBooking, { submit: true });
+    if (isBooking(request)) void this.dialogs.open(extendBookingPopup, { submit: true });
     else {
       const kind = 'orderCompletedAlert';
-      void this.dialogs.alert('', { kind, cssClass: kind, header: 'order-success' });
+      void this.dialogs.alert('', { id: kind, cssClass: kind, header: 'order-success' });
     }
   }
 
@@ -175,7 +175,7 @@ export class OrderSubmission {
     const queryParams = tableOnly ? { createOrder: true } : {};
     // A page that can't be loaded must not keep the order from being paid.
     await this.router.navigate(path, { queryParams, replaceUrl: true }).catch(() => false);
-    [sendingOrder, sendOrder, sendOrderPay].forEach(({ kind }) => this.dialogs.close(kind));
+    [sendingOrderPopup, sendOrderPopup, sendOrderPayPopup].forEach(({ id: kind }) => this.dialogs.close(kind));
   }
 
   /** What another window has added meanwhile stays. */
@@ -231,10 +231,10 @@ export class OrderSubmission {
     const wantsNetwork = answer.comment_id === 'the-selected-payment-method-is-must-connect-to-network';
     if (wantsNetwork && !isBooking(request)) return this.showNetwork();
     if (answer.comment_id === 'prompt_for_preorder') {
-      [sendOrder, sendOrderPay].forEach(({ kind }) => dialogs.close(kind));
-      return void dialogs.open(failedOrder);
+      [sendOrderPopup, sendOrderPayPopup].forEach(({ id: kind }) => dialogs.close(kind));
+      return void dialogs.open(failedOrderPopup);
     }
-    await dialogs.alert(dialogs.reason(answer, reasons), look);
+    await dialogs.alert(dialogs.errorText(answer, reasons), look);
     // The form then offers the hours that are left.
     if (answer.comment_id === 'slot_not_available')
       this.state.dispatch(new SetFetchReservationsTimestamp(`${Date.now()}`));

@@ -32,14 +32,14 @@ export class OrderSummaryComponent {
   protected readonly state = injectState();
   protected readonly groupText = injectGroupText();
   protected readonly text = computed(() =>
-    this.state.bookings() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
+    this.state.isBookingApp() ? 'reservation-app.reservation-send-order-popup.' : 'popups.send-order-popup.',
   );
 
   protected readonly choice = this.state.select(state => state.deliveryMethodAddress);
   private readonly prices = this.state.select(({ cartPrices }) => cartPrices.cartPrices);
   private readonly activeCoupons = this.state.select(({ cartActiveCoupons }) => cartActiveCoupons.activeCoupons ?? []);
 
-  protected readonly method = computed(() => mergeAltDineIn(this.state.method()));
+  protected readonly method = computed(() => mergeAltDineIn(this.state.orderType()));
   protected readonly label = computed(() => labels[this.method() ?? 'delivery']);
   protected readonly store = computed(() => {
     const store = this.state.currentStore();

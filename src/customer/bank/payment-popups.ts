@@ -6,7 +6,7 @@ import { frameFlags } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';
 import { closeInApp } from '../../platform/browser';
 import { injectDialogs } from '../../ui/dialogs';
-import { cardConfirmation } from '../popups';
+import { cardConfirmationPopup } from '../popups';
 import { CardConfirmation } from './card-confirmation';
 
 const notice = 'bank-notice';
@@ -33,7 +33,7 @@ export class PaymentPopups {
     const promised = status === 'processingPayment' && promise.includes(selectedPaymentMethodID);
     if (!payment_id || !(status === 'pending' || promised)) return;
     this.state.dispatch(...Object.values(frameFlags).map(SetFlag => new SetFlag(false)));
-    [notice, cardConfirmation.kind, wait].forEach(this.dialogs.close);
+    [notice, cardConfirmationPopup.id, wait].forEach(this.dialogs.close);
     void closeInApp();
   }
 
@@ -47,9 +47,9 @@ export class PaymentPopups {
 
   showNotice(event: ApiResult) {
     this.dialogs.close(notice);
-    this.dialogs.close(cardConfirmation.kind);
-    void this.dialogs.alert(this.dialogs.reason(event), {
-      kind: notice,
+    this.dialogs.close(cardConfirmationPopup.id);
+    void this.dialogs.alert(this.dialogs.errorText(event), {
+      id: notice,
       header: 'information',
       backdropDismiss: false,
     });

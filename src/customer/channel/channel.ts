@@ -66,7 +66,7 @@ export class Channel {
   private attempts = 0;
 
   /** Opens the first connection, and from then on keeps one open. */
-  follow() {
+  startListening() {
     if (!settings().qvsocketUrl) return;
 
     interval(55_000)

@@ -42,7 +42,7 @@ export class CustomerEvents {
   private readonly lists = inject(CustomerLists);
   private readonly channel = inject(Channel);
 
-  follow() {
+  startListening() {
     const { state, coupons, lists, payments, customerData } = this;
     const handlers: { [E in UserEvent as E['event']]?: (event: E) => void } = {
       renew_token: event => this.renewed(event),
@@ -105,7 +105,7 @@ export class CustomerEvents {
 
   private cardsChanged({ customer_id, cards }: Event<'customer_cards'>) {
     const user = this.state.user();
-    if (user?.customer_id === customer_id) this.record.expect()({ ...user, cards });
+    if (user?.customer_id === customer_id) this.record.beginUpdate()({ ...user, cards });
   }
 
   /** Where prices follow the invoice data, only orders of the customer's own companies count. */

@@ -59,8 +59,8 @@ describe("the customer's data", () => {
       ],
     });
     state = TestBed.runInInjectionContext(injectState);
-    TestBed.inject(InvoiceCompany).follow();
-    TestBed.inject(CustomerData).follow();
+    TestBed.inject(InvoiceCompany).startListening();
+    TestBed.inject(CustomerData).startListening();
     const rewards = [100, 60, 30].map(points => ({ points, active: true }));
     const group: GroupApp = { group: 'pondic', pointsSystem: true, points: { rewards } };
     state.dispatch(new SetGroupApp(group), new SetStores(stores), new SetCurrentStoreId('harbour'));

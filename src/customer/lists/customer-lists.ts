@@ -7,7 +7,7 @@ import type { ApiResult } from '../../core/records/answer';
 import type { Store } from '../../core/records/store';
 import { SetCustomerAllCoupons, SetHighestReward, SetRewards, SetUserPoints } from '../../core/store/loyalty';
 import { CheckPendingOrdersFromFetch, SetOrdersArray, SetReservations, SetReviews } from '../../core/store/orders';
-import { selectCurrentStore, selectKioskSplit, selectReservationStore } from '../../core/store/selectors';
+import { selectCurrentStore, selectHasKiosk, selectReservationStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
 import { nativePlatform } from '../../platform/phone';
@@ -36,7 +36,7 @@ export class CustomerLists {
   private readonly reported = new Subject<{ list: string; news: Action[] }>();
 
   /** A customer who was away has missed what was reported. A line that comes and goes is waited for. */
-  follow() {
+  startListening() {
     this.state
       .watch(({ auth }) => auth.user?.customer_id)
       .pipe(switchMap(customer => (customer ? this.reopened(customer).pipe(debounceTime(settling)) : EMPTY)))
@@ -103,7 +103,7 @@ export class CustomerLists {
   /** With how far they reach towards each reward. The server may also tell of a new card level. */
   loadPoints() {
     const { rewards = [], loyaltyCardLevelsActive } = this.state.group()?.points ?? {};
-    const takeRecord = this.record.expect();
+    const takeRecord = this.record.beginUpdate();
     return this.load(
       'points',
       () => this.data.fetchCustomerPoints({ loyaltyCardLevelsActive }),
@@ -121,7 +121,7 @@ export class CustomerLists {
     return this.load(
       'coupons',
       () => {
-        const kiosk = this.state.now(selectKioskSplit);
+        const kiosk = this.state.now(selectHasKiosk);
         return this.data.getCustomerCoupons({ generate_kiosk_passwords: kiosk, fetchAlsoKioskCoupons: kiosk });
       },
       ({ coupons }) => coupons && [new SetCustomerAllCoupons(coupons)],

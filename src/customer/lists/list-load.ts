@@ -8,7 +8,7 @@ import { injectDialogs } from '../../ui/dialogs';
  * Has a page load one of the customer's lists. They are told at once why it failed, unless the connection is gone while
  * no list shows: the page says that itself, with a way to try again.
  */
-export function injectListLoad(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
+export function injectListLoader(load: () => Promise<ApiResult | null | undefined>, shown: () => unknown) {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
   const [loading, failed] = [signal(false), signal(false)];
@@ -22,15 +22,15 @@ export function injectListLoad(load: () => Promise<ApiResult | null | undefined>
       loading.set(false);
       failed.set(!answer?.success);
       if (owner.destroyed || answer?.success) return;
-      if (answer) void dialogs.toast(dialogs.reason(answer));
-      else if (answer === null && shown()) void dialogs.unreachable();
+      if (answer) void dialogs.toast(dialogs.errorText(answer));
+      else if (answer === null && shown()) void dialogs.alertUnreachable();
     },
   };
 }
 
 /** The same, loaded for the signed-in customer, and anew for the next one. */
-export function injectCustomerList(...how: Parameters<typeof injectListLoad>) {
-  const list = injectListLoad(...how);
+export function injectCustomerListLoader(...how: Parameters<typeof injectListLoader>) {
+  const list = injectListLoader(...how);
   injectState()
     .watch(({ auth }) => auth.user?.customer_id)
     .pipe(filter(Boolean))
@@ -38,4 +38,4 @@ export function injectCustomerList(...how: Parameters<typeof injectListLoad>) {
   return list;
 }
 
-export type ListLoad = ReturnType<typeof injectListLoad>;
+export type ListLoader = ReturnType<typeof injectListLoader>;

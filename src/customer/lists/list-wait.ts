@@ -3,14 +3,14 @@ import { injectState } from '../../core/store/state';
 import { EmptyComponent } from '../../ui/empty';
 import { LoaderComponent } from '../../ui/loader';
 import { Session } from '../session/session';
-import type { ListLoad } from './list-load';
+import type { ListLoader } from './list-load';
 
 /**
  * Stands where a list of the customer is still to come, or can't be had for now: the list itself, or the customer's
  * record, without which there is none.
  */
 @Component({
-  selector: 'app-list-wait',
+  selector: 'app-list-status',
   imports: [EmptyComponent, LoaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
@@ -27,14 +27,14 @@ import type { ListLoad } from './list-load';
   `,
 })
 export class ListWaitComponent {
-  readonly list = input<ListLoad>();
+  readonly list = input<ListLoader>();
 
   private readonly session = inject(Session);
   private readonly visitor = injectState().visitor;
   protected readonly unnamed = computed(() => this.visitor() === 'no-record');
 
   protected retry() {
-    if (this.unnamed()) void this.session.recognise();
+    if (this.unnamed()) void this.session.retryVisitor();
     else void this.list()?.load();
   }
 }

@@ -20,7 +20,7 @@ export class InvoiceCompany {
   private readonly device = inject(LocalStorage);
   private readonly record = inject(CustomerRecord);
 
-  follow() {
+  startListening() {
     this.state.watch(companiesAtStore).subscribe(companies => companies && this.restore(companies));
     // The invoice ends with its order. The company doesn't, and the next order is its own, too.
     this.state.each(ClearSelectedInvoice).subscribe(() => {

@@ -50,7 +50,7 @@ export class Session {
   /** The device keeps the token, so the session ends when it is no longer there. */
   private onDevice = false;
 
-  follow() {
+  startListening() {
     this.resumeSession();
     this.state
       .watch(state => state.auth.qv_token)
@@ -134,12 +134,12 @@ export class Session {
   }
 
   /** Who is there, for a customer who wants to go on. Without a record the server is asked at once, and the page waits once more. */
-  recognise(): Promise<Visitor> {
+  retryVisitor(): Promise<Visitor> {
     if (this.state.visitor() === 'no-record') {
       this.state.dispatch(new SetLoginState('login_loading'));
       void this.loadCustomer();
     }
-    return this.state.whoIsThere();
+    return this.state.visitorReady();
   }
 
   /** True when there is no need to ask again. */
@@ -148,7 +148,7 @@ export class Session {
     this.asked = Date.now();
     const { active_loyalty_app, contestSystemEnabled, migrating_points_from_group } = this.state.group() ?? {};
     const parts = { active_loyalty_app, customerDraws: contestSystemEnabled, migrating_points_from_group };
-    const takeRecord = this.record.expect();
+    const takeRecord = this.record.beginUpdate();
     const stamps = this.state.now(({ loyaltySystem }) => loyaltySystem.userLoyaltyProducts) ?? [];
     try {
       const answer = await this.data.getCustomerData(parts);
@@ -166,7 +166,7 @@ export class Session {
       }
       // The token may well be good, so it stays. A customer who waits for their record hears of a refusal, once.
       const tells = !answer.success && !known && !this.question.failures;
-      if (tells) void this.dialogs.toast(this.dialogs.reason(answer));
+      if (tells) void this.dialogs.toast(this.dialogs.errorText(answer));
     } catch (error) {
       if (!isWanted()) return true;
       if (error instanceof RequestError && error.unauthorized) {
@@ -197,7 +197,7 @@ export class Session {
 
   private setCustomer(
     { user, loyaltyapp, activeDrawsNumber }: CustomerInfoResponse,
-    takeRecord: ReturnType<CustomerRecord['expect']>,
+    takeRecord: ReturnType<CustomerRecord['beginUpdate']>,
     stamps: LoyaltyProduct[],
   ) {
     takeRecord(user);

@@ -19,7 +19,7 @@ export class TokenRenewal {
   private heard?: string;
   private granted = 0;
 
-  follow() {
+  startListening() {
     this.channel.opened.pipe(filter(kind => kind === 'customer')).subscribe(() => this.renew());
     this.state.watch(state => state.auth, { audit: 200 }).subscribe(auth => this.consider(auth));
   }

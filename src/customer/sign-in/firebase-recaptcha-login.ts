@@ -93,7 +93,7 @@ export class FirebaseRecaptchaLoginComponent {
 
   protected checkFailed() {
     this.popup.close();
-    void this.dialogs.unreachable();
+    void this.dialogs.alertUnreachable();
   }
 
   protected submit() {

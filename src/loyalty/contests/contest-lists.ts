@@ -8,7 +8,7 @@ import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinner
 import { selectGroup, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
-import { injectListLoad } from '../../customer/lists/list-load';
+import { injectListLoader } from '../../customer/lists/list-load';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
 
@@ -23,8 +23,8 @@ export class ContestLists {
   /** The raffle whose entries all screens count. */
   private active?: string;
 
-  /** For `app-list-wait`. Where no page of raffles is open to say that they can't be had, a short message does. */
-  readonly list = injectListLoad(
+  /** For `app-list-status`. Where no page of raffles is open to say that they can't be had, a short message does. */
+  readonly list = injectListLoader(
     async () => {
       const answer = await this.ask();
       return answer?.success || this.isWanted() ? answer : undefined;
@@ -69,7 +69,7 @@ export class ContestLists {
 
   private refused(answer: ApiResult) {
     if (!this.isWanted()) return undefined;
-    const reason = this.dialogs.reason(answer);
+    const reason = this.dialogs.errorText(answer);
     if (answer.comment_id) {
       void this.dialogs.alert('cant-load-contests', { header: reason, backdropDismiss: false });
     } else void this.dialogs.toast(reason, { duration: 5000, buttons: [{ text: 'OK', role: 'cancel' }] });

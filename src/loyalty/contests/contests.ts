@@ -30,7 +30,7 @@ import { injectFullName } from './full-name';
         @if (contests()) {
           <app-empty icon="assets/icons/trophy.svg" text="loyaltySystem.no-contests" />
         } @else {
-          <app-list-wait [list]="lists.list" />
+          <app-list-status [list]="lists.list" />
         }
       }
     </app-page>

@@ -8,7 +8,7 @@ import type { Coupon, CouponStatus } from '../../core/records/loyalty';
 import { SetAffiliateReceiversArray, SetTriggerFetchReceiversCoupons } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
-import { injectCustomerList } from '../../customer/lists/list-load';
+import { injectCustomerListLoader } from '../../customer/lists/list-load';
 import { ListWaitComponent } from '../../customer/lists/list-wait';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
@@ -42,7 +42,7 @@ export class AffiliateReceiversCouponsComponent {
     const coupons = this.known();
     return coupons && sortBy(coupons, [place]);
   });
-  protected readonly list = injectCustomerList(
+  protected readonly list = injectCustomerListLoader(
     () =>
       this.lists.load(
         'friends',
@@ -54,7 +54,7 @@ export class AffiliateReceiversCouponsComponent {
   /** From the question until the server's answer. */
   protected readonly creatingCoupon = signal(false);
 
-  protected readonly texts = 'cart.cart-components.cart-active-coupons';
+  protected readonly keyPrefix = 'cart.cart-components.cart-active-coupons';
   protected readonly colour = statusColour;
   protected readonly worth = (coupon: Coupon) => (coupon.discountType === 'combined' ? [] : couponWorth(coupon));
 
@@ -78,7 +78,7 @@ export class AffiliateReceiversCouponsComponent {
     const current = this.state.currentStore()?.store_id;
     if (stores.length === 1) return current;
     const { role, values } = await this.dialogs.alert('', {
-      kind: 'store-of-coupon',
+      id: 'store-of-coupon',
       header: 'points.rewards.select-store-for-cash-out',
       inputs: stores.map(store => ({
         type: 'radio',
@@ -102,6 +102,6 @@ export class AffiliateReceiversCouponsComponent {
     if (!answer?.response) return void this.dialogs.toast('errorMessages.problem_reaching_server');
     const { success, comments } = answer.response;
     if (success) void this.dialogs.alert(comments ?? '', { header: 'affiliate.senders-coupon-created' });
-    else void this.dialogs.toast(this.dialogs.reason(answer.response));
+    else void this.dialogs.toast(this.dialogs.errorText(answer.response));
   }
 }

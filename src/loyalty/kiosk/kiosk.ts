@@ -16,17 +16,17 @@ import { isReached, progressColour } from '../../customer/lists/reward-progress'
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';
-import { injectAsk } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
-import { loaded } from '../../ui/loaded';
+import { screenResource } from '../../ui/loaded';
 import { LoaderComponent } from '../../ui/loader';
 import { SegmentComponent } from '../../ui/segment';
 import { CouponCardComponent } from '../coupons/coupon-card';
 import { type Promo, type PromoKind, injectPromo } from '../points/promo-opener';
 import { RewardCardsComponent } from '../points/reward-cards';
-import { kioskCardInfo, kioskCoupon } from '../popups';
+import { kioskCardInfoPopup, kioskCouponPopup } from '../popups';
 import { MemberCodeComponent } from './member-code';
 import { OfferCardComponent } from './offer-card';
 
@@ -67,7 +67,7 @@ export class KioskPageComponent {
   private readonly logins = inject(LoginPopupsService);
   private readonly dialogs = injectDialogs();
   private readonly router = inject(Router);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly open = injectPromo(async () => {
     const { store_id, group } = this.question();
     return (await this.load('couponRules', true, store_id ?? '', group ?? ''))?.offers;
@@ -101,7 +101,7 @@ export class KioskPageComponent {
     /** A coupon has come, or the code of one has run out. */
     again: customerCoupons.fetchCouponsAgainTimestamp,
   }));
-  protected readonly found = loaded(
+  protected readonly found = screenResource(
     () => (this.state.visitor() === 'unknown' ? undefined : { ...this.question(), segment: this.segment() }),
     ({ segment, customer_id, store_id, group }) => this.load(segment, !!customer_id, store_id ?? '', group ?? ''),
   );
@@ -138,11 +138,11 @@ export class KioskPageComponent {
   }
 
   protected explainCard() {
-    void this.dialogs.open(kioskCardInfo);
+    void this.dialogs.open(kioskCardInfoPopup);
   }
 
   protected showCode(coupon: Coupon) {
-    void this.dialogs.open(kioskCoupon, { coupon, listed: this.coupons });
+    void this.dialogs.open(kioskCouponPopup, { coupon, listed: this.coupons });
   }
 
   protected async openPromo(promo: Promo, type: PromoKind) {
@@ -159,15 +159,15 @@ export class KioskPageComponent {
     this.device.write('kioskInfoModalOpened', true);
     // A browser that remembers nothing would have it open at every visit.
     if (!this.device.read('kioskInfoModalOpened')) return;
-    void this.dialogs.open(kioskCardInfo, {}, { unasked: () => true });
+    void this.dialogs.open(kioskCardInfoPopup, {}, { whenIdle: () => true });
   }
 
   private async load(segment: Segment, known: boolean, store_id: string, group: string): Promise<Found | undefined> {
     if (segment === 'kiosk-coupons') {
-      const answer = await this.ask(this.data.getCustomerKioskCoupons());
+      const answer = await this.withErrorAlert(this.data.getCustomerKioskCoupons());
       return answer && { coupons: answer.coupons ?? [] };
     }
-    const answer = await this.ask(
+    const answer = await this.withErrorAlert(
       known ? this.data.getCustomerCouponRules({ store_id }) : this.data.getGuestCouponRules({ store_id, group }),
     );
     return answer && (segment === 'couponRules' ? { offers: answer.coupon_rules } : { rewards: answer.rewards ?? [] });

@@ -9,13 +9,13 @@ import type { ApiResult } from '../../core/records/answer';
 import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { explain } from '../../ui/ask';
+import { showError } from '../../ui/ask';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
 
 /** The word of success for what was taken; a film beside it may fail. */
 export function congratulate(dialogs: Dialogs, answer: ApiResult, ...next: AlertButton[]) {
-  const header = dialogs.reason({ ...answer, comments: answer.comments || 'success' });
-  return dialogs.alert('', { kind: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
+  const header = dialogs.errorText({ ...answer, comments: answer.comments || 'success' });
+  return dialogs.alert('', { id: 'promo-taken', header, backdropDismiss: false, buttons: ['OK', ...next] });
 }
 
 /** Whether points have become the coupon of a reward. Others may have been earned meanwhile, or the coupon be still to come. */
@@ -38,7 +38,7 @@ export class CashOut {
   private readonly data = inject(DataStorageService);
   private readonly lists = inject(CustomerLists);
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly device = inject(LocalStorage);
 
   /** There is no answer where the reward was not taken, and the customer has been told why. */
@@ -49,7 +49,7 @@ export class CashOut {
       void this.lists.loadPoints();
       return answer;
     }
-    await explain(this.dialogs, answer);
+    await showError(this.dialogs, answer);
     return undefined;
   }
 
@@ -61,7 +61,7 @@ export class CashOut {
     if (last && isEqual(last.reward, reward) && this.wasTaken(last)) return made;
     const before = this.purse();
     if (before.active < seen) {
-      const words: string = this.texts.instant('points.rewards.your-points');
+      const words: string = this.translateService.instant('points.rewards.your-points');
       return void this.dialogs.toast(`${words}: ${before.active}`, { color: 'warning' });
     }
     const sent = { customer_id: this.state.user()?.customer_id ?? '', reward, before, sent_at: Date.now() };

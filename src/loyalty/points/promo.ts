@@ -11,11 +11,11 @@ import type { AppLanguage } from '../../core/records/texts';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { isReached } from '../../customer/lists/reward-progress';
-import { infoMessageModal } from '../../ordering/popups';
+import { infoMessagePopup } from '../../ordering/popups';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { openOutside } from '../../platform/browser';
 import { nativePlatform } from '../../platform/phone';
-import { explain } from '../../ui/ask';
+import { showError } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PictureComponent } from '../../ui/picture';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -24,7 +24,7 @@ import { EuroPipe } from '../../ui/texts/euro';
 import { PointsWordPipe } from '../../ui/texts/points-word';
 import { CouponDatesComponent } from '../coupons/coupon-dates';
 import { couponWorth, onlyFor } from '../coupons/coupon-facts';
-import { atTheStore } from '../popups';
+import { atTheStorePopup } from '../popups';
 import { CashOut, congratulate } from './cash-out';
 import { CelebrationComponent } from './celebration';
 import { injectGivingStore } from './giving-store';
@@ -85,7 +85,7 @@ export class KioskGetPromoModalComponent {
   private readonly chooseStore = injectGivingStore();
   private readonly measure = injectPresence();
 
-  protected readonly texts = 'kiosk-page.kiosk-get-promo-modal';
+  protected readonly keyPrefix = 'kiosk-page.kiosk-get-promo-modal';
   protected readonly openOutside = openOutside;
   protected readonly user = this.state.user;
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
@@ -108,9 +108,9 @@ export class KioskGetPromoModalComponent {
 
   protected async take() {
     if (this.popup.held()) return;
-    this.popup.hold(true);
+    this.popup.lock(true);
     const result = await (this.type() === 'reward' ? this.usePoints() : this.useCouponRule()).catch(() => undefined);
-    this.popup.hold(false);
+    this.popup.lock(false);
     if (result) this.popup.close(result);
   }
 
@@ -132,7 +132,7 @@ export class KioskGetPromoModalComponent {
     if (!store_id) return undefined;
     const answer = await this.cashOut.take(this.promo(), store_id);
     if (!answer) return undefined;
-    const see = { text: `${this.texts}.see-the-coupon`, role: 'coupon' };
+    const see = { text: `${this.keyPrefix}.see-the-coupon`, role: 'coupon' };
     return (await this.celebrate(answer, see)) === see.role ? 'navigate_coupons_tab' : 'coupon_get_success';
   }
 
@@ -140,13 +140,13 @@ export class KioskGetPromoModalComponent {
     const { id = '', only_apps_redeem, gps_check, checkDeviceIdCouponStatus } = this.promo();
     const { customer_id } = this.user() ?? {};
     if (only_apps_redeem && !nativePlatform()) {
-      await this.dialogs.open(infoMessageModal, { infoMessage: onlyInApps });
+      await this.dialogs.open(infoMessagePopup, { infoMessage: onlyInApps });
       return undefined;
     }
     if (gps_check) {
       const presence = await this.measure();
       const inside =
-        presence.message === 'success' || (await this.dialogs.open(atTheStore, { presence })) === 'success';
+        presence.message === 'success' || (await this.dialogs.open(atTheStorePopup, { presence })) === 'success';
       if (!inside) return undefined;
     }
     const { device_id } = this.state.now(state => state.platformInfo);
@@ -162,14 +162,14 @@ export class KioskGetPromoModalComponent {
       await this.celebrate(answer);
       return 'navigate_coupons_tab';
     }
-    await explain(this.dialogs, answer);
+    await showError(this.dialogs, answer);
     const existing = answer?.comment_id === 'active_coupon_exists' && answer.coupon_timestamp;
     return existing ? { openSpecificCouponTimestamp: `${existing}` } : undefined;
   }
 
   /** The word of success ends it all. Answers with the role of the button that was tapped. */
   private async celebrate(answer: ApiResult, ...next: AlertButton[]) {
-    this.popup.hold(false);
+    this.popup.lock(false);
     this.celebrating.set(true);
     return (await congratulate(this.dialogs, answer, ...next)).role;
   }

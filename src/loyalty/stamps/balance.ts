@@ -8,7 +8,7 @@ import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { SegmentComponent } from '../../ui/segment';
 import { drawsSum } from '../contests/contest-rules';
-import { contestEntries } from '../popups';
+import { contestEntriesPopup } from '../popups';
 
 /** The customer's points or, in the other tab, their entries in the raffle. */
 @Component({
@@ -104,6 +104,6 @@ export class LoyaltyBalanceComponent {
   protected readonly draws = this.state.select(({ loyaltySystem }) => drawsSum(loyaltySystem.activeContestDraws));
 
   protected openContest() {
-    void this.dialogs.open(contestEntries, { contest: this.contest() });
+    void this.dialogs.open(contestEntriesPopup, { contest: this.contest() });
   }
 }

@@ -10,7 +10,7 @@ import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { Session } from '../../customer/session/session';
 import { AnimationComponent } from '../../ui/animation';
-import { explain } from '../../ui/ask';
+import { showError } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
@@ -43,7 +43,7 @@ export class CreateCouponModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly lists = inject(CustomerLists);
   private readonly session = inject(Session);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
 
   protected readonly language = this.state.language;
   protected readonly textFor = textFor;
@@ -74,13 +74,13 @@ export class CreateCouponModalComponent {
   protected async create(use_type: Use) {
     const store = this.stores().find(({ value }) => value === this.store_id());
     if (!store || this.popup.held()) return;
-    const say = (text: string, values = {}): string => this.texts.instant(text, values);
+    const say = (text: string, values = {}): string => this.translateService.instant(text, values);
     const question = `${say('loyaltySystem.create-alert')}: ${say(use_type)}\n${say('loyaltySystem.in-store', { store: store.name })}`;
     const answers = { no: 'cancel', yes: 'OK', cssClass: 'info-message-alert' };
     if (!(await this.dialogs.confirm(question, answers))) return;
 
     this.making.set(use_type);
-    this.popup.hold(true);
+    this.popup.lock(true);
     const { loyalty_product_rule_id, target_quantity = 0 } = this.campaign();
     const card = this.stamps();
     const answer = await responseOrNull(
@@ -90,9 +90,9 @@ export class CreateCouponModalComponent {
     const renewed = Promise.all([this.session.loadCustomer(), this.lists.loadCoupons()]);
     this.made.set(!!answer?.success);
     // It may have been made all the same: nobody taps again before the card says so.
-    if (!answer?.success) await Promise.all([explain(this.dialogs, answer), renewed]);
+    if (!answer?.success) await Promise.all([showError(this.dialogs, answer), renewed]);
     this.making.set(undefined);
-    this.popup.hold(false);
+    this.popup.lock(false);
     if (this.made()) return void setTimeout(() => this.popup.close(), 3000);
     // An earlier tap or another window may have made a coupon of these stamps.
     const spent =

@@ -5,7 +5,7 @@ import { filter } from 'rxjs';
 import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import { SetHallOfFame } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
-import { injectListLoad } from '../../customer/lists/list-load';
+import { injectListLoader } from '../../customer/lists/list-load';
 import { ListWaitComponent } from '../../customer/lists/list-wait';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
@@ -46,7 +46,7 @@ import { RankComponent } from './rank';
           </tbody>
         </table>
       } @else {
-        <app-list-wait [list]="list" />
+        <app-list-status [list]="list" />
       }
     </app-popup-shell>
   `,
@@ -105,7 +105,7 @@ export class HallOfFameComponent {
   protected readonly user = this.state.user;
   /** That of an earlier visit shows until there is a new one. */
   protected readonly ranking = this.state.select(({ loyaltySystem }) => loyaltySystem.hallOfFame);
-  protected readonly list = injectListLoad(() => this.fetchHallOfFame(), this.ranking);
+  protected readonly list = injectListLoader(() => this.fetchHallOfFame(), this.ranking);
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;

@@ -4,7 +4,7 @@ import { filter, take } from 'rxjs';
 import { LocalStorage } from '../../core/data/device-store';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { contestWinner } from '../popups';
+import { contestWinnerPopup } from '../popups';
 import { injectTransfer } from './migrate-points';
 
 /** What members are told and asked on their first page, once on each device and one thing at a time. */
@@ -12,7 +12,7 @@ export function injectHomePrompts() {
   const state = injectState();
   const device = inject(LocalStorage);
   const dialogs = injectDialogs();
-  const texts = inject(TranslateService);
+  const translateService = inject(TranslateService);
   const transfer = injectTransfer();
 
   let transferring = false;
@@ -23,15 +23,15 @@ export function injectHomePrompts() {
     const answer = await transfer(number);
     transferring = false;
     if (answer && !answer.success) {
-      const reason: string = texts.instant(dialogs.reason(answer, 'loyaltySystem'));
-      void dialogs.toast('', { header: texts.instant('loyaltySystem.old-card.failed', { reason }), duration: 4000 });
+      const reason: string = translateService.instant(dialogs.errorText(answer, 'loyaltySystem'));
+      void dialogs.toast('', { header: translateService.instant('loyaltySystem.old-card.failed', { reason }), duration: 4000 });
     } else if (answer === null) void dialogs.toast('errorMessages.problem_reaching_server');
     return !!answer?.success;
   }
 
   async function offerTransfer() {
     const { role } = await dialogs.alert('loyaltySystem.old-card.question', {
-      unasked: () => true,
+      whenIdle: () => true,
       header: 'loyaltySystem.old-card.title',
       backdropDismiss: false,
       inputs: [{ name: 'member_number', placeholder: 'loyaltySystem.old-card.number' }],
@@ -65,5 +65,5 @@ export function injectHomePrompts() {
       filter(winner => !!winner && !device.read('winnerModalSeen')),
       take(1),
     )
-    .subscribe(winner => void dialogs.open(contestWinner, { winner }, { unasked: () => true }));
+    .subscribe(winner => void dialogs.open(contestWinnerPopup, { winner }, { whenIdle: () => true }));
 }

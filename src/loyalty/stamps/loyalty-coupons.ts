@@ -29,7 +29,7 @@ import { couponsInOrder } from './stamps';
           }
         </div>
       } @else {
-        <app-list-wait [list]="list" />
+        <app-list-status [list]="list" />
       }
     </app-page>
   `,

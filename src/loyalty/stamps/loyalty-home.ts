@@ -15,12 +15,12 @@ import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { LanguageSelectionComponent } from '../../frame/language-selection';
 import { PageComponent } from '../../frame/page';
 import { AnimationComponent } from '../../ui/animation';
-import { injectAsk } from '../../ui/ask';
-import { askExit } from '../../ui/ask-exit';
+import { injectWithErrorAlert } from '../../ui/ask';
+import { confirmExit } from '../../ui/ask-exit';
 import { onBackButton } from '../../ui/back-button';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
-import { loaded } from '../../ui/loaded';
+import { screenResource } from '../../ui/loaded';
 import { OverPageDirective } from '../../ui/over-page';
 import { PictureComponent } from '../../ui/picture';
 import { SlidesComponent } from '../../ui/slides';
@@ -29,7 +29,7 @@ import { LoyaltyContestItemComponent } from '../contests/contest-item';
 import { activeContest, drawsSum } from '../contests/contest-rules';
 import { injectFullName } from '../contests/full-name';
 import { injectPromo } from '../points/promo-opener';
-import { campaignInformation, createCoupon, memberCard, migratePoints } from '../popups';
+import { campaignInformationPopup, createCouponPopup, memberCardPopup, migratePointsPopup } from '../popups';
 import { StoreDatePipe } from '../store-date';
 import { LoyaltyBalanceComponent } from './balance';
 import { injectHomePrompts } from './home-prompts';
@@ -72,15 +72,15 @@ export class LoyaltyHomeComponent {
   private readonly data = inject(DataStorageService);
   private readonly router = inject(Router);
   private readonly lists = inject(CustomerLists);
-  private readonly ask = injectAsk();
-  private readonly openPromo = injectPromo(async () => (await this.ask(this.askOffers('customer')))?.coupon_rules);
+  private readonly withErrorAlert = injectWithErrorAlert();
+  private readonly openPromo = injectPromo(async () => (await this.withErrorAlert(this.askOffers('customer')))?.coupon_rules);
   private readonly askFullName = injectFullName();
-  protected readonly popups = { campaignInformation, createCoupon, migratePoints };
+  protected readonly popups = { campaignInformation: campaignInformationPopup, createCoupon: createCouponPopup, migratePoints: migratePointsPopup };
 
   protected readonly group = this.state.group;
   protected readonly user = this.state.user;
   protected readonly guest = computed(() => this.state.visitor() === 'guest');
-  protected readonly logo = computed(() => headerLogo(this.group(), this.state.dark()));
+  protected readonly logo = computed(() => headerLogo(this.group(), this.state.isDark()));
 
   private readonly loyalty = this.state.select(({ loyaltySystem }) => loyaltySystem);
   protected readonly ranking = computed(() => this.loyalty().userRanking);
@@ -125,11 +125,11 @@ export class LoyaltyHomeComponent {
     const someone = selectVisitor(state) === 'guest' ? 'guest' : state.auth.user?.customer_id;
     return state.currentStore.currentStoreId ? someone : undefined;
   });
-  protected readonly offers = loaded(this.taker, async taker => (await this.ask(this.askOffers(taker)))?.coupon_rules);
+  protected readonly offers = screenResource(this.taker, async taker => (await this.withErrorAlert(this.askOffers(taker)))?.coupon_rules);
   protected readonly turning = { autoplay: true, effect: 'fade' as const, pagination: { clickable: true } };
 
   constructor() {
-    onBackButton(() => void askExit(this.dialogs));
+    onBackButton(() => void confirmExit(this.dialogs));
     injectHomePrompts();
   }
 
@@ -138,7 +138,7 @@ export class LoyaltyHomeComponent {
   }
 
   protected async showCard() {
-    await this.dialogs.open(memberCard);
+    await this.dialogs.open(memberCardPopup);
     await this.askFullName();
   }
 

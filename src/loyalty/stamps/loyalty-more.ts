@@ -7,7 +7,7 @@ import { StoreSwitch } from '../../ordering/stores/store-switch';
 import { injectDialogs } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { MenuListComponent } from '../../ui/menu-list';
-import { closestStore, hallOfFame, migratePoints } from '../popups';
+import { closestStorePopup, hallOfFamePopup, migratePointsPopup } from '../popups';
 
 /** What else there is for members. */
 @Component({
@@ -47,8 +47,8 @@ export class LoyaltyMorePage {
     return [
       { text: 'points', icon: 'coins', open: () => this.go('/points') },
       { text: 'my-account', icon: 'user', open: () => this.go('/account-settings') },
-      ...(ranked ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFame) }] : []),
-      ...(migrated ? [] : [{ text: 'migrate-points', icon: 'transfer', open: () => this.dialogs.open(migratePoints) }]),
+      ...(ranked ? [{ text: 'hof', icon: 'medal', open: () => this.dialogs.open(hallOfFamePopup) }] : []),
+      ...(migrated ? [] : [{ text: 'migrate-points', icon: 'transfer', open: () => this.dialogs.open(migratePointsPopup) }]),
       { text: 'store-info', icon: 'store', open: () => this.chooseStore() },
     ];
   });
@@ -58,7 +58,7 @@ export class LoyaltyMorePage {
   }
 
   private async chooseStore() {
-    const store_id = await this.dialogs.open(closestStore);
+    const store_id = await this.dialogs.open(closestStorePopup);
     if (store_id) await this.stores.change(store_id);
   }
 }

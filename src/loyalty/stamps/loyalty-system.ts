@@ -5,9 +5,9 @@ import { DataStorageService } from '../../core/data/data-storage';
 import { SetLoyaltyCampaigns } from '../../core/store/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectCustomerList } from '../../customer/lists/list-load';
+import { injectCustomerListLoader } from '../../customer/lists/list-load';
 import { Tab, TabShellComponent } from '../../frame/tab-shell';
-import { injectAsk } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/ask';
 import { onBackButton } from '../../ui/back-button';
 import { injectContestLists } from '../contests/contest-lists';
 import { drawsSum } from '../contests/contest-rules';
@@ -27,7 +27,7 @@ export class LoyaltySystemComponent {
   private readonly lists = inject(CustomerLists);
 
   /** Of the customer, for all tabs. */
-  readonly coupons = injectCustomerList(
+  readonly coupons = injectCustomerListLoader(
     () => this.lists.loadCoupons(),
     () => true,
   );
@@ -51,7 +51,7 @@ export class LoyaltySystemComponent {
   ]);
 
   constructor() {
-    const [router, data, ask] = [inject(Router), inject(DataStorageService), injectAsk()];
+    const [router, data, withErrorAlert] = [inject(Router), inject(DataStorageService), injectWithErrorAlert()];
     const home = '/loyaltySystem/loyalty-home';
     // The first tab listens itself, and before the others.
     onBackButton(() => void router.navigateByUrl(home, { replaceUrl: true }), 95);
@@ -66,7 +66,7 @@ export class LoyaltySystemComponent {
       .pipe(filter(Boolean))
       .subscribe(store_id => {
         const { group = '' } = this.group() ?? {};
-        void ask(data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() }));
+        void withErrorAlert(data.checkStoreSchedule({ store_id, group, languageCode: this.state.language() }));
       });
   }
 }

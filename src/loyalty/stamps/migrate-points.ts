@@ -126,8 +126,8 @@ export class MigratePointsComponent {
     const answer = await this.transfer(this.number());
     this.done.set(!!answer?.success);
     if (answer?.success) await this.dialogs.alert('success');
-    else if (answer) await this.dialogs.alert(this.dialogs.reason(answer, 'loyaltySystem'), { header: 'error' });
-    else if (answer === null) await this.dialogs.unreachable();
+    else if (answer) await this.dialogs.alert(this.dialogs.errorText(answer, 'loyaltySystem'), { header: 'error' });
+    else if (answer === null) await this.dialogs.alertUnreachable();
     this.busy.set(false);
     if (answer?.success) this.popup.close();
   }

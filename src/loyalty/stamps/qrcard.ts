@@ -8,7 +8,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { activeContest, drawsSum } from '../contests/contest-rules';
-import { migratePoints } from '../popups';
+import { migratePointsPopup } from '../popups';
 import { InstoreCouponsComponent } from './instore-coupons';
 import { instoreCoupons } from './stamps';
 
@@ -74,6 +74,6 @@ export class QrcardModalComponent {
   protected readonly mayMigrate = computed(() => !this.neverHad && !this.user()?.migration_points_taken);
 
   protected migrate() {
-    void this.dialogs.open(migratePoints);
+    void this.dialogs.open(migratePointsPopup);
   }
 }

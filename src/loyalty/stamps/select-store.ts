@@ -5,7 +5,7 @@ import { delay, minBy } from 'es-toolkit';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
 import { MarkerPinComponent } from '../../ordering/address/address-pin';
-import { injectCheckPoint } from '../../ordering/address/check-point';
+import { injectFetchDeliveryAreas } from '../../ordering/address/check-point';
 import { metresBetween } from '../../ordering/address/distance';
 import { injectLocate } from '../../ordering/address/locate';
 import { MapComponent } from '../../ordering/address/map';
@@ -49,7 +49,7 @@ export class SelectStoreModalComponent {
   private readonly dialogs = injectDialogs();
   private readonly owner = inject(DestroyRef);
   private readonly locate = injectLocate();
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
 
   protected readonly inApp = !!nativePlatform();
   protected readonly stores = this.state.select(({ stores }) => stores.stores ?? []);

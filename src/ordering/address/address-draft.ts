@@ -5,7 +5,7 @@ import type { Address, AddressComponents, DeliveryArea } from '../../core/record
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import type { LatLng } from '../../platform/position';
-import { injectAsk } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { AddressService } from './address-check';
 import { pickAreaCards, addressLatLng } from './areas';
@@ -21,7 +21,7 @@ export class AddressDraft {
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly addresses = inject(AddressService);
 
   readonly newAddress = signal<Address | null>(null);
@@ -119,6 +119,6 @@ export class AddressDraft {
     const nothing = { street_number: null, postal_code: null, userLat: null, userLng: null };
     const query = { street: '', ...nothing, googleLat: null, googleLng: null, ...parts };
     const languageCode = this.state.language();
-    return this.ask(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
+    return this.withErrorAlert(this.data.checkTypedAddress({ ...query, languageCode, googleMapsCountryCode, group }));
   }
 }

@@ -31,7 +31,7 @@ import { MapKit } from './map-kit';
         aria-controls="suggestions"
         enterkeyhint="search"
         autocomplete="off"
-        [appFocused]="focused()"
+        [appAutofocus]="focused()"
         [value]="text()"
         [placeholder]="'new-address-modal.add-new-address' | translate"
         [attr.aria-label]="'new-address-modal.add-new-address' | translate"

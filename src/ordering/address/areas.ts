@@ -62,21 +62,21 @@ export function pickAreaCards(areas: DeliveryArea[] = [], stores: Store[] | null
 }
 
 /** What delivery costs within an area, empty where it is free. With all its conditions when `full`. */
-export function areaCostText(area: DeliveryTerms, say: (key: string) => string, full = false): string {
+export function areaCostText(area: DeliveryTerms, translate: (key: string) => string, full = false): string {
   const { deliveryCost, step_distance, charge_after_distance, fixed_charge } = area;
   if (!deliveryCost || deliveryCost === '0') return '';
   // Rounded as in the cart, which charges it.
   if (!area.delivery_cost_per_kilometer_active) return euro(toTenths(priceValue(deliveryCost)));
-  const meters = say('meters');
+  const meters = translate('meters');
   const step = area.step_active && step_distance ? `${step_distance} ${meters}` : 'km';
   const conditions = [
     priceValue(charge_after_distance) &&
-      `${say('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
-    priceValue(fixed_charge) && `${say('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
-    area.distance_charge_type === 'levels' && `(${say('delivery-areas.charge-levels-active')})`,
+      `${translate('delivery-areas.with-charge-after')} ${charge_after_distance} ${meters}`,
+    priceValue(fixed_charge) && `${translate('delivery-areas.and-fixed-charge')} ${euro(fixed_charge)}`,
+    area.distance_charge_type === 'levels' && `(${translate('delivery-areas.charge-levels-active')})`,
   ];
   return [
-    `${euro(deliveryCost)} ${say('delivery-areas.per')} ${step}`,
+    `${euro(deliveryCost)} ${translate('delivery-areas.per')} ${step}`,
     ...(full ? conditions.filter(Boolean) : []),
   ].join(' ');
 }

@@ -3,19 +3,19 @@ import { DataStorageService } from '../../core/data/data-storage';
 import type { DeliveryArea } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import type { LatLng } from '../../platform/position';
-import { injectAsk } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/ask';
 
 /**
  * Asks for the areas that serve a place. After a failure there are none, and a customer who still looks at the map is
  * told.
  */
-export function injectCheckPoint() {
+export function injectFetchDeliveryAreas() {
   const state = injectState();
   const data = inject(DataStorageService);
-  const ask = injectAsk();
+  const withErrorAlert = injectWithErrorAlert();
 
   return async (place?: Partial<LatLng>, fixed_address_id?: string): Promise<DeliveryArea[] | undefined> => {
     const query = { ...place, group: state.group()?.group ?? '', languageCode: state.language() };
-    return (await ask(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
+    return (await withErrorAlert(data.checkMarker({ ...query, fixed_address_id })))?.deliveryAreas;
   };
 }

@@ -16,7 +16,7 @@ import type { Address, AddressComponents } from '../../core/records/address';
 import { injectState } from '../../core/store/state';
 import type { LatLng } from '../../platform/position';
 import { AnimationComponent } from '../../ui/animation';
-import { injectAsk } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
 import { Spinner } from '../../ui/spinner';
 import { AddressDraft, requiredParts } from './address-draft';
@@ -95,7 +95,7 @@ export class GpsAddressComponent {
 
   private readonly state = injectState();
   private readonly data = inject(DataStorageService);
-  private readonly ask = injectAsk();
+  private readonly withErrorAlert = injectWithErrorAlert();
   private readonly dialogs = injectDialogs();
   private readonly locate = injectLocate();
   private readonly kit = inject(MapKit);
@@ -148,7 +148,7 @@ export class GpsAddressComponent {
   private async askParts(found: AddressComponents = {}): Promise<AddressComponents | undefined> {
     const labels = { street: 'street', street_number: 'street-number', postal_code: 'post-code' };
     const { role, values } = await this.dialogs.alert('', {
-      kind: 'gps-address',
+      id: 'gps-address',
       header: 'new-address-modal.address',
       backdropDismiss: false,
       inputs: requiredParts.map(name => ({
@@ -176,7 +176,7 @@ export class GpsAddressComponent {
     const languageCode = this.state.language();
     const query = { gpsLat: lat, gpsLng: lng, languageCode, googleMapsCountryCode, group, postCodeForCheck };
     this.asking.set(true);
-    const answer = await this.ask(this.data.getAddressFromCoordinates(query));
+    const answer = await this.withErrorAlert(this.data.getAddressFromCoordinates(query));
     this.asking.set(false);
     if (!answer || this.owner.destroyed) return undefined;
     if (answer.deliveryAreas) this.draft.deliveryAreas.set(answer.deliveryAreas);

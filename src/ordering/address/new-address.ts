@@ -60,7 +60,7 @@ export class NewAddressModalComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   protected readonly draft = inject(AddressDraft);
   private readonly sought = injectDraft<string>(() => 'new address');
 
@@ -139,7 +139,7 @@ export class NewAddressModalComponent {
   private tellPlace(moved: boolean) {
     const address = this.draft.newAddress() ?? {};
     const move = this.mobilePlatform ? 'move-the-map' : 'move-the-marker';
-    this.hint.set(pinHint(address, moved, move, key => this.texts.instant(key)));
+    this.hint.set(pinHint(address, moved, move, key => this.translateService.instant(key)));
   }
 
   protected startAgain() {

@@ -6,7 +6,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from './area-cards';
 import { addressLatLng } from './areas';
-import { injectCheckPoint } from './check-point';
+import { injectFetchDeliveryAreas } from './check-point';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
 
@@ -40,7 +40,7 @@ export class NotValidAddressModalComponent {
 
   private readonly state = injectState();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
   protected readonly stores = this.state.select(state => state.stores.stores);
   protected readonly deliveryAreas = signal<DeliveryArea[] | undefined>(undefined);
   protected readonly loading = signal(true);

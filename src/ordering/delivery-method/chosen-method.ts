@@ -10,7 +10,7 @@ export function injectChosenMethod() {
 
   return computed(() => {
     const { selectedAddress, checkSelectedAddress, selectedDineInTable } = choice();
-    const [store, method] = [state.currentStore(), mergeAltDineIn(state.method())];
+    const [store, method] = [state.currentStore(), mergeAltDineIn(state.orderType())];
     const methods = {
       takeaway: { name: 'homepage.take-away', place: store && storeName(store, state.language()) },
       dinein: { name: 'homepage.dine-in', place: selectedDineInTable?.name },

@@ -13,10 +13,10 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from '../address/area-cards';
 import { pickAreaCards, addressLatLng } from '../address/areas';
-import { injectCheckPoint } from '../address/check-point';
+import { injectFetchDeliveryAreas } from '../address/check-point';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
-import { fixedPointsList } from '../popups';
+import { fixedPointsListPopup } from '../popups';
 
 /** Where the group's meeting points are, and what it costs to be served at one. */
 @Component({
@@ -65,7 +65,7 @@ export class SelectedFixedPointsAddressModalComponent {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly kit = inject(MapKit);
-  private readonly checkPoint = injectCheckPoint();
+  private readonly checkPoint = injectFetchDeliveryAreas();
 
   protected readonly stores = this.state.select(state => state.stores.stores);
   private readonly fixedPoints = this.state.select(state => state.deliveryMethodAddress.fixedPointsAddresses);
@@ -104,7 +104,7 @@ export class SelectedFixedPointsAddressModalComponent {
   }
 
   protected async choose() {
-    const id = await this.dialogs.open(fixedPointsList);
+    const id = await this.dialogs.open(fixedPointsListPopup);
     if (!id) return;
     this.selectedId.set(id);
     this.deliveryAreas.set(undefined);

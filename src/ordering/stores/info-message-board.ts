@@ -7,7 +7,7 @@ import type { AppState } from '../../core/store/root';
 import { selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
-import { infoMessageModal } from '../popups';
+import { infoMessagePopup } from '../popups';
 import { type Reader, forReader, inForce } from './info-messages';
 import { StoreOnlineCheck } from './store-online-check';
 
@@ -58,7 +58,7 @@ export class InfoMessageBoard {
     for (const infoMessage of fitting) {
       // The customer may be in another store by now.
       const unasked = () => [...this.ofGroup().modal, ...this.ofStore().modal].some(({ id }) => id === infoMessage.id);
-      if ((await this.dialogs.open(infoMessageModal, { infoMessage }, { size, unasked })) === null) return;
+      if ((await this.dialogs.open(infoMessagePopup, { infoMessage }, { size, whenIdle: unasked })) === null) return;
       this.state.dispatch(new SetOpened(true));
     }
   }

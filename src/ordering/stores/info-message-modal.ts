@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonButton } from '@ionic/angular/ion-button';
 import { appCode, messagePicture } from '../../core/pictures';
 import type { InfoMessage } from '../../core/records/group';
-import { selectBrowsingPhone } from '../../core/store/selectors';
+import { selectMobileBrowserSystem } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { openInApp, openOutside } from '../../platform/browser';
 import { AnimationComponent } from '../../ui/animation';
@@ -91,7 +91,7 @@ export class InfoMessageModalComponent {
   protected readonly image = computed(() => messagePicture(this.group(), this.infoMessage()));
 
   /** Of a phone that shows this in its browser: that is where the app can be downloaded. */
-  protected readonly system = this.state.select(selectBrowsingPhone);
+  protected readonly system = this.state.select(selectMobileBrowserSystem);
 
   protected download() {
     const { androidNativeUrl, iOSNativeUrl } = this.group() ?? {};

@@ -11,7 +11,7 @@ export function injectMessageAlerts() {
   function show({ id, title, description, auto_dismiss, auto_dismiss_seconds: seconds }: InfoMessage) {
     const text = [title, description].map(part => withoutMarkup(groupText(part))).filter(Boolean);
     const kind = `info-message-${id}`;
-    void dialogs.alert(text.join('\n'), { kind, cssClass: 'info-message-alert' });
+    void dialogs.alert(text.join('\n'), { id: kind, cssClass: 'info-message-alert' });
     if (auto_dismiss && seconds) setTimeout(() => dialogs.close(kind), Number(seconds) * 1000);
   }
 

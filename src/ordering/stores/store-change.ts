@@ -34,7 +34,7 @@ export class StoreChange {
   private following?: Subscription;
 
   /** The page on which orders begin asks for it at once, all others have it once the app is awake. */
-  follow() {
+  startListening() {
     if (this.following) return;
     // The next customer finds the store's extras as the store offers them.
     this.state.each(EndVisit).subscribe(() => {

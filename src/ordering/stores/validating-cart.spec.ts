@@ -29,7 +29,7 @@ describe('the check of the cart after a change of store', () => {
     TestBed.configureTestingModule({ providers: [provideStore(reducers)] });
     const state = TestBed.runInInjectionContext(injectState);
     const busy: boolean[] = [];
-    TestBed.inject(ValidatingCartService).follow();
+    TestBed.inject(ValidatingCartService).startListening();
     await vi.advanceTimersByTimeAsync(300);
     state.watch(({ cart }) => cart.validatingCartLoading).subscribe(loading => busy.push(loading));
 

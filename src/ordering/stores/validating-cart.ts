@@ -11,7 +11,7 @@ import { injectState } from '../../core/store/state';
 export class ValidatingCartService {
   private readonly state = injectState();
 
-  follow() {
+  startListening() {
     this.state
       .watch(
         state => [

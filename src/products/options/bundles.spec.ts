@@ -142,7 +142,7 @@ it('prices its parts anew with another delivery method', () => {
   const menu = product([withPart(main, main.choices![0], product([extras], { price: 4, price_dinein: 5 }))], {
     price: 0,
   });
-  const totals = (['delivery', 'dinein'] as const).map(kind => composeProduct(menu, { ...context, kind }).productTotal);
+  const totals = (['delivery', 'dinein'] as const).map(kind => composeProduct(menu, { ...context, orderType: kind }).productTotal);
   expect(totals).toEqual(['8.00', '10.00']);
 });
 

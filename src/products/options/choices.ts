@@ -5,7 +5,7 @@ import type { Numeric } from '../../core/records/scalars';
 import { isAvailable } from '../availability/availability';
 
 /** Says a text of the dictionaries in the customer's language. */
-export type Say = (key: string) => string;
+export type Translate = (key: string) => string;
 
 /** The conditions on the option hold, or there are none. */
 export const conditionsMet = (option: ProductOption): boolean =>
@@ -19,21 +19,21 @@ export const isVisible = (option: ProductOption): boolean =>
 export type Obstacle = 'unavailable' | 'takeaway' | 'waiting';
 
 /** What has an obstacle is not on offer: nothing in it is ticked, charged, missing or too much. */
-export function obstacleTo(option: ProductOption, kind: OrderType | null): Obstacle | undefined {
+export function obstacleTo(option: ProductOption, orderType: OrderType | null): Obstacle | undefined {
   if (!isAvailable(option)) return 'unavailable';
-  if (option.pickup && kind !== 'takeaway') return 'takeaway';
+  if (option.pickup && orderType !== 'takeaway') return 'takeaway';
   return conditionsMet(option) ? undefined : 'waiting';
 }
 
-export const isLocked = (option: ProductOption, choice: OptionChoice, kind: OrderType | null): boolean =>
-  !!obstacleTo(option, kind) || !isAvailable(choice);
+export const isLocked = (option: ProductOption, choice: OptionChoice, orderType: OrderType | null): boolean =>
+  !!obstacleTo(option, orderType) || !isAvailable(choice);
 
 /**
  * Unticks what can't be had. The ingredients of a dish stay in it as usual, and what waits for another choice keeps its
  * ticks for the moment when it is brought in.
  */
-export function untickUnoffered(option: ProductOption, kind: OrderType | null): ProductOption {
-  const obstacle = obstacleTo(option, kind);
+export function untickUnoffered(option: ProductOption, orderType: OrderType | null): ProductOption {
+  const obstacle = obstacleTo(option, orderType);
   const keepsTicks = !obstacle || obstacle === 'waiting' || !!option.reverseChoices;
   return {
     ...option,

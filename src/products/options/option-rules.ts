@@ -58,7 +58,7 @@ const dropWaitingPart = (option: ProductOption): ProductOption =>
   option.bundle && !option.dependentHidden && !conditionsMet(option) ? freePlace(option) : option;
 
 export const recomputeOption = (option: ProductOption, context: ComposeContext): ProductOption =>
-  commentOn(giveFreeChoices(untickUnoffered(option, context.kind), context.kind), context);
+  commentOn(giveFreeChoices(untickUnoffered(option, context.orderType), context.orderType), context);
 
 /** How far the customer has come towards each limit, and beyond the greatest. */
 function withCounts(option: ProductOption): ProductOption {

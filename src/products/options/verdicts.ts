@@ -11,11 +11,11 @@ import type {
 import { isAvailableFor, isOrderable } from '../availability/availability';
 import { fitsCartMaximum } from '../cart-lines/cart-lines';
 import { isBundle } from './bundles';
-import { type Say, selectedChoices, chosenUnits, isVisible, mostUnits, obstacleTo } from './choices';
+import { type Translate, selectedChoices, chosenUnits, isVisible, mostUnits, obstacleTo } from './choices';
 
 export interface VerdictContext {
-  kind: OrderType | null;
-  say: Say;
+  orderType: OrderType | null;
+  translate: Translate;
 }
 
 export interface OptionVerdict extends Pick<OptionValidation, 'valid' | 'errorMessages' | 'optionToOpen'> {
@@ -37,25 +37,25 @@ const fine: OptionVerdict = {
 };
 
 /** A required option is still open: in a product that is being composed, and in a line of the cart. */
-export const lacksChoice = ({ options = [] }: Product, kind: OrderType | null): boolean =>
-  options.some(option => isMissing(option, kind));
+export const lacksChoice = ({ options = [] }: Product, orderType: OrderType | null): boolean =>
+  options.some(option => isMissing(option, orderType));
 
-const isMissing = (option: ProductOption, kind: OrderType | null): boolean =>
-  !!option.is_require && isAsked(option, kind) && wantsMore(option);
+const isMissing = (option: ProductOption, orderType: OrderType | null): boolean =>
+  !!option.is_require && isAsked(option, orderType) && wantsMore(option);
 
 /** Something can be chosen for now. Of a bundle only radio options show. */
-const isAsked = (option: ProductOption, kind: OrderType | null): boolean =>
-  !obstacleTo(option, kind) && !(option.bundle && option.type !== 'radio');
+const isAsked = (option: ProductOption, orderType: OrderType | null): boolean =>
+  !obstacleTo(option, orderType) && !(option.bundle && option.type !== 'radio');
 
 /** Whether one option may go into the cart as it is, and if not, why. */
 export function judgeOption(
   option: ProductOption,
-  { kind, say }: VerdictContext,
+  { orderType, translate }: VerdictContext,
   must_select_something = false,
 ): OptionVerdict {
-  if (!isAsked(option, kind)) return fine;
+  if (!isAsked(option, orderType)) return fine;
   const { maxChoices, always_open } = option;
-  const required = isMissing(option, kind);
+  const required = isMissing(option, orderType);
   const tooMany = chosenUnits(option) > mostUnits(option);
   const unseen = !!option.autoOpenOption && !option.optionOpened;
   const optionToOpen = required || (!always_open && (unseen || tooMany));
@@ -63,24 +63,24 @@ export function judgeOption(
   const long: string[] = [];
   const short: string[] = [];
   if (required) {
-    short.push(say('product-details.is-required'));
-    long.push(`${say('product-details.is-required')}: ${option.title ?? ''}`);
+    short.push(translate('product-details.is-required'));
+    long.push(`${translate('product-details.is-required')}: ${option.title ?? ''}`);
   }
   if (must_select_something && long.length && !selectedChoices(option).length) {
-    short.push(say('product-details.you-have-to-fill-the-choice'));
-    long.push(say('product-details.you-have-to-fill-the-choice'));
+    short.push(translate('product-details.you-have-to-fill-the-choice'));
+    long.push(translate('product-details.you-have-to-fill-the-choice'));
   }
   const exact = wantsExactly(option);
   const unfinished = exact && wantsMore(option);
   if (unfinished && !required) {
     // The customer need not choose here, but a wrong number would hold up the product: so say how many it takes.
-    short.push(`${say('product-details.choices-required')}: ${maxChoices}`);
+    short.push(`${translate('product-details.choices-required')}: ${maxChoices}`);
     long.push(`${option.title ?? ''}: ${short.at(-1)}`);
   }
   if (tooMany) {
-    const allowed = `${say('product-details.maximum-choices-allowed')}: ${maxChoices}`;
-    short.push(exact ? `${say('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
-    long.push(exact ? `${say('product-details.choices-required')}: ${maxChoices}` : allowed);
+    const allowed = `${translate('product-details.maximum-choices-allowed')}: ${maxChoices}`;
+    short.push(exact ? `${translate('product-details.you-have-to-choose-exactly')}: ${maxChoices}` : allowed);
+    long.push(exact ? `${translate('product-details.choices-required')}: ${maxChoices}` : allowed);
   }
 
   const valid = !unfinished && !long.length;
@@ -108,9 +108,9 @@ export interface ProductVerdict {
 /** Whether the product may go into the cart as it is composed. */
 export function judgeProduct(product: SelectedProduct, context: VerdictContext): ProductVerdict {
   const { options = [], product_id, selectedProductId, must_select_something } = product;
-  const { say } = context;
+  const { translate } = context;
   if (must_select_something && !options.some(option => selectedChoices(option).length)) {
-    return { valid: false, message: say('product-details.you-have-to-fill-the-choice'), results: [] };
+    return { valid: false, message: translate('product-details.you-have-to-fill-the-choice'), results: [] };
   }
 
   const judge = (option: ProductOption, place: Place): OptionValidation[] => {
@@ -127,7 +127,7 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
   return {
     valid: !invalid && !toOpen,
     message: invalid?.productName
-      ? `${say('product-details.needs-edit')}: ${invalid.productName}`
+      ? `${translate('product-details.needs-edit')}: ${invalid.productName}`
       : invalid?.errorMessages?.[0],
     invalid,
     toOpen,
@@ -139,7 +139,7 @@ export function judgeProduct(product: SelectedProduct, context: VerdictContext):
 export const isReady = (product: Product, context: VerdictContext, lines: CartProduct[] | null): boolean =>
   !isBundle(product) &&
   isOrderable(product) &&
-  isAvailableFor(product, context.kind) &&
+  isAvailableFor(product, context.orderType) &&
   !product.notValidDeliveryArea &&
   judgeProduct({ ...product, selectedProductId: '' }, context).valid &&
   fitsCartMaximum(lines, product);

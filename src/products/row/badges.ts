@@ -22,7 +22,7 @@ export interface BadgeContext {
   store?: Store | null;
   group?: GroupApp | null;
   language?: string | null;
-  kind: OrderType | null;
+  orderType: OrderType | null;
   /** The order is for a later day than today. */
   isForLaterDay?: boolean;
 }
@@ -97,8 +97,8 @@ function pointsBadge(product: Product, { group, store }: BadgeContext): Maybe {
   return { text: 'item-tags.points', before: `x${weight} ` };
 }
 
-const orderTypeBadge = (product: Product, { kind }: BadgeContext): Maybe => {
-  const text = onlyForKey(product, kind);
+const orderTypeBadge = (product: Product, { orderType }: BadgeContext): Maybe => {
+  const text = onlyForKey(product, orderType);
   return text && { text, color: 'danger' };
 };
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { canBePaidAhead } from '../../checkout/payment/payable';
-import { extendBooking } from '../../checkout/popups';
+import { extendBookingPopup } from '../../checkout/popups';
 import type { Reservation } from '../../core/records/reservation';
 import { serverTime } from '../../core/server-time';
 import { injectState } from '../../core/store/state';
@@ -136,7 +136,7 @@ export class ReservationDateInfoComponent {
 
   protected async edit() {
     const cancelled = await this.dialogs.open(
-      extendBooking,
+      extendBookingPopup,
       { reservationForEdit: this.booking() },
       { size: [500, 450], dim: 0.75 },
     );

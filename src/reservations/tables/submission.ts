@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { delay } from 'es-toolkit';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
-import { sendingOrder } from '../../checkout/popups';
+import { sendingOrderPopup } from '../../checkout/popups';
 import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
 import { LocalStorage } from '../../core/data/device-store';
 import type { ApiResponse } from '../../core/data/responses';
@@ -41,7 +41,7 @@ export class ReservationSubmission {
   private readonly data = inject(DataStorageService);
   private readonly dialogs = injectDialogs();
   private readonly device = inject(LocalStorage);
-  private readonly texts = inject(TranslateService);
+  private readonly translateService = inject(TranslateService);
   private readonly gateways = inject(PaymentGatewaysService);
 
   /**
@@ -52,12 +52,12 @@ export class ReservationSubmission {
     const { customer_id } = this.state.user() ?? {};
     const reservation = { ...request, customer_id };
     const last = this.device.read('tableUnderWay');
-    void this.dialogs.open(sendingOrder, { texts: 'popups.sending-reservation.' });
+    void this.dialogs.open(sendingOrderPopup, { texts: 'popups.sending-reservation.' });
     // After an hour they have found out by themselves.
     const earlier = last && Date.now() - last.sent_at < 60 * 60_000 ? await this.findMade(last) : undefined;
     // While the list can't be had, another table might be a second one.
     const answer = earlier === null ? undefined : (earlier ?? (await this.post(reservation)));
-    this.dialogs.close(sendingOrder.kind);
+    this.dialogs.close(sendingOrderPopup.id);
     // The customer has signed out meanwhile: there is nothing more to do.
     if (customer_id !== this.state.user()?.customer_id) return answer;
     if (answer?.success) this.device.remove('tableUnderWay');
@@ -70,7 +70,7 @@ export class ReservationSubmission {
 
     const [refused, lost] = reasons[request.prepay_amount ? 'prepaid' : 'free'];
     if (!answer) void this.dialogs.alert(lost, { header: 'errorMessages.alert' });
-    else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.reason(answer) : refused);
+    else void this.dialogs.alert(answer.comment_id || answer.comments ? this.dialogs.errorText(answer) : refused);
     return answer;
   }
 
@@ -79,7 +79,7 @@ export class ReservationSubmission {
     const language = this.state.language();
     const where = storeName(store ?? {}, language);
     const when = dateDetails(date, language, timeZoneOf(store));
-    const question = this.texts.instant('reservations.another-table');
+    const question = this.translateService.instant('reservations.another-table');
     return this.dialogs.confirm(`${where}: ${when}. ${question}`, { header: 'reservations.table-is-yours', no: 'no' });
   }
 

@@ -1,6 +1,6 @@
 import { TZDate } from '@date-fns/tz';
 import { groupBy } from 'es-toolkit';
-import type { ApiResult } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type { CustomerPromotion } from '../src/core/records/cart';
 import type { CatalogFile, Category } from '../src/core/records/catalog';
 import type {

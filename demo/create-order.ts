@@ -1,14 +1,14 @@
 import { pick } from 'es-toolkit';
 import { isFree } from '../src/checkout/payment/payable';
 import { fitsOrderKind, mayUseGateway } from '../src/checkout/payment/payment-rules';
-import type { ApiResult } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type { Coupon } from '../src/core/records/loyalty';
 import type { CreateOrderResponse, OrderRequest } from '../src/core/records/order';
 import type { SignedCall } from './call';
 import { companyOf } from './companies';
 import { groups } from './data/groups';
+import { once } from './idempotency';
 import { kioskCode } from './kiosk';
-import { once } from './once';
 import { type KeptOrder, firstStatus, keepOrder, summary, wantsNetwork } from './orders';
 import { priceOrder } from './pricing';
 import { changeReservation, keepReservation } from './reservations';

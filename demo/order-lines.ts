@@ -5,7 +5,7 @@ import { isSoldByWeight } from '../src/products/cart-lines/cart-lines';
 import { markNeedsEdit } from '../src/products/cart-lines/needs-edit';
 import { toCartLine } from '../src/products/cart-lines/to-cart-line';
 import { type BundleSlot, sameChoice, withMenuChoices } from '../src/products/options/bundles';
-import { judgeProduct } from '../src/products/options/verdicts';
+import { judgeProduct } from '../src/products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../src/products/prepare-product';
 import { productFile } from './catalog';
 import type { DemoState } from './state';

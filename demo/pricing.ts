@@ -4,7 +4,7 @@ import { type Delivery, deliveryCharge, isDelivered, missingToMinimum } from '..
 import { priceValue } from '../src/core/euro';
 import { orderTypeOf } from '../src/core/order-type';
 import type { Address } from '../src/core/records/address';
-import type { ApiResult } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type {
   CartCustomerOption,
   CheckboxPromotion,
@@ -164,7 +164,9 @@ export function priceOrder(order: SentOrder, call: Asking): PricedOrder | undefi
     [isDelivered(delivery) && !delivery.terms, { comment_id: 'delivery-method-address.you-must-select-an-address' }],
     [
       !!missing,
-      { comments: `${translate(`${shop}.you-need`)} ${missing}€ ${translate(`${shop}.in-order-to-reach-the-min-order`)}` },
+      {
+        comments: `${translate(`${shop}.you-need`)} ${missing}€ ${translate(`${shop}.in-order-to-reach-the-min-order`)}`,
+      },
     ],
   ];
   return {

@@ -7,7 +7,7 @@ import type {
   ReservationTablesRequest,
   ReservationsRequest,
 } from '../src/core/data/requests';
-import type { ApiResult } from '../src/core/records/answer';
+import type { ApiResult } from '../src/core/records/api-result';
 import type {
   Reservation,
   ReservationDay,
@@ -17,13 +17,13 @@ import type {
 } from '../src/core/records/reservation';
 import type { Store } from '../src/core/records/store';
 import { timeZoneOf } from '../src/core/time-zone';
-import { isCancelled } from '../src/reservations/is-off';
+import { isCancelled } from '../src/reservations/is-cancelled';
 import { prepayFor } from '../src/reservations/tables/reservation-request';
 import { periodFor } from '../src/reservations/tables/slots';
 import type { Call, SignedCall } from './call';
 import { returnCoupons } from './coupons';
 import { type ReservableTable, type SlotRule, reservable } from './data/reservable';
-import { once } from './once';
+import { once } from './idempotency';
 import { type Office, changeOrder, findOrder, tellOwner } from './orders';
 import type { DemoState } from './state';
 import { findStore } from './store-online';

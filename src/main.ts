@@ -1,6 +1,6 @@
-import { prefetchFirstPage } from './ahead';
 import { fileLimits, request } from './core/data/request';
 import { useSettings } from './core/settings';
+import { prefetchFirstPage } from './prefetch';
 import { startFailed } from './start-failed';
 
 declare global {

@@ -1,7 +1,7 @@
 import { inject, signal } from '@angular/core';
 import { DataStorageService } from '../core/data/data-storage';
-import { injectWithErrorAlert } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 
 /** Asks for the deletion of the account. The customer finishes it with what an SMS tells them. */
 export function injectDeleteAccount() {

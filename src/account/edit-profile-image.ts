@@ -8,10 +8,10 @@ import { injectState } from '../core/store/state';
 import { uuid } from '../core/uuid';
 import { Session } from '../customer/session/session';
 import { upload } from '../platform/upload';
-import { injectWithErrorAlert } from '../ui/ask';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
 import { PopupShellComponent } from '../ui/popup-shell';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 
 /** The customer cuts their picture out of a photo. */
 @Component({

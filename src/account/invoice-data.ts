@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InvoiceData } from '../core/records/invoice';
 import { injectState } from '../core/store/state';
-import { InvoiceCompany } from '../customer/record/invoice-identity';
+import { InvoiceCompany } from '../customer/record/invoice-company';
 import { injectCompanyList } from '../ordering/invoices/company-list';
 import { InvoiceEntryComponent } from '../ordering/invoices/invoice-entry';
 import { invoiceFormPopup } from '../ordering/popups';

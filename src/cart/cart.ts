@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, i
 import { Router } from '@angular/router';
 import { filter, skip, switchMap } from 'rxjs';
 import { recalculatePrice } from '../core/store/cart';
-import { registerCheckoutValidator } from '../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../core/store/checkout-validators';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { PageComponent } from '../frame/page';
 import { AddressService } from '../ordering/address/address-check';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';

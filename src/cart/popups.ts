@@ -11,7 +11,9 @@ export const vatDetailsPopup = popup('vat-levels-details-modal', () =>
   import('./price/vat-details').then(file => file.VatLevelsDetailsModalComponent),
 );
 
-export const storePagePopup = popup('allergensModal', () => import('./store-page').then(file => file.StorePageComponent));
+export const storePagePopup = popup('allergensModal', () =>
+  import('./store-page').then(file => file.StorePageComponent),
+);
 
 export const selectPaymentPopup = popup('reservation-select-payment-method-modal', () =>
   import('./payment/select-payment').then(file => file.ReservationSelectPaymentMethodModalComponent),

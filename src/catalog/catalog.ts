@@ -7,9 +7,9 @@ import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PageComponent } from '../frame/page';
 import { SideMenu } from '../frame/side-menu';
+import { InfoMessageBoard } from '../ordering/info-messages/info-message-board';
+import { InfoMessageCardComponent } from '../ordering/info-messages/info-message-card';
 import { newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup } from '../ordering/popups';
-import { InfoMessageBoard } from '../ordering/stores/info-message-board';
-import { InfoMessageCardComponent } from '../ordering/stores/info-message-card';
 import { injectDialogs } from '../ui/dialogs';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
@@ -120,7 +120,8 @@ export class CatalogPage {
 
     const dialogs = injectDialogs();
     inject(DestroyRef).onDestroy(() => {
-      for (const { id: kind } of [newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup]) dialogs.close(kind);
+      for (const { id: kind } of [newAddressPopup, notValidAddressPopup, selectStorePopup, selectStoreImagePopup])
+        dialogs.close(kind);
     });
   }
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { DoubleTapGuard } from '../ui/second-tap';
+import { DoubleTapGuard } from '../ui/double-tap-guard';
 import { StripComponent } from '../ui/strip';
 import { CategoryIconComponent } from './category-icon';
 import { CatalogNav, type NavEntry, entryOf } from './nav';

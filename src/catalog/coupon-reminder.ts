@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { differenceInHours } from 'date-fns';
 import { debounceTime, filter, map, merge } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { LocalStorage } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import { SetShowPromoCouponsModalTimestamp } from '../core/store/loyalty';
 import type { AppState } from '../core/store/root';
 import { selectCurrentStore } from '../core/store/selectors';

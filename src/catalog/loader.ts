@@ -16,7 +16,7 @@ import {
   tap,
 } from 'rxjs';
 import { DataStorageService } from '../core/data/data-storage';
-import { LocalStorage } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { Category, FavoriteProduct } from '../core/records/catalog';
 import {
   CatalogSetAllCategories,
@@ -38,8 +38,8 @@ import { productDetailsPopup } from '../products/popups';
 import { shapeCatalog } from '../products/shape-catalog';
 import { type Menu, StoreMenu } from '../products/store-menu';
 import { injectDialogs, preloadPopup } from '../ui/dialogs';
+import { type Refusal, type Visit, visitOf } from './catalog-access';
 import { CatalogNav } from './nav';
-import { type Refusal, type Visit, visitOf } from './visit';
 
 const sourceOf = (state: AppState) => ({
   store_id: state.currentStore.currentStoreId,

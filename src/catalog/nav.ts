@@ -1,6 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { translate } from '@ngx-translate/core';
-import { LocalStorage } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { Category } from '../core/records/catalog';
 import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory } from '../core/store/catalog';
 import { injectState } from '../core/store/state';
@@ -50,7 +50,9 @@ export class CatalogNav {
   /** Reached by scrolling. */
   readonly reached = this.state.select(({ verticalCategory }) => verticalCategory.selectedScrollCategoryId);
   /** The store shows one category at a time. */
-  readonly showsOneCategory = computed(() => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts);
+  readonly showsOneCategory = computed(
+    () => !!this.state.currentStore()?.design_settings?.showOnlySelectedCategoryProducts,
+  );
 
   readonly current = computed(() => this.chosen() ?? this.reached());
   /** What the list shows. */
@@ -97,7 +99,9 @@ export class CatalogNav {
   move(by: 1 | -1) {
     const groups = this.groups() ?? [];
     const byCategory =
-      !groups.length || this.showsOneCategory() || this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
+      !groups.length ||
+      this.showsOneCategory() ||
+      this.state.currentStore()?.virtual_store_change_hyper_categories_buttons;
     if (byCategory) {
       const next = beside(this.categories() ?? [], ({ category_id }) => category_id === this.current(), by);
       if (next) this.selectCategory(next.category_id);

@@ -11,7 +11,7 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, startWith, switchMap, timer } from 'rxjs';
-import { moveFocus } from '../ui/focused';
+import { moveFocus } from '../ui/autofocus';
 import { IconComponent } from '../ui/icon';
 import { CatalogNav, type Neighbour } from './nav';
 

@@ -48,7 +48,10 @@ const notices: Partial<Record<OrderType, string>> = {
 /** What is kept for other methods never shows; where that leaves nothing, the notice says so. */
 export function fittingProducts({ products }: Category, orderType: OrderType | null) {
   const fitting = (products ?? []).filter(product => fitsMethod(product, orderType));
-  return { products: fitting, notice: products?.length && !fitting.length && orderType ? notices[orderType] : undefined };
+  return {
+    products: fitting,
+    notice: products?.length && !fitting.length && orderType ? notices[orderType] : undefined,
+  };
 }
 
 /**

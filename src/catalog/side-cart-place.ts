@@ -11,7 +11,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { loadWithRetry } from '../ui/late';
+import { loadWithRetry } from '../ui/lazy-load';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 
 /** Where the cart stands beside the catalog. It comes after the products, and phones, which have no room for it, do without. */

@@ -7,7 +7,7 @@ import { CouponCodes } from './coupon-codes/coupon-codes';
 import { CustomerData } from './lists/customer-data';
 import { CustomerLists } from './lists/customer-lists';
 import { OneSignalService } from './one-signal';
-import { InvoiceCompany } from './record/invoice-identity';
+import { InvoiceCompany } from './record/invoice-company';
 import { Session } from './session/session';
 import { TokenRenewal } from './session/token-renewal';
 import { SignIn } from './sign-in/sign-in';

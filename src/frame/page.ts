@@ -13,10 +13,10 @@ import {
 import { Router } from '@angular/router';
 import { TranslatePipe, translate } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { needBackEntry, onBackButton } from '../ui/back-button';
+import { DoubleTapGuard } from '../ui/double-tap-guard';
 import { IconComponent } from '../ui/icon';
-import { DoubleTapGuard } from '../ui/second-tap';
 import { LumoUpdateErrorComponent } from './lumo-update-error';
 import { MenuButtonComponent } from './menu-button';
 import { MenuFooterTabsComponent } from './menu-footer-tabs';

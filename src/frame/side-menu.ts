@@ -3,7 +3,7 @@ import { fromEvent } from 'rxjs';
 import { injectState } from '../core/store/state';
 import { startControls } from '../ui/controls';
 import { injectDialogs } from '../ui/dialogs';
-import { lazyOnce } from '../ui/late';
+import { lazyOnce } from '../ui/lazy-load';
 
 type Screen = Type<unknown> | null;
 

@@ -6,7 +6,7 @@ import { offerPicture } from '../core/pictures';
 import type { HomeUpperSliderImage } from '../core/records/group';
 import { SetOpenProductDetailsModalAppComponent } from '../core/store/product-view';
 import { injectState } from '../core/store/state';
-import { messagePage } from '../ordering/stores/message-page';
+import { messagePage } from '../ordering/info-messages/message-page';
 import { StoreSwitch } from '../ordering/stores/store-switch';
 import { openOutside } from '../platform/browser';
 import { SlidesComponent } from '../ui/slides';

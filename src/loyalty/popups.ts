@@ -22,45 +22,45 @@ export const customerDetailsPopup = popup(
 /** The customer's own card, to show at the till. */
 export const memberCardPopup = popup(
   'qrcard-modal',
-  () => import('./stamps/qrcard').then(file => file.QrcardModalComponent),
+  () => import('./loyalty-app/qrcard').then(file => file.QrcardModalComponent),
   { shape: 'page', size: [440, 760] },
 );
 
 export const migratePointsPopup = popup(
   'migratePointsModal',
-  () => import('./stamps/migrate-points').then(file => file.MigratePointsComponent),
+  () => import('./loyalty-app/migrate-points').then(file => file.MigratePointsComponent),
   { size: [400, 560] },
 );
 
 export const campaignInformationPopup = popup(
   'campaign-item-information',
-  () => import('./stamps/campaign').then(file => file.CampaignItemInformationComponent),
+  () => import('./loyalty-app/campaign').then(file => file.CampaignItemInformationComponent),
   { size: [420, 640] },
 );
 
 /** Makes a coupon of a full stamp card. */
 export const createCouponPopup = popup(
   'createCouponModal',
-  () => import('./stamps/create-coupon').then(file => file.CreateCouponModalComponent),
+  () => import('./loyalty-app/create-coupon').then(file => file.CreateCouponModalComponent),
   { size: [720, 760] },
 );
 
 export const contestWinnerPopup = popup(
   'user-winner-modal',
-  () => import('./stamps/winner').then(file => file.UserWinnerModalComponent),
+  () => import('./loyalty-app/winner').then(file => file.UserWinnerModalComponent),
   { shape: 'window', persistent: true },
 );
 
 export const hallOfFamePopup = popup(
   'hall-of-fame',
-  () => import('./stamps/hall-of-fame').then(file => file.HallOfFameComponent),
+  () => import('./loyalty-app/hall-of-fame').then(file => file.HallOfFameComponent),
   { shape: 'page', size: [800, 800] },
 );
 
 /** Answers with the `store_id` of the store that the customer wants to be the current one. */
 export const closestStorePopup = popup(
   'select-store-modal',
-  () => import('./stamps/select-store').then(file => file.SelectStoreModalComponent),
+  () => import('./loyalty-app/select-store').then(file => file.SelectStoreModalComponent),
   { shape: 'page', size: [600, 800] },
 );
 

@@ -128,6 +128,6 @@ export const failedOrderPopup = popup(
 
 export const infoMessagePopup = popup(
   'infoMessagesModal',
-  () => import('./stores/info-message-modal').then(file => file.InfoMessageModalComponent),
+  () => import('./info-messages/info-message-modal').then(file => file.InfoMessageModalComponent),
   { keepOnSignOut: true },
 );

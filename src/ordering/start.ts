@@ -5,8 +5,8 @@ import { OfferedMethods } from './delivery-method/offered-methods';
 import { DineInPosition } from './dine-in/dine-in-position';
 import { DineInValidationsService } from './dine-in/dine-in-validations';
 import { PreorderValidationService } from './preorder/preorder-validation';
+import { ValidatingCartService } from './saved-cart/validating-cart';
 import { StoreChange } from './stores/store-change';
-import { ValidatingCartService } from './stores/validating-cart';
 
 export function start() {
   // From then on, what one page has asked closes with it.

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AppLanguage } from '../core/records/texts';
 import { injectState } from '../core/store/state';
-import { nativePlatform } from '../platform/phone';
+import { nativePlatform } from '../platform/native-platform';
 import { AnimationComponent } from '../ui/animation';
 import { injectPopup } from '../ui/dialogs';
 import { PopupShellComponent } from '../ui/popup-shell';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LocalStorage } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { AlertChannels } from '../core/records/customer';
 import { injectState } from '../core/store/state';
 import { OneSignalService } from '../customer/one-signal';

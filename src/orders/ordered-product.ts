@@ -203,7 +203,9 @@ export class OrderDetailsProductItemOptionsComponent {
   protected readonly reversed = computed(
     () => this.option().type === 'checkbox' && !!this.option().reverseChoices && !!this.option().choicesComment,
   );
-  protected readonly told = computed(() => conditionsMet(this.option()) && (this.chosen().length > 0 || this.reversed()));
+  protected readonly told = computed(
+    () => conditionsMet(this.option()) && (this.chosen().length > 0 || this.reversed()),
+  );
 
   /** Tables with prices of their own have them for products only. */
   protected price(choice: OptionChoice) {

@@ -40,4 +40,6 @@ export const notificationsPopup = popup(
 );
 
 /** Answers "yes" when the customer would like to rate the app. */
-export const appRatingPopup = popup('rateAppModal', () => import('./app-rating').then(file => file.AppRatingModalComponent));
+export const appRatingPopup = popup('rateAppModal', () =>
+  import('./app-rating').then(file => file.AppRatingModalComponent),
+);

@@ -15,7 +15,7 @@ import { CartLineActions } from '../products/cart-lines/cart-line-actions';
 import { amountOf, totalOf } from '../products/cart-lines/line-notes';
 import { injectCatalogContext } from '../products/catalog-context';
 import { OptionSummaryComponent } from '../products/options/option-summary';
-import { lacksChoice } from '../products/options/verdicts';
+import { lacksChoice } from '../products/options/option-validation';
 import { productContext } from '../products/product-context';
 import { ProductLoader } from '../products/product-loader';
 import { ProductOpener } from '../products/product-opener';
@@ -76,7 +76,9 @@ export class PreviousOrderModalComponent implements OnInit {
   private readonly shown = this.state.select(state => state.previousOrders.previousOrderCart);
   private readonly translate = (key: string): string => this.translations.instant(key);
   private readonly opened = new Date();
-  private readonly around = this.state.select(state => productContext(state, this.translate, this.opened, this.categories()));
+  private readonly around = this.state.select(state =>
+    productContext(state, this.translate, this.opened, this.categories()),
+  );
   protected readonly rows = computed(() => this.shown()?.map(line => asOfNow(line, this.around())), { equal: isEqual });
   /** The keys of the lines that the customer doesn't want again. */
   private readonly leftOut = signal<string[]>([]);

@@ -1,12 +1,12 @@
 import { Injectable, inject, signal } from '@angular/core';
-import { LocalStorage } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import type { Order } from '../core/records/order';
 import { injectState } from '../core/store/state';
 import { mayRateTheApp } from '../customer/lists/customer-data';
 import { CustomerLists } from '../customer/lists/customer-lists';
 import { CustomerRecord } from '../customer/record/customer-record';
 import { askForRating } from '../platform/app-review';
-import { nativePlatform } from '../platform/phone';
+import { nativePlatform } from '../platform/native-platform';
 import { injectDialogs } from '../ui/dialogs';
 import { appRatingPopup, notificationsPopup, orderReviewPopup } from './popups';
 import { praisesApp } from './review-answers';

@@ -4,7 +4,10 @@ const keyPrefix = 'orders.order-rating-modal';
 
 const kinds: Record<ReviewQuestion['type'], { answered: (question: ReviewQuestion) => unknown; reminder: string }> = {
   stars: { answered: ({ stars }) => Number(stars), reminder: `${keyPrefix}.there-is-an-unanswered-star-question` },
-  radio: { answered: ({ answer_id }) => answer_id, reminder: `${keyPrefix}.there-is-an-unanswered-single-choice-question` },
+  radio: {
+    answered: ({ answer_id }) => answer_id,
+    reminder: `${keyPrefix}.there-is-an-unanswered-single-choice-question`,
+  },
   checkbox: {
     answered: ({ answers }) => answers?.some(({ selected }) => selected),
     reminder: `${keyPrefix}.there-is-an-unanswered-multiple-choice-question`,

@@ -11,7 +11,7 @@ import type { Order } from '../core/records/order';
 import type { PaymentGatewayId } from '../core/records/payment';
 import type { Store } from '../core/records/store';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs, injectPopup } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';

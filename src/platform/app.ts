@@ -1,5 +1,5 @@
 import { Observable, defer, filter, fromEvent, map, merge, of, startWith, switchMap } from 'rxjs';
-import { nativePlatform, phoneEvent } from './phone';
+import { nativePlatform, phoneEvent } from './native-platform';
 
 // A plugin is taken out of its module where it is called: a promise that hands it on would ask it for a `then`.
 

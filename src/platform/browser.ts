@@ -1,5 +1,5 @@
 import { settings } from '../core/settings';
-import { nativePlatform, phoneEvent } from './phone';
+import { nativePlatform, phoneEvent } from './native-platform';
 import type { LatLng } from './position';
 
 const web = ['http:', 'https:'];

@@ -1,4 +1,4 @@
-import { nativePlatform } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** Rejects where the browser does not allow it. */
 export async function copyText(text: string) {

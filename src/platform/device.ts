@@ -1,4 +1,4 @@
-import { nativePlatform } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** The phone's own identifier. */
 export async function phoneId() {

@@ -1,5 +1,5 @@
 import { Observable } from 'rxjs';
-import { nativePlatform, phoneEvent } from './phone';
+import { nativePlatform, phoneEvent } from './native-platform';
 
 interface WebLinks {
   init(key: string, done: (error: unknown, answer?: { data_parsed?: unknown }) => void): void;

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { settings } from '../core/settings';
 import { injectState } from '../core/store/state';
 import { firebaseApp } from './firebase';
-import { nativePlatform } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** Of the check that a person is there. */
 export interface CheckLook {

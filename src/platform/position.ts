@@ -1,4 +1,4 @@
-import { nativePlatform } from './phone';
+import { nativePlatform } from './native-platform';
 
 export interface LatLng {
   lat: number;

@@ -1,7 +1,7 @@
 import type { OneSignalMessage } from '../core/records/channel';
 import type { GroupApp } from '../core/records/group';
 import { settings } from '../core/settings';
-import { nativePlatform } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** How the service reaches a device. */
 export interface PushDevice {

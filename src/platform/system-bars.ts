@@ -1,4 +1,4 @@
-import { nativePlatform } from './phone';
+import { nativePlatform } from './native-platform';
 
 /** The bars around the phone app follow the system's scheme on Android; iOS shows none above the app. */
 export async function styleSystemBars() {

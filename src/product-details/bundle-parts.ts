@@ -8,12 +8,12 @@ import { isAvailable, isAvailableFor, isOrderable } from '../products/availabili
 import { freePlace, isBundle, sameChoice, withPart } from '../products/options/bundles';
 import { selectedChoices } from '../products/options/choices';
 import { countPart, isCountedPart, stepPart } from '../products/options/counted-parts';
-import { isReady } from '../products/options/verdicts';
+import { isReady } from '../products/options/option-validation';
 import { productDetailsPopup } from '../products/popups';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { ProductLoader } from '../products/product-loader';
-import { injectWithErrorAlert } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 import { bundleChoicesPopup } from './popups';
 import { ProductComposer } from './product-composer';
 

@@ -6,7 +6,7 @@ import { pickChoice, tickChoice, withChoice } from '../products/options/choices'
 import { countsChoices } from '../products/options/labels';
 import { type QuantityChange, steppedQuantity, typedQuantity } from '../products/options/quantities';
 import { injectDialogs } from '../ui/dialogs';
-import { doubleTapDelay } from '../ui/second-tap';
+import { doubleTapDelay } from '../ui/double-tap-guard';
 import { ChoiceRowComponent } from './choice-row';
 import { ProductComposer } from './product-composer';
 

@@ -8,8 +8,8 @@ import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { IconComponent } from '../ui/icon';
 import { QuantityComponent } from '../ui/quantity';
 import { PointsWordPipe } from '../ui/texts/points-word';
-import { buttonPrice } from './about';
 import { ProductComposer } from './product-composer';
+import { buttonPrice } from './product-notes';
 
 /** How many, for how much, and into the cart; always in sight and within reach of a thumb. */
 @Component({

@@ -14,11 +14,11 @@ import { injectCatalogContext } from '../products/catalog-context';
 import { selectedChoices } from '../products/options/choices';
 import { isCountedPart } from '../products/options/counted-parts';
 import { choicePrice, countsChoices, parentOffer } from '../products/options/labels';
-import { lacksChoice } from '../products/options/verdicts';
+import { lacksChoice } from '../products/options/option-validation';
 import { BadgeListComponent } from '../products/row/badge-list';
 import { optionBadges } from '../products/row/badges';
+import { moveFocus } from '../ui/autofocus';
 import { injectDialogs } from '../ui/dialogs';
-import { moveFocus } from '../ui/focused';
 import { IconComponent } from '../ui/icon';
 import { Spinner } from '../ui/spinner';
 import { BundleParts } from './bundle-parts';
@@ -66,7 +66,9 @@ export class OptionBlockComponent {
   protected readonly obstacle = computed(() => {
     const { bundle, choices = [] } = this.option();
     const soldOut = bundle && !choices.some(isAvailable);
-    return this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '');
+    return (
+      this.composer.obstacle(this.option()) || (soldOut ? this.composer.translate('product-details.unavailable') : '')
+    );
   });
   /** Sold out by itself, which its badge says. */
   protected readonly unavailable = computed(() => !isAvailable(this.option()));

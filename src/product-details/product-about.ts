@@ -7,8 +7,8 @@ import { BadgeListComponent } from '../products/row/badge-list';
 import { productBadges } from '../products/row/badges';
 import { IconComponent } from '../ui/icon';
 import { MarkupPipe } from '../ui/texts/markup';
-import { productNotes } from './about';
 import { ProductComposer } from './product-composer';
+import { productNotes } from './product-notes';
 
 /** What a customer wants to know of a product before choosing. */
 @Component({

@@ -5,7 +5,7 @@ import type { Product } from '../core/records/product';
 import { selectLanguage } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { addressLatLng } from '../ordering/address/areas';
-import { injectFetchDeliveryAreas } from '../ordering/address/check-point';
+import { injectFetchDeliveryAreas } from '../ordering/address/fetch-delivery-areas';
 import { MapComponent } from '../ordering/address/map';
 import { MapKit } from '../ordering/address/map-kit';
 import { PopupShellComponent } from '../ui/popup-shell';

@@ -10,7 +10,7 @@ import { type Translate, isVisible } from '../products/options/choices';
 import { withEmptyParts, withoutEmptyParts } from '../products/options/counted-parts';
 import { obstacleText } from '../products/options/labels';
 import { changeOption, composeProduct } from '../products/options/option-rules';
-import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/verdicts';
+import { type OptionVerdict, judgeOption, judgeProduct } from '../products/options/option-validation';
 import { type ProductContext, prepareProduct } from '../products/prepare-product';
 import { wrapperFee } from '../products/prices/packaging';
 import { productContext } from '../products/product-context';

@@ -19,7 +19,7 @@ import { productPicture } from '../core/pictures';
 import type { OptionValidation, Product, ProductOption } from '../core/records/product';
 import { selectWindowWidth } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { AnalyticsService } from '../customer/usage/analytics';
+import { AnalyticsService } from '../customer/analytics/analytics';
 import { PreorderValidationService } from '../ordering/preorder/preorder-validation';
 import { isSoldByWeight } from '../products/cart-lines/cart-lines';
 import { injectCatalogContext } from '../products/catalog-context';
@@ -34,7 +34,6 @@ import { fullscreenImagePopup } from '../ui/popups';
 import { Spinner } from '../ui/spinner';
 import { SwipeHintComponent } from '../ui/swipe-hint';
 import { injectGroupText } from '../ui/texts/group-text';
-import { standInPrice } from './about';
 import { BundleParts } from './bundle-parts';
 import { CommentFieldComponent, isComments } from './comment-field';
 import { DetailsFooterComponent } from './details-footer';
@@ -45,6 +44,7 @@ import { OptionStepperComponent } from './option-stepper';
 import { choicesPopup, productAreasPopup } from './popups';
 import { ProductAboutComponent } from './product-about';
 import { ProductComposer } from './product-composer';
+import { standInPrice } from './product-notes';
 import { YourChoicesComponent } from './your-choices';
 
 /** A toast about a choice that is still to be made. At the top it covers none of those that it asks for. */
@@ -207,7 +207,8 @@ export class ProductDetailsComponent implements OnInit {
     const [cart_id, product] = [this.cart_id(), this.composer.product()];
     const question = 'product-details.do-you-want-to-remove-product-from-cart';
     // What is weighed out ends at its last step.
-    if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' }))) return;
+    if (!cart_id || !product || isSoldByWeight(product) || !(await this.dialogs.confirm(question, { no: 'no' })))
+      return;
     this.place.remove(cart_id);
     this.popup.close();
   }

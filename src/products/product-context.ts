@@ -13,7 +13,12 @@ import type { ProductContext } from './prepare-product';
 import { shownPointsRule } from './prices/points';
 
 /** The store's menu, and what the state says that bears on a product. Where no catalog shows, the menu stands in. */
-export function productContext(state: AppState, translate: Translate, now: Date, menu: readonly Category[] = []): ProductContext {
+export function productContext(
+  state: AppState,
+  translate: Translate,
+  now: Date,
+  menu: readonly Category[] = [],
+): ProductContext {
   const { catalog, deliveryMethodAddress: delivery } = state;
   const store = selectCurrentStore(state) ?? { store_id: '' };
   const categories = selectAllCategories(state);

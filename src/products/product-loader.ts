@@ -6,8 +6,8 @@ import type { Product } from '../core/records/product';
 import type { AppState } from '../core/store/root';
 import { selectHasCustomerPrices, selectVisitor } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
-import { injectWithErrorAlert } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
+import { injectWithErrorAlert } from '../ui/with-error-alert';
 import { StoreMenu } from './store-menu';
 
 export interface LoadedProduct {

@@ -35,7 +35,9 @@ export function start() {
           take(1),
           map(categories => categories.flatMap(({ products }) => products ?? [])),
           map(products => products.find(product => product.product_id === product_id)),
-          switchMap(async product => product ?? ((await dialogs.loadWithSpinner(isSold(product_id))) ? { product_id } : null)),
+          switchMap(
+            async product => product ?? ((await dialogs.loadWithSpinner(isSold(product_id))) ? { product_id } : null),
+          ),
           takeUntil(left),
           share(),
         );

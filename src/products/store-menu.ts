@@ -6,7 +6,7 @@ import type { CatalogFile, Category } from '../core/records/catalog';
 import { serverTime } from '../core/server-time';
 import { resumed } from '../platform/app';
 import { clock } from '../ui/dates/clock';
-import { loadWithRetry } from '../ui/late';
+import { loadWithRetry } from '../ui/lazy-load';
 
 export type Menu = CatalogFile & { catalog: Category[] };
 type Which = [store_id: string, language: string];

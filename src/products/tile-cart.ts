@@ -10,9 +10,9 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CartProduct, Product } from '../core/records/product';
-import { moveFocus } from '../ui/focused';
+import { moveFocus } from '../ui/autofocus';
+import { doubleTapDelay } from '../ui/double-tap-guard';
 import { QuantityComponent } from '../ui/quantity';
-import { doubleTapDelay } from '../ui/second-tap';
 import { SpinnerNameDirective } from '../ui/spinner-name';
 import { isOrderable } from './availability/availability';
 import { CartLineActions } from './cart-lines/cart-line-actions';

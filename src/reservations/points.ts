@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectState } from '../core/store/state';
 import { CustomerLists } from '../customer/lists/customer-lists';
-import { injectCustomerListLoader } from '../customer/lists/list-load';
-import { ListWaitComponent } from '../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../customer/lists/list-loader';
+import { ListWaitComponent } from '../customer/lists/list-status';
 import { LoginButtonComponent } from '../customer/sign-in/login-button';
 import { PageComponent } from '../frame/page';
 import { injectDialogs } from '../ui/dialogs';

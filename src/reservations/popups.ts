@@ -41,9 +41,13 @@ export const userInfoPopup = popup('app-user-info', () => import('./user-info').
   shape: 'screen',
 });
 
-export const groupInfoPopup = popup('app-group-info', () => import('./group-info').then(file => file.GroupInfoComponent), {
-  shape: 'screen',
-});
+export const groupInfoPopup = popup(
+  'app-group-info',
+  () => import('./group-info').then(file => file.GroupInfoComponent),
+  {
+    shape: 'screen',
+  },
+);
 
 /** What has become of the customer's points. */
 export const pointsAnalysisPopup = popup(

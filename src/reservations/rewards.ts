@@ -13,9 +13,9 @@ import { CelebrationComponent } from '../loyalty/points/celebration';
 import { injectGivingStore } from '../loyalty/points/giving-store';
 import { selectRewards, storeGivesReward } from '../loyalty/points/promo-rules';
 import { RewardCardComponent } from '../loyalty/points/reward-card';
-import { showError } from '../ui/ask';
 import { injectDialogs } from '../ui/dialogs';
 import { injectGroupText } from '../ui/texts/group-text';
+import { showError } from '../ui/with-error-alert';
 import { levelName, levelsOf } from './card-levels';
 
 const keyPrefix = 'points.rewards';
@@ -114,7 +114,8 @@ export class ReservationRewardsComponent {
       if (!answer?.success) return void showError(this.dialogs, answer);
     }
     const active = this.state.now(({ points }) => points.userPoints?.pointsSystem?.active);
-    if (!isReached(reward, active)) return this.tell(`${keyPrefix}.you-need`, reward.points, `${keyPrefix}.points-to-cash-out`);
+    if (!isReached(reward, active))
+      return this.tell(`${keyPrefix}.you-need`, reward.points, `${keyPrefix}.points-to-cash-out`);
     const question = `${this.say(`${keyPrefix}.do-you-want-to-cash-out-your-points-to-get`, reward.title)};`;
     if (!(await this.dialogs.confirm(question, { header: `${keyPrefix}.pointsCapital` }))) return;
     const store_id = await this.chooseStore(store => storeGivesReward(reward, store, this.state.group()));

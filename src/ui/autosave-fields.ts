@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, input, untracked } from '
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
+import { FocusedDirective } from './autofocus';
 import type { AutosaveForm } from './autosave-form';
-import { FocusedDirective } from './focused';
 import { IconComponent } from './icon';
 import { InvalidDirective } from './invalid';
 import { Spinner } from './spinner';

@@ -2,7 +2,7 @@ import { DOCUMENT, DestroyRef, Injectable, afterRenderEffect, inject } from '@an
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { maxBy } from 'es-toolkit';
 import { filter, fromEvent } from 'rxjs';
-import { nativePlatform } from '../platform/phone';
+import { nativePlatform } from '../platform/native-platform';
 
 type BackButton = CustomEvent<{ register(priority: number, handler: () => void): void }>;
 

@@ -1,4 +1,4 @@
-import { lazyOnce } from './late';
+import { lazyOnce } from './lazy-load';
 
 /**
  * The first page does without Ionic's controls, which weigh a quarter of it. Every page or popup with such a control

@@ -13,12 +13,12 @@ import type { ModalOptions } from '@ionic/angular/common';
 import type { AlertButton, AlertOptions, ToastOptions } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import { withTimeout } from 'es-toolkit';
-import type { ApiResult } from '../core/records/answer';
-import { clearOfFields } from './clear-of-fields';
+import type { ApiResult } from '../core/records/api-result';
 import { startControls } from './controls';
-import { isReplaced, lazyOnce } from './late';
+import { isReplaced, lazyOnce } from './lazy-load';
 import { Overlays, OverlayEntry } from './overlays';
 import { plainAlert } from './plain-alert';
+import { clearOfFields } from './toast-position';
 
 export interface PopupOptions extends Pick<ModalOptions, 'backdropDismiss' | 'breakpoints' | 'initialBreakpoint'> {
   /**
@@ -142,11 +142,20 @@ export function injectDialogs() {
   });
 
   /** Answers, once closed, with the role of the tapped button and with what was typed. */
-  async function alert(message: string, { id = message, persistent, keepOnSignOut, whenIdle, ...look }: AlertSettings = {}) {
+  async function alert(
+    message: string,
+    { id = message, persistent, keepOnSignOut, whenIdle, ...look }: AlertSettings = {},
+  ) {
     const buttons = (look.buttons ?? ['OK']).map(button => (typeof button === 'string' ? { text: button } : button));
     const wantsAnswer = look.backdropDismiss === false && !buttons.some(({ role }) => role === 'cancel');
     const asks = !!look.buttons || !!look.inputs;
-    const one: OverlayEntry = { id, persistent: persistent ?? wantsAnswer, keepOnSignOut: keepOnSignOut ?? !asks, whenIdle, parent };
+    const one: OverlayEntry = {
+      id,
+      persistent: persistent ?? wantsAnswer,
+      keepOnSignOut: keepOnSignOut ?? !asks,
+      whenIdle,
+      parent,
+    };
     /** What a button sets off may take a while. */
     const busyWhile =
       (handler: NonNullable<AlertButton['handler']>): AlertButton['handler'] =>
@@ -267,7 +276,16 @@ export function injectDialogs() {
 
   /** Answers with what the popup was closed with; with null when it did not open, as while another of its kind is. */
   async function open<C>({ id, load, options }: Popup<C>, inputs: InputsOf<C> = {}, changes: PopupOptions = {}) {
-    const { shape = 'card', size, dim, cssClass, persistent, keepOnSignOut, whenIdle, ...rest } = { ...options, ...changes };
+    const {
+      shape = 'card',
+      size,
+      dim,
+      cssClass,
+      persistent,
+      keepOnSignOut,
+      whenIdle,
+      ...rest
+    } = { ...options, ...changes };
     const one: OverlayEntry = { id, persistent, keepOnSignOut, whenIdle, parent };
     const held = signal(false);
     const handle: OpenPopup<unknown> = {

@@ -3,9 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OverlayEventDetail } from '@ionic/core/components';
 import { delay, filter, firstValueFrom, fromEvent, merge, take, tap, timer } from 'rxjs';
 import { injectState } from '../core/store/state';
+import { covers, focusOn, focused, isHidden, pageContent, topCover } from './autofocus';
 import { BackEntries } from './back-button';
-import { covers, focusOn, focused, isHidden, pageContent, topCover } from './focused';
-import { DoubleTapGuard } from './second-tap';
+import { DoubleTapGuard } from './double-tap-guard';
 
 /** What all controls that open above the page have in common. */
 export interface Overlay extends HTMLElement {
@@ -69,7 +69,9 @@ export class Overlays {
     this.state
       .watch(({ auth }) => auth.visits)
       .subscribe(visits =>
-        [...this.shown.values()].filter(one => !one.keepOnSignOut && one.visits !== visits).forEach(one => this.end(one)),
+        [...this.shown.values()]
+          .filter(one => !one.keepOnSignOut && one.visits !== visits)
+          .forEach(one => this.end(one)),
       );
 
     const taps = inject(DoubleTapGuard);
@@ -170,7 +172,8 @@ export class Overlays {
 
   /** Nothing lies above a popup, or above the page, nor is about to. */
   isClear(place?: OverlayEntry): boolean {
-    const comes = ({ overlay, isQueued: waits, passing }: OverlayEntry) => (!overlay || isHidden(overlay)) && !waits && !passing;
+    const comes = ({ overlay, isQueued: waits, passing }: OverlayEntry) =>
+      (!overlay || isHidden(overlay)) && !waits && !passing;
     // The side menu has the page rest.
     const isMenuOpen = !!document.querySelector('main[inert]');
     return !isMenuOpen && this.top() === place?.overlay && ![...this.shown.values()].some(comes);
@@ -191,7 +194,9 @@ export class Overlays {
     if (this.shown.get(one.id) !== one) return;
     this.shown.delete(one.id);
     // What is said on leaving has yet to show, and stays.
-    const said = [...this.shown.values()].filter(({ parent: place, passing, overlay }) => place === one && passing && overlay);
+    const said = [...this.shown.values()].filter(
+      ({ parent: place, passing, overlay }) => place === one && passing && overlay,
+    );
     said.forEach(other => this.end(other));
   }
 

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import type { SwiperContainer } from 'swiper/element';
 import type { SwiperOptions } from 'swiper/types';
-import { lazyOnce } from './late';
+import { lazyOnce } from './lazy-load';
 
 const loadControl = lazyOnce(() => import('swiper/element/bundle').then(({ register }) => register()));
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LocalStorage } from '../core/data/device-store';
+import { LocalStorage } from '../core/data/local-storage';
 import { injectState } from '../core/store/state';
 import { AnimationComponent } from './animation';
 import { needBackEntry, onBackButton } from './back-button';

@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { isPlainObject, pick } from 'es-toolkit';
 import { filter, firstValueFrom, merge, switchMap, take, takeUntil, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { LocalStorage, SessionStorage } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import type { BranchLinkData } from '../../core/records/channel';
 import type { GroupApp } from '../../core/records/group';
 import { settings } from '../../core/settings';
@@ -24,7 +24,7 @@ import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { SignIn } from '../../customer/sign-in/sign-in';
 import { OrderNowModalPopupsService } from '../../ordering/order-now/order-now';
 import { forgetLink, openedLinks } from '../../platform/links';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { FixedAddressLink } from './fixed-address-link';
 

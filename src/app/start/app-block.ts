@@ -16,6 +16,9 @@ export class AppBlock {
   async show({ onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons }: Reason = {}) {
     // Until the cover is there, the question of a restart takes its place: neither lets the customer into the app.
     while (!(await blockStorePopup.load().catch(() => null))) await this.failures.offerRestart();
-    await this.dialogs.open(blockStorePopup, { onlyOrderAppSuspendedMessageTranslations, onlyOrderAppSuspendedButtons });
+    await this.dialogs.open(blockStorePopup, {
+      onlyOrderAppSuspendedMessageTranslations,
+      onlyOrderAppSuspendedButtons,
+    });
   }
 }

@@ -1,4 +1,4 @@
-import { developmentChannel, productionChannel } from '../../core/channels';
+import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 
 const former: Partial<Record<string, string>> = {
   Production: productionChannel,

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { LocalStorage, SessionStorage } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import { settings } from '../../core/settings';
 import {
   SetAndroidMobilePlatform,
@@ -18,7 +18,7 @@ import { SetLoginState } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import { phoneId } from '../../platform/device';
-import { nativePlatform, runsOn } from '../../platform/phone';
+import { nativePlatform, runsOn } from '../../platform/native-platform';
 import { showsWebp } from '../../platform/webp';
 
 /** Tells the state on what the app runs, and whether somebody is signed in there. */

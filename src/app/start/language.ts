@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { baseLanguage } from '../../core/base-language';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { GroupApp } from '../../core/records/group';
 import { SetSelectedLanguage } from '../../core/store/app';
 import { injectState } from '../../core/store/state';

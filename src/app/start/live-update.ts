@@ -1,13 +1,13 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { TimeoutError, retry, withTimeout } from 'es-toolkit';
 import { exhaustMap, filter, interval } from 'rxjs';
-import { developmentChannel, productionChannel } from '../../core/channels';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
+import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 import { SetChangeChannelTimestamp, SetDeveloperMode } from '../../core/store/app';
 import { SetLumoUpdateErrorFlag } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';
 import { downloadUpdate, findUpdate, restartOnUpdate, unpackUpdate } from '../../platform/live-update';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { updateScreenPopup } from '../popups';
 import { channelOf } from './app-channel';

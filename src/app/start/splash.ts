@@ -1,7 +1,7 @@
 import { Injectable, signal } from '@angular/core';
 import { delay } from 'es-toolkit';
 import type { GroupApp } from '../../core/records/group';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { splashScreenPopup } from '../popups';
 

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { filter, timer } from 'rxjs';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { loadControls } from '../../ui/dialogs';
 import { DeepLinks } from '../links/deep-links';
 import { LiveUpdate } from './live-update';

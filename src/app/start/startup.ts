@@ -6,7 +6,7 @@ import { injectState } from '../../core/store/state';
 import { appInfo } from '../../platform/app';
 import { hideLaunchScreen } from '../../platform/launch-screen';
 import { confirmBundle } from '../../platform/live-update';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { styleSystemBars } from '../../platform/system-bars';
 import { isOutdated, publishedApp } from '../bundle-update/published-app';
 import { AppBlock } from './app-block';

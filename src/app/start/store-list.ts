@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { DataStorageService } from '../../core/data/data-storage';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { GroupApp } from '../../core/records/group';
 import type { Store } from '../../core/records/store';
 import { SetGroupApp, SetStores } from '../../core/store/app';
@@ -9,7 +9,7 @@ import { SetFixedPointsAddresses } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
 import { openStores, storeInAddress } from '../../ordering/stores/first-store';
 import { StoreSwitch } from '../../ordering/stores/store-switch';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { AppBlock } from './app-block';
 import { restartNeeded } from './request-failures';
 

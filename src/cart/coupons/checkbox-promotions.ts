@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { mealVoucherIcon } from '../../core/pictures';
 import type { CheckboxPromotion } from '../../core/records/cart';
 import { SetCheckboxPromotions } from '../../core/store/cart';

@@ -45,7 +45,12 @@ function isGivenFor(rule: OrderCouponRule, orderType: OrderType | null): boolean
 function sentences(rule: OrderCouponRule, goesOn: boolean, translate: Translate): string[] {
   const amount = couponAmount(rule);
   const earned = translate(`${section}you-will-win-a-coupon-with${goesOn ? '-lowercase' : ''}`);
-  const money = amount && [earned, amount, translate(`${section}discount-lowercase`), translate(`${section}for-your-next-order`)];
+  const money = amount && [
+    earned,
+    amount,
+    translate(`${section}discount-lowercase`),
+    translate(`${section}for-your-next-order`),
+  ];
 
   const isGift = rule.product_id && !rule.classic_offer_product && givesProduct(rule);
   const gift = isGift && [

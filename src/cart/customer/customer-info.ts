@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { injectNameForm } from '../../customer/record/name-form';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
+import { injectWasPressed } from '../../ui/autofocus';
 import { AutosaveFieldsComponent } from '../../ui/autosave-fields';
-import { injectWasPressed } from '../../ui/focused';
 
 const keyPrefix = 'cart.cart-components.customer-info';
 
@@ -75,7 +75,8 @@ export class CustomerInfoComponent {
 
   constructor() {
     registerCheckoutValidator('customer-info', () => {
-      if (this.state.user()) return { errorMessages: this.missing().map(name => `${keyPrefix}.please-type-${name}-name`) };
+      if (this.state.user())
+        return { errorMessages: this.missing().map(name => `${keyPrefix}.please-type-${name}-name`) };
       const what = this.bookings() ? 'reservation' : 'order';
       return { errorMessages: [`${keyPrefix}.you-must-login-to-complete-${what}`], modal: 'loginModal' };
     });

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { isMeetingPoint } from '../../core/meeting-point';
 import type { Address } from '../../core/records/address';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { AddressService, withAddress } from '../../ordering/address/address-check';

@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } fr
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { ClearSelectedInvoice, SetInvoiceRequiredOpenModal } from '../../core/store/checkout';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { selectCurrentStore } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { InvoiceCompany } from '../../customer/record/invoice-company';
 import { isCompleteCompany } from '../../customer/record/invoice-entries';
-import { InvoiceCompany } from '../../customer/record/invoice-identity';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { invoiceFormPopup, invoiceListPopup } from '../../ordering/popups';
 import { injectDialogs } from '../../ui/dialogs';

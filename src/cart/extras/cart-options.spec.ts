@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { provideStore } from '@ngrx/store';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { CartCustomOption } from '../../core/records/cart';
 import { SetCurrentStoreId, SetStores } from '../../core/store/app';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { withSavedChoices } from '../../ordering/stores/saved-options';
+import { withSavedChoices } from '../../ordering/saved-cart/saved-options';
 import { CartOptions } from './cart-options';
 
 const wrapping: CartCustomOption = {

@@ -4,7 +4,7 @@ import { partition } from 'es-toolkit';
 import { extrasToSend, isCounted, selectOrderKind } from '../../checkout/price/order-extras';
 import type { CartCustomOption } from '../../core/records/cart';
 import { AddUpdateCustomOptionSelection } from '../../core/store/cart';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { cartCount } from '../../products/cart-lines/cart-lines';
 import { EuroPipe } from '../../ui/texts/euro';

@@ -83,7 +83,11 @@ export const missedMinimum = (
 const texts = 'cartCustomOptions';
 
 /** What keeps the order from going out, the options in question named. */
-export function judgeExtras(options: CartCustomOption[], total: Amount | undefined, translate: (key: string) => string) {
+export function judgeExtras(
+  options: CartCustomOption[],
+  total: Amount | undefined,
+  translate: (key: string) => string,
+) {
   const isRequiredOptions = options.filter(lacksExtra);
   const tooSmall = options
     .filter(({ qtyEnabled }) => !qtyEnabled)

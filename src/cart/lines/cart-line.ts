@@ -83,7 +83,10 @@ export class CartLineComponent {
   }
 
   protected showAreas() {
-    void this.dialogs.open(productAreasPopup, { cartProduct: this.cartProduct(), notValidAddress: this.context().address });
+    void this.dialogs.open(productAreasPopup, {
+      cartProduct: this.cartProduct(),
+      notValidAddress: this.context().address,
+    });
   }
 
   protected remove() {

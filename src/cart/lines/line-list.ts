@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { CartLineActions } from '../../products/cart-lines/cart-line-actions';
 import { injectLineContext } from '../../products/cart-lines/line-context';

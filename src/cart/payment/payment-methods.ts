@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { gatewayOf } from '../../checkout/payment/gateways';
 import { PaymentChoice } from '../../checkout/payment/payment-choice';
 import { bankIcon } from '../../core/pictures';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';

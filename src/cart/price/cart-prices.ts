@@ -6,7 +6,7 @@ import { couponShortfalls } from '../../checkout/coupons/coupon-amounts';
 import { FinalPrice } from '../../checkout/price/final-price';
 import { selectValidStore } from '../../checkout/price/price-request';
 import { euro } from '../../core/euro';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { delay } from 'es-toolkit';
 import { DataStorageService } from '../../core/data/data-storage';
-import { withLock } from '../../core/data/in-turn';
 import type { OrderKey } from '../../core/data/requests';
 import type { PiraeusCardPaymentResponse, ApiResponse } from '../../core/data/responses';
+import { withLock } from '../../core/data/with-lock';
 import type { BillingInfo } from '../../core/records/payment';
 import { SetCurrentPendingPaymentPiraeusOrder } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';

@@ -9,7 +9,7 @@ import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { resumed } from '../../platform/app';
 import { closedInApp, openInApp } from '../../platform/browser';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { AnimationComponent } from '../../ui/animation';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';

@@ -29,7 +29,11 @@ export interface PaymentTarget {
   store_id: string;
 }
 
-export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarget => ({ type: 'reservation', order_id: res_id, store_id });
+export const paymentTargetOf = ({ res_id, store_id }: Reservation): PaymentTarget => ({
+  type: 'reservation',
+  order_id: res_id,
+  store_id,
+});
 
 export const tooLate = 'payments.too-late';
 

@@ -9,7 +9,7 @@ import type { SavedCard } from '../../core/records/payment';
 import { selectHasBottomButtonRoom } from '../../core/store/selectors';
 import { removeFirst } from '../../core/store/slice';
 import { injectState } from '../../core/store/state';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { CustomerRecord } from '../../customer/record/customer-record';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';

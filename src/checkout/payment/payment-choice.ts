@@ -1,6 +1,6 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { filter } from 'rxjs';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { mergeAltDineIn } from '../../core/order-type';
 import type { Order } from '../../core/records/order';
 import type { PaymentGatewayId } from '../../core/records/payment';

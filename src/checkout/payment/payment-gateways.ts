@@ -9,7 +9,7 @@ import { injectState } from '../../core/store/state';
 import { CardConfirmation } from '../../customer/bank/card-confirmation';
 import { PaymentPopups } from '../../customer/bank/payment-popups';
 import { CustomerRecord } from '../../customer/record/customer-record';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { injectDialogs } from '../../ui/dialogs';
 import { billingInfoPopup, navigationToBankPopup, paymentFramePopup } from '../popups';
 import { BillingAddress } from './billing-address';

@@ -16,7 +16,7 @@ import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetDisableFinalPrice } from '../../core/store/cart';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { cartPricesOf, changesOf } from './price-answer';
 import { type PriceNews, newsOf } from './price-news';

@@ -1,6 +1,6 @@
 import type { Action } from '@ngrx/store';
 import { isEmptyObject, omit, pick } from 'es-toolkit';
-import { usableGroup, usableStore } from '../../core/data/answer-shapes';
+import { usableGroup, usableStore } from '../../core/data/response-validation';
 import type { CartPrices, FinalPriceResponse } from '../../core/records/cart';
 import { SetGroupApp, SetStores } from '../../core/store/app';
 import { SetStoreNetworkConnected } from '../../core/store/auth';

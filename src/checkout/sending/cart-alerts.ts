@@ -4,7 +4,7 @@ import { delay } from 'es-toolkit';
 import { euro } from '../../core/euro';
 import type { OrderRequest } from '../../core/records/order';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { timestampToString } from '../../ui/dates/dates';
 import { injectDialogs, preloadPopup } from '../../ui/dialogs';
 import { type CouponProblem, selectCouponOrder } from '../coupons/coupon-problem';
@@ -12,9 +12,9 @@ import { tickCoupon } from '../coupons/tick-coupon';
 import { usableCoupon } from '../coupons/usable-coupon';
 import { openOrder, reminders } from '../payment/open-orders';
 import { sendOrderPopup, sendOrderAndPayInfoPopup, sendOrderPayPopup } from '../popups';
-import { isBooking } from './endings';
-import { type EarlierOrder, OrderExchange } from './order-exchange';
+import { isBooking } from './order-or-booking';
 import { selectWantsBank } from './order-request';
+import { type EarlierOrder, OrderSender } from './order-sender';
 
 const coupons = 'cart-active-coupons';
 const unusable = 'unusable-coupon';
@@ -28,7 +28,7 @@ export class CartAlertsService {
   private readonly dialogs = injectDialogs();
   private readonly translateService = inject(TranslateService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly exchange = inject(OrderExchange);
+  private readonly exchange = inject(OrderSender);
 
   /** When the newest order was made that the customer was warned of. One warning is enough, but a newer order is news. */
   private warnedOf = 0;

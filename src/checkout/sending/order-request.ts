@@ -1,5 +1,5 @@
 import { baseLanguage } from '../../core/base-language';
-import { developmentChannel, productionChannel } from '../../core/channels';
+import { developmentChannel, productionChannel } from '../../core/live-update-channels';
 import type { Address } from '../../core/records/address';
 import type { OrderRequest } from '../../core/records/order';
 import type { AppState } from '../../core/store/root';

@@ -1,17 +1,17 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter, pairwise, startWith } from 'rxjs';
-import { LocalStorage, SessionStorage } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import type { CreateOrderResponse, Order, OrderRequest, InFlightOrder } from '../../core/records/order';
 import * as cart from '../../core/store/cart';
 import { ClearSelectedInvoice, EndOrder } from '../../core/store/checkout';
 import { AddUpdateOrdersFromSocket, SetFetchReservationsTimestamp, UpdatePendingOrders } from '../../core/store/orders';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
 import { failedOrderPopup } from '../../ordering/popups';
-import { SavedCart } from '../../ordering/stores/saved-cart';
+import { SavedCart } from '../../ordering/saved-cart/saved-cart';
 import { injectDialogs } from '../../ui/dialogs';
 import { selectTickedCoupon } from '../coupons/coupon-problem';
 import { tickCoupon } from '../coupons/tick-coupon';
@@ -23,11 +23,11 @@ import type { CardChoice } from '../payment/payment-page';
 import { extendBookingPopup, sendOrderPopup, sendOrderPayPopup, sendingOrderPopup } from '../popups';
 import { FinalPrice } from '../price/final-price';
 import { CartAlertsService } from './cart-alerts';
-import { endingOf, isBooking } from './endings';
 import { injectNetworkInfo } from './network-info';
-import { OrderExchange, type Outcome, type Sent } from './order-exchange';
+import { orderFingerprint } from './order-fingerprint';
+import { endingOf, isBooking } from './order-or-booking';
+import { OrderSender, type Outcome, type Sent } from './order-sender';
 import { orderToSend } from './order-under-way';
-import { orderFingerprint } from './same-order';
 
 /**
  * Sends what is in the cart. The exchange belongs to no popup and no page: whatever closes meanwhile, one tap makes one
@@ -47,7 +47,7 @@ export class OrderSubmission {
   private readonly payment = inject(PaymentChoice);
   private readonly price = inject(FinalPrice);
   private readonly showNetwork = injectNetworkInfo();
-  private readonly exchange = inject(OrderExchange);
+  private readonly exchange = inject(OrderSender);
   private readonly savedCart = inject(SavedCart);
   /** Meanwhile the channel may tell of the order before its request is answered. */
   readonly sending = signal(false);

@@ -20,7 +20,7 @@ import type { Order } from '../../core/records/order';
 import type { PaymentGatewayId, SavedCard } from '../../core/records/payment';
 import type { Store } from '../../core/records/store';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { injectDialogs, injectPopup, preloadPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { baseLanguage } from '../base-language';
 import type { DeliveryArea } from '../records/address';
-import type { ApiResult } from '../records/answer';
+import type { ApiResult } from '../records/api-result';
 import type { FinalPriceRequest, FinalPriceResponse } from '../records/cart';
 import type { CatalogFile, CustomerPricelistEntry, FavoriteProduct } from '../records/catalog';
 import type { ContestDrawsResponse, ContestsResponse } from '../records/contest';
@@ -19,7 +19,6 @@ import type { Timestamp } from '../records/scalars';
 import type { StaticPages, Store, StoreOnlineInfo } from '../records/store';
 import { fileUrl, settings } from '../settings';
 import { injectState } from '../store/state';
-import { type OperationName, type ShapeName, checkAnswer, usableGroup, usableStore } from './answer-shapes';
 import { RequestError, RequestOptions, catalogLimits, fileLimits, request } from './request';
 import type {
   AffiliateEmailRequest,
@@ -62,6 +61,7 @@ import type {
   UsedCouponRuleRequest,
   UsedRewardRequest,
 } from './requests';
+import { type OperationName, type ShapeName, checkAnswer, usableGroup, usableStore } from './response-validation';
 import type {
   AddressAtCoordinatesResponse,
   CouponCodeResponse,
@@ -77,7 +77,7 @@ import type {
   ApiResponse,
   TypedAddressResponse,
 } from './responses';
-import { withoutGaps } from './shapes';
+import { withoutGaps } from './validators';
 
 interface Options extends Pick<RequestOptions, 'type' | 'seconds' | 'retries' | 'signal'> {
   /** The shape of the answer, where it doesn't stand under the operation's name. */

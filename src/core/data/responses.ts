@@ -1,5 +1,5 @@
 import type { Address, AddressComponents, DeliveryArea } from '../records/address';
-import type { ApiResult } from '../records/answer';
+import type { ApiResult } from '../records/api-result';
 import type { PreviousOrder } from '../records/catalog';
 import type { Customer } from '../records/customer';
 import type { DineInTable } from '../records/delivery';
@@ -7,7 +7,8 @@ import type { Coupon, CouponRule, LoyaltyProduct, Reward, UserPoints, UserRankin
 import type { Timestamp } from '../records/scalars';
 
 /** What an operation answers; once `success` is tested its own fields are there. */
-export type ApiResponse<T = object> = (ApiResult & { success: true } & T) | (ApiResult & { success?: false } & Partial<T>);
+export type ApiResponse<T = object> =
+  (ApiResult & { success: true } & T) | (ApiResult & { success?: false } & Partial<T>);
 
 export interface Data<T> {
   data: T;

@@ -1,5 +1,5 @@
 import type { Address } from './address';
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { GroupApp } from './group';
 import type { Coupon, OrderCouponRule } from './loyalty';
 import type { PaymentGatewayId } from './payment';

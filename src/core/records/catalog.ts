@@ -1,4 +1,4 @@
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { CartProduct, Product, ProductTags } from './product';
 import type { Amount } from './scalars';
 import type { CatalogBackground } from './store';

@@ -1,4 +1,4 @@
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 
 /** A prize draw of the group. */
 export interface Contest {

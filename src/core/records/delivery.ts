@@ -1,5 +1,5 @@
 import type { Address, DeliveryArea, DeliveryTerms } from './address';
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { Customer } from './customer';
 import type { TextsByLanguage } from './texts';
 

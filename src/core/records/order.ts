@@ -1,4 +1,4 @@
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { CartCustomerOption, CheckboxPromotion } from './cart';
 import type { Customer } from './customer';
 import type { InvoiceData } from './invoice';

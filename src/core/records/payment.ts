@@ -1,4 +1,4 @@
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { Timestamp } from './scalars';
 import type { TextsByLanguage } from './texts';
 

@@ -1,4 +1,4 @@
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { DineInTable } from './delivery';
 import type { Order, OrderStatus } from './order';
 import type { Amount, Timestamp } from './scalars';

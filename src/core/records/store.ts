@@ -1,5 +1,5 @@
 import type { DeliveryArea } from './address';
-import type { ApiResult } from './answer';
+import type { ApiResult } from './api-result';
 import type { CartCustomOption } from './cart';
 import type { OrderType } from './delivery';
 import type { InfoMessage } from './group';

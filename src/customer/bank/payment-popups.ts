@@ -1,6 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { Payment } from '../../checkout/payment/payment-page';
-import type { ApiResult } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
 import { injectState } from '../../core/store/state';

@@ -18,13 +18,13 @@ import {
 import { selectOrder } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { isOver } from '../../ui/dates/time-left';
+import { AnalyticsService } from '../analytics/analytics';
 import { PaymentPopups } from '../bank/payment-popups';
 import { CouponCodes } from '../coupon-codes/coupon-codes';
 import { CustomerData } from '../lists/customer-data';
 import { CustomerLists } from '../lists/customer-lists';
 import { CustomerRecord } from '../record/customer-record';
 import { Session } from '../session/session';
-import { AnalyticsService } from '../usage/analytics';
 import { Channel } from './channel';
 
 type Event<Name> = Extract<UserEvent, { event: Name }>;

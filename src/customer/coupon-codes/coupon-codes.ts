@@ -7,7 +7,7 @@ import { Subject, filter, firstValueFrom, merge, timer } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
 import type { CouponCodeRequest } from '../../core/data/requests';
 import type { CouponCodeResponse } from '../../core/data/responses';
-import type { ApiResult } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { SocketRequest } from '../../core/records/channel';
 import type { CouponCodeCheck } from '../../core/records/loyalty';
 import { ClearAffiliateCouponCode, ClearBranchLinkData, ClearCouponRuleId } from '../../core/store/app';

@@ -12,7 +12,7 @@ import { ClearSelectedInvoice } from '../../core/store/checkout';
 import { reducers } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
-import { InvoiceCompany } from '../record/invoice-identity';
+import { InvoiceCompany } from '../record/invoice-company';
 import { CustomerData } from './customer-data';
 import { CustomerLists } from './customer-lists';
 

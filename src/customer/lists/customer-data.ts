@@ -14,10 +14,15 @@ import {
   SetPreviousOrders,
 } from '../../core/store/catalog';
 import type { AppState } from '../../core/store/root';
-import { selectCurrentStore, selectGroup, selectHasCustomerPrices, selectHidesPrices } from '../../core/store/selectors';
+import {
+  selectCurrentStore,
+  selectGroup,
+  selectHasCustomerPrices,
+  selectHidesPrices,
+} from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { injectWithErrorAlert } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { CustomerLists } from './customer-lists';
 import { repeatTerms } from './repeat-terms';
 
@@ -136,7 +141,11 @@ export class CustomerData {
   }
 
   /** Tells the customer why something could not be had, unless they have an older answer on show, which then stays. */
-  private async answered<A>(id: RequestErrorEntry['id'], reply: Promise<ApiResponse<A> | null | undefined>, held: unknown) {
+  private async answered<A>(
+    id: RequestErrorEntry['id'],
+    reply: Promise<ApiResponse<A> | null | undefined>,
+    held: unknown,
+  ) {
     const answer = await responseOrNull(reply);
     this.lists.note(id, answer);
     if (answer?.success) return answer;

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Mutex } from 'es-toolkit';
 import { filter, firstValueFrom } from 'rxjs';
-import { usableCustomer } from '../../core/data/answer-shapes';
 import { DataStorageService, isSessionOver } from '../../core/data/data-storage';
+import { usableCustomer } from '../../core/data/response-validation';
 import type { Customer } from '../../core/records/customer';
 import { ClearQvToken, SetUser } from '../../core/store/auth';
 import { injectState } from '../../core/store/state';

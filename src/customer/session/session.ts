@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { differenceWith, isEqual } from 'es-toolkit';
 import { debounceTime, filter, merge, throttleTime } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import { LocalStorage, SessionStorage } from '../../core/data/device-store';
+import { LocalStorage, SessionStorage } from '../../core/data/local-storage';
 import { RequestError } from '../../core/data/request';
 import type { CustomerInfoResponse } from '../../core/data/responses';
 import type { LoyaltyProduct } from '../../core/records/loyalty';
@@ -20,9 +20,9 @@ import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { PhoneVerification } from '../../platform/phone-verification';
 import { injectDialogs } from '../../ui/dialogs';
+import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
 import { CustomerRecord } from '../record/customer-record';
-import { AnalyticsService } from '../usage/analytics';
 import { UntilAnswered } from './until-answered';
 
 /**

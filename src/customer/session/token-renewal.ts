@@ -3,8 +3,8 @@ import { filter } from 'rxjs';
 import type { AppState } from '../../core/store/root';
 import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
+import { AnalyticsService } from '../analytics/analytics';
 import { Channel } from '../channel/channel';
-import { AnalyticsService } from '../usage/analytics';
 
 const minute = 60_000;
 

@@ -1,14 +1,14 @@
 import { Injectable, Injector, inject, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, merge } from 'rxjs';
-import { SessionStorage } from '../../core/data/device-store';
+import { SessionStorage } from '../../core/data/local-storage';
 import type { NewCustomer } from '../../core/records/customer';
 import { EndVisit, SetNewCustomer } from '../../core/store/auth';
 import { type Visitor, selectPlatform, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { type Dialogs, type PopupOptions, injectDialogs } from '../../ui/dialogs';
+import { AnalyticsService } from '../analytics/analytics';
 import { mobileNumberPopups, oneTimeCodePopups } from '../popups';
-import { AnalyticsService } from '../usage/analytics';
 
 /** Kind of the phone's own prompt for the number. */
 const prompt = 'mobile-prompt';

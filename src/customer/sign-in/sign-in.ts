@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
-import { SessionStorage } from '../../core/data/device-store';
+import { SessionStorage } from '../../core/data/local-storage';
 import type { AnonymousEvent, LoginRequest, ScannedOrderEvent, SocketRequest } from '../../core/records/channel';
 import type { NewCustomer } from '../../core/records/customer';
 import { ClearBranchLinkData } from '../../core/store/app';
@@ -78,7 +78,10 @@ export class SignIn {
    * that customer.
    */
   async offer({ mobile, password }: Pick<Credentials, 'mobile' | 'password'>): Promise<boolean> {
-    const agreed = await this.dialogs.open(scanLoginPopup, { scan_user: { mobile, isCustomer: true }, isCustomer: true });
+    const agreed = await this.dialogs.open(scanLoginPopup, {
+      scan_user: { mobile, isCustomer: true },
+      isCustomer: true,
+    });
     if (agreed) this.loginWith({ mobile, password });
     // The guest has said no, and may follow the link once more.
     else this.state.dispatch(new ClearBranchLinkData());

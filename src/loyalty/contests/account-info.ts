@@ -11,7 +11,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { once } from 'es-toolkit';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import { settings } from '../../core/settings';
 import { injectState } from '../../core/store/state';
 import { OneSignalService } from '../../customer/one-signal';

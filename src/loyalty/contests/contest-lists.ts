@@ -2,13 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { DataStorageService } from '../../core/data/data-storage';
-import type { ApiResult } from '../../core/records/answer';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Contest } from '../../core/records/contest';
 import { SetActiveContestCustomerDraws, SetGroupContests, SetLatestContestWinners } from '../../core/store/loyalty';
 import { selectGroup, selectVisitor } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { CustomerLists, onReconnect } from '../../customer/lists/customer-lists';
-import { injectListLoader } from '../../customer/lists/list-load';
+import { injectListLoader } from '../../customer/lists/list-loader';
 import { injectDialogs } from '../../ui/dialogs';
 import { activeContest } from './contest-rules';
 

@@ -3,7 +3,7 @@ import { escapeRegExp } from 'es-toolkit';
 import type { Coupon, CouponStatus, Reward } from '../../core/records/loyalty';
 import type { Timestamp } from '../../core/records/scalars';
 import { storeTime } from '../../core/time-zone';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { couponAmount, givesProduct } from './coupon-kinds';
 
 /** What it takes off and what it is called; many a name says the amount itself. */
@@ -66,7 +66,10 @@ export const limitsOf = (coupon: Coupon, { bookings, kiosk = false }: { bookings
   [
     coupon.preorder_only && `${item}.coupon-can-be-used-only-for-preorder`,
     coupon.online_payment_only && `${inCart}.coupon-can-be-used-only-for-online-payment`,
-    coupon.only_mobile_apps && !nativePlatform() && !(kiosk && bookings) && `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
+    coupon.only_mobile_apps &&
+      !nativePlatform() &&
+      !(kiosk && bookings) &&
+      `${inCart}.coupon-can-be-used-only-from-mobile-apps`,
     coupon.status === 'pending_confirmation' && `${item}.coupon-must-be-confirmed-from-store`,
     !kiosk && !bookings && onlyFor(coupon),
   ].filter(limit => !!limit) as string[];

@@ -8,8 +8,8 @@ import { selectHasKiosk, selectHasBottomButtonRoom } from '../../core/store/sele
 import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectCustomerListLoader } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { injectCustomersOnly } from '../../frame/customers-only';
 import { PageComponent } from '../../frame/page';
 import { injectDialogs } from '../../ui/dialogs';

@@ -10,7 +10,7 @@ import { injectState } from '../../core/store/state';
 import { CouponCodes } from '../../customer/coupon-codes/coupon-codes';
 import { LoginButtonComponent } from '../../customer/sign-in/login-button';
 import { PageComponent } from '../../frame/page';
-import { nativePlatform } from '../../platform/phone';
+import { nativePlatform } from '../../platform/native-platform';
 import { shareText } from '../../platform/share';
 import { AnimationComponent } from '../../ui/animation';
 import { ChoiceComponent } from '../../ui/choice';
@@ -80,7 +80,9 @@ export class AffiliatePage {
     const { affiliateShareDescription: text } = this.state.group()?.affiliateSettings ?? {};
     void shareText({
       title: this.translateService.instant('affiliate.invitation-title'),
-      text: text?.replace('{{coupon_code}}', () => code) ?? this.translateService.instant('affiliate.invitation-text', { code }),
+      text:
+        text?.replace('{{coupon_code}}', () => code) ??
+        this.translateService.instant('affiliate.invitation-text', { code }),
       url: this.state.user()?.affiliate_bitly,
     });
   }

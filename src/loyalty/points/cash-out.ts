@@ -3,14 +3,14 @@ import type { AlertButton } from '@ionic/core/components';
 import { TranslateService } from '@ngx-translate/core';
 import { differenceBy, isEqual, omit, pick } from 'es-toolkit';
 import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
-import { LocalStorage } from '../../core/data/device-store';
-import { withLock } from '../../core/data/in-turn';
-import type { ApiResult } from '../../core/records/answer';
+import { LocalStorage } from '../../core/data/local-storage';
+import { withLock } from '../../core/data/with-lock';
+import type { ApiResult } from '../../core/records/api-result';
 import type { Purse, Reward, RewardUnderWay } from '../../core/records/loyalty';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { showError } from '../../ui/ask';
 import { type Dialogs, injectDialogs } from '../../ui/dialogs';
+import { showError } from '../../ui/with-error-alert';
 
 /** The word of success for what was taken; a film beside it may fail. */
 export function congratulate(dialogs: Dialogs, answer: ApiResult, ...next: AlertButton[]) {

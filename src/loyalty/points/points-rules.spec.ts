@@ -12,7 +12,12 @@ const off = { disablePointsEarn: true };
 const till = { vl_kiosk_app_active: true };
 
 describe('the points of an order', () => {
-  const order = { group, store: store({ delivery: { web: { factor: 1.2 } } }), platform: 'web', orderType: null } as const;
+  const order = {
+    group,
+    store: store({ delivery: { web: { factor: 1.2 } } }),
+    platform: 'web',
+    orderType: null,
+  } as const;
 
   it.each([
     ['are multiplied, by delivery unless it is said otherwise', order, 10, 1.2],

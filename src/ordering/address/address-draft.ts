@@ -5,8 +5,8 @@ import type { Address, AddressComponents, DeliveryArea } from '../../core/record
 import { injectState } from '../../core/store/state';
 import { uuid } from '../../core/uuid';
 import type { LatLng } from '../../platform/position';
-import { injectWithErrorAlert } from '../../ui/ask';
 import { injectDialogs } from '../../ui/dialogs';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { AddressService } from './address-check';
 import { pickAreaCards, addressLatLng } from './areas';
 

@@ -78,6 +78,9 @@ describe('the cost of delivery', () => {
         '(Charge levels will be applied)',
     ],
   ])('of %j reads "%s"', (terms, short, full = short) => {
-    expect([areaCostText(area('1', terms), translate), areaCostText(area('1', terms), translate, true)]).toEqual([short, full]);
+    expect([areaCostText(area('1', terms), translate), areaCostText(area('1', terms), translate, true)]).toEqual([
+      short,
+      full,
+    ]);
   });
 });

@@ -13,7 +13,8 @@ function pointOf(lat?: Numeric | null, lng?: Numeric | null): LatLng | undefined
 }
 
 /** Where the courier goes. */
-export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) => pointOf(userLat, userLng);
+export const addressLatLng = ({ userLat, userLng }: { userLat?: Numeric; userLng?: Numeric }) =>
+  pointOf(userLat, userLng);
 
 export const storeLatLng = ({ mapCenterStoreLat, mapCenterStoreLng }: Store) =>
   pointOf(mapCenterStoreLat, mapCenterStoreLng);

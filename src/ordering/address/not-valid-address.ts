@@ -6,7 +6,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from './area-cards';
 import { addressLatLng } from './areas';
-import { injectFetchDeliveryAreas } from './check-point';
+import { injectFetchDeliveryAreas } from './fetch-delivery-areas';
 import { MapComponent } from './map';
 import { MapKit } from './map-kit';
 

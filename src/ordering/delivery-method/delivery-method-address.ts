@@ -3,13 +3,13 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { mergeAltDineIn } from '../../core/order-type';
-import { registerCheckoutValidator } from '../../core/store/inject-verdict';
+import { registerCheckoutValidator } from '../../core/store/checkout-validators';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { Session } from '../../customer/session/session';
-import { AnalyticsService } from '../../customer/usage/analytics';
 import { openOnMap } from '../../platform/browser';
+import { FocusedDirective, injectWasPressed } from '../../ui/autofocus';
 import { injectDialogs } from '../../ui/dialogs';
-import { FocusedDirective, injectWasPressed } from '../../ui/focused';
 import { IconComponent } from '../../ui/icon';
 import { Spinner } from '../../ui/spinner';
 import { injectAskCar } from '../order-now/ask-car';

@@ -21,7 +21,12 @@ export class OfferedMethods {
 
   constructor() {
     // Nobody is asked on the next page what this one wanted to know. A table that a link names is for the next one.
-    const addresses = [popups.savedAddressesPopup, popups.newAddressPopup, popups.fixedPointsPromptPopup, popups.fixedPointsMapPopup];
+    const addresses = [
+      popups.savedAddressesPopup,
+      popups.newAddressPopup,
+      popups.fixedPointsPromptPopup,
+      popups.fixedPointsMapPopup,
+    ];
     const stores = [popups.selectStorePopup, popups.selectStoreImagePopup];
     const asking = [popups.orderNowPopup, ...addresses, ...stores, popups.preorderPopup, recaptchaGatePopup];
     this.left.subscribe(() => asking.forEach(({ id: kind }) => this.dialogs.close(kind)));

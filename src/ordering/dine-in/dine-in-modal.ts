@@ -13,13 +13,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { DineInTablesResponse } from '../../core/data/responses';
 import { injectState } from '../../core/store/state';
-import { injectWithErrorAlert } from '../../ui/ask';
 import { ChoiceComponent } from '../../ui/choice';
 import { injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { SelectComponent } from '../../ui/select';
 import { Spinner } from '../../ui/spinner';
 import { storeAddress, storeName } from '../../ui/texts/store-name';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { StoreSwitch } from '../stores/store-switch';
 import { Tables } from './tables';
 

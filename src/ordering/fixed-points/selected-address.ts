@@ -13,7 +13,7 @@ import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
 import { AreaCardsComponent } from '../address/area-cards';
 import { pickAreaCards, addressLatLng } from '../address/areas';
-import { injectFetchDeliveryAreas } from '../address/check-point';
+import { injectFetchDeliveryAreas } from '../address/fetch-delivery-areas';
 import { MapComponent } from '../address/map';
 import { MapKit } from '../address/map-kit';
 import { fixedPointsListPopup } from '../popups';

@@ -2,8 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { DeliveryMode } from '../../core/records/delivery';
 import { selectPlatform } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { RecaptchaGate } from '../../customer/sign-in/recaptcha-gate';
-import { AnalyticsService } from '../../customer/usage/analytics';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { injectToCatalog } from '../delivery-method/to-catalog';
@@ -55,7 +55,10 @@ export class OrderNowModalPopupsService {
   chooseTable(table_id: string | null = null, store_id: string | null = null) {
     this.leaveChoice();
     this.dialogs.close(popups.dineInPopup.id);
-    return this.dialogs.open(popups.dineInPopup, { selectedTableIdFromLink: table_id, selectedStoreFromLink: store_id });
+    return this.dialogs.open(popups.dineInPopup, {
+      selectedTableIdFromLink: table_id,
+      selectedStoreFromLink: store_id,
+    });
   }
 
   showDeliveryInfo() {

@@ -4,7 +4,7 @@ import { DataStorageService, responseOrNull } from '../../core/data/data-storage
 import type { PreorderResponse } from '../../core/records/delivery';
 import { SetPreorderResponse } from '../../core/store/delivery';
 import { injectState } from '../../core/store/state';
-import { injectWithErrorAlert } from '../../ui/ask';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 
 /** The days and hours for which the current store takes orders. Hours pass, so they are asked for anew each time. */
 @Injectable({ providedIn: 'root' })

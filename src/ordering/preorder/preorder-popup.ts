@@ -14,7 +14,7 @@ import { mergeAltDineIn } from '../../core/order-type';
 import type { PreorderDate, PreorderResponse } from '../../core/records/delivery';
 import { selectOrderType } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { preorderDay } from '../../ui/dates/dates';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription, filter } from 'rxjs';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { Store } from '../../core/records/store';
 import { ClearStaticPages, SetCheckStoreInfo, SetCheckStoreOnlineExpiresNow } from '../../core/store/app';
 import { EndVisit } from '../../core/store/auth';
@@ -14,8 +14,8 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { PreorderCalendar } from '../preorder/preorder-calendar';
-import { SavedCart } from './saved-cart';
-import { withSavedChoices } from './saved-options';
+import { SavedCart } from '../saved-cart/saved-cart';
+import { withSavedChoices } from '../saved-cart/saved-options';
 import { StorePages } from './store-pages';
 
 const lostTexts = { address: 'ui.lost-address', table: 'ui.lost-table' };

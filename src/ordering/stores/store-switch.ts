@@ -6,10 +6,10 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { DeliveryMethod } from '../delivery-method/delivery-method';
 import { selectStorePopup, selectStoreImagePopup } from '../popups';
+import { SavedCart } from '../saved-cart/saved-cart';
+import { belongsElsewhere } from '../saved-cart/validating-cart';
 import { firstStore } from './first-store';
-import { SavedCart } from './saved-cart';
 import type { StoreQuestion } from './store-question';
-import { belongsElsewhere } from './validating-cart';
 
 interface ChangeOptions {
   /** The section of the dictionaries that asks. */

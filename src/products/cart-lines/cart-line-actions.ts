@@ -12,7 +12,7 @@ import {
 } from '../../core/store/cart';
 import { emptyCart } from '../../core/store/empty-cart';
 import { injectState } from '../../core/store/state';
-import { AnalyticsService } from '../../customer/usage/analytics';
+import { AnalyticsService } from '../../customer/analytics/analytics';
 import { bringsProduct } from '../../loyalty/coupons/coupon-kinds';
 import { Announcer } from '../../ui/announcer';
 import { injectDialogs } from '../../ui/dialogs';

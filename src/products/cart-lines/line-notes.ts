@@ -6,7 +6,7 @@ import type { CartProduct, Product } from '../../core/records/product';
 import type { Amount, Numeric } from '../../core/records/scalars';
 import type { Store } from '../../core/records/store';
 import { onlyForKey } from '../availability/availability';
-import { lacksChoice } from '../options/verdicts';
+import { lacksChoice } from '../options/option-validation';
 import { pointsFor, shownPointsRule } from '../prices/points';
 import { pickPrice } from '../prices/prices';
 import { isSoldByWeight } from './cart-lines';
@@ -46,7 +46,10 @@ export function totalOf({ gift, productTotal, specialPrice, specialPriceTotal }:
 }
 
 /** Why the line can't be ordered as it is. */
-export function problemsOf(line: CartProduct, { orderType, isForLaterDay, preorderOnly, translate }: LineContext): string[] {
+export function problemsOf(
+  line: CartProduct,
+  { orderType, isForLaterDay, preorderOnly, translate }: LineContext,
+): string[] {
   const available = !!line.availableTotal;
   const later = preorderOnly[line.product_id];
   // Another delivery method may be all that it takes.

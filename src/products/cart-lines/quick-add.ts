@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import type { Product } from '../../core/records/product';
 import { injectState } from '../../core/store/state';
-import { isReady } from '../options/verdicts';
+import { isReady } from '../options/option-validation';
 import { prepareProduct } from '../prepare-product';
 import { productContext } from '../product-context';
 import { ProductLoader } from '../product-loader';

@@ -47,7 +47,9 @@ function basePrice(product: Product, orderType: OrderType | null, parentChoice?:
 }
 
 const unitPrice = (choice: OptionChoice, orderType: OrderType | null): number =>
-  priceValue(choice.bundle && choice.bundled_product ? choice.bundled_product.productTotal : pickPrice(choice, orderType));
+  priceValue(
+    choice.bundle && choice.bundled_product ? choice.bundled_product.productTotal : pickPrice(choice, orderType),
+  );
 
 /** The cheapest option, or each of them, is free or costs less, together with the options that it brought in. */
 function parentShares(product: Product, options: (ProductOption & { option_total_price: number })[]) {

@@ -30,7 +30,12 @@ export function steppedQuantity(
 }
 
 /** A typed quantity becomes whole steps, as many as the option has room for. */
-export function typedQuantity(option: ProductOption, choice: OptionChoice, typed: number, translate: Translate): QuantityChange {
+export function typedQuantity(
+  option: ProductOption,
+  choice: OptionChoice,
+  typed: number,
+  translate: Translate,
+): QuantityChange {
   const { quantity = 1 } = choice;
   if (!typed || !isChosen(choice)) return { quantity };
   if (typed > most) return { quantity, refusal: tooMuch(most, translate) };

@@ -6,7 +6,11 @@ import { canGrow, obstacleTo, withChoice } from './choices';
 import { fittingQuantity, stepOf } from './quantities';
 
 /** Puts what a customer once chose onto the options as they are offered now; what has vanished since stays out. */
-export function replayOptions(product: Product, line: Product, orderType: OrderType | null): ProductOption[] | undefined {
+export function replayOptions(
+  product: Product,
+  line: Product,
+  orderType: OrderType | null,
+): ProductOption[] | undefined {
   return product.options?.map(option => {
     const old = line.options?.find(({ option_id }) => option_id === option.option_id);
     if (!old) return option;

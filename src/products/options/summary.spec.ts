@@ -11,7 +11,9 @@ const words = (one: Product, orderType: Parameters<typeof summaryOf>[1] = 'deliv
         price,
         text,
         choices.map(choice => [choice.label, choice.price].filter(Boolean).join(' ')).join(', '),
-        ...products.map(({ product: child, quantity }) => `${quantity}${child.name} [${words(child, orderType, true)}]`),
+        ...products.map(
+          ({ product: child, quantity }) => `${quantity}${child.name} [${words(child, orderType, true)}]`,
+        ),
       ]
         .filter(Boolean)
         .join(' '),

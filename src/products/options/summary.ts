@@ -18,7 +18,12 @@ export interface OptionSummary {
 const keys = 'cart.cart-components.cart-list.cart-list-product-item';
 
 /** What the customer has chosen for a product. What they typed belongs to a line, not to the parts of a bundle. */
-export function summaryOf(product: Product, orderType: OrderType | null, translate: Translate, part = false): OptionSummary[] {
+export function summaryOf(
+  product: Product,
+  orderType: OrderType | null,
+  translate: Translate,
+  part = false,
+): OptionSummary[] {
   const told = (product.options ?? []).filter(option => option.option_id && conditionsMet(option));
   return told.flatMap(option => {
     if (option.type === 'field') {
@@ -30,7 +35,12 @@ export function summaryOf(product: Product, orderType: OrderType | null, transla
   });
 }
 
-function ofChoices(option: ProductOption, product: Product, orderType: OrderType | null, translate: Translate): OptionSummary {
+function ofChoices(
+  option: ProductOption,
+  product: Product,
+  orderType: OrderType | null,
+  translate: Translate,
+): OptionSummary {
   const { title, doNotPrint, choicesComment, type, reverseChoices, is_require } = option;
   // Of ingredients that are in from the start only the changes are told.
   const reversed = type === 'checkbox' && !!reverseChoices;
@@ -45,7 +55,10 @@ function ofChoices(option: ProductOption, product: Product, orderType: OrderType
     text: comment,
     choices: printed
       .filter(choice => !choice.bundle)
-      .map(choice => ({ label: choice.printLabel || choice.title || '', price: priceOfChoice(choice, orderType, translate) })),
+      .map(choice => ({
+        label: choice.printLabel || choice.title || '',
+        price: priceOfChoice(choice, orderType, translate),
+      })),
     products: printed.flatMap(({ bundle, bundled_with_product_id, bundled_product, bundle_options }) =>
       bundle && bundled_with_product_id && bundled_product
         ? { product: bundled_product, quantity: quantityOf(bundled_product, bundle_options) }

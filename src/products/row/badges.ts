@@ -168,7 +168,10 @@ export function optionBadges(option: ProductOption, context: BadgeContext): Badg
 export function choiceBadges(choice: OptionChoice, context: BadgeContext): Badge[] {
   const { bundle, bundled_product: product, tags } = choice;
   if (!bundle) {
-    return shown([!isAvailable(choice) && unavailable, ...tagBadges([tags], context).filter(badge => !isFrozen(badge))]);
+    return shown([
+      !isAvailable(choice) && unavailable,
+      ...tagBadges([tags], context).filter(badge => !isFrozen(badge)),
+    ]);
   }
   if (!product) return [];
   return shown([

@@ -6,7 +6,7 @@ import { bookedPicture, storeHomePicture } from '../../core/pictures';
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { IconComponent } from '../../ui/icon';
-import { isCancelled } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
 import { isUnpaid } from './dates';
 

@@ -11,7 +11,7 @@ import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { IconComponent } from '../../ui/icon';
 import { EuroPipe } from '../../ui/texts/euro';
 import { storeName } from '../../ui/texts/store-name';
-import { isCancelled } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 import { BookingFactsComponent } from './booking-facts';
 import { isFinished, isUnpaid, selectBookings } from './dates';
 import { BookingStepComponent } from './step';

@@ -3,7 +3,7 @@ import { orderBy, partition } from 'es-toolkit';
 import type { Reservation } from '../../core/records/reservation';
 import type { AppState } from '../../core/store/root';
 import { selectOrder } from '../../core/store/selectors';
-import { isCancelled } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 
 /** The customer's bookings, each with how the order stands that carries it. */
 export const selectBookings = (state: AppState): Reservation[] | undefined =>

@@ -7,12 +7,12 @@ import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
 import { AnimationComponent } from '../../ui/animation';
-import { showError } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { PopupShellComponent } from '../../ui/popup-shell';
 import { Spinner } from '../../ui/spinner';
+import { showError } from '../../ui/with-error-alert';
 import { catalogPath } from '../addresses';
-import { isCancelled } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 
 /** Offers another appointment after one that has just been made, or cancels one. Answers true once it is cancelled. */
 @Component({

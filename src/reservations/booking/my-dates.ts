@@ -6,8 +6,8 @@ import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways'
 import type { Reservation } from '../../core/records/reservation';
 import { injectState } from '../../core/store/state';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectCustomerListLoader } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectCustomerListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { FreshLoginComponent } from '../../customer/sign-in/fresh-login';
 import { LoginPopupsService } from '../../customer/sign-in/login-popups';
 import { PageComponent } from '../../frame/page';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { Product } from '../../core/records/product';
 import type { CatalogContext } from '../../products/catalog-context';
-import { LazyList, UndrawnDirective } from '../../ui/draw-near';
+import { LazyList, UndrawnDirective } from '../../ui/lazy-list';
 import { ReservationProductItemComponent } from './product-item';
 
 /** The services of one category. */

@@ -10,13 +10,13 @@ import { SetFetchReservationsTimestamp } from '../../core/store/orders';
 import { selectIsPriceLoading } from '../../core/store/selectors';
 import { injectState } from '../../core/store/state';
 import { DeliveryMethod } from '../../ordering/delivery-method/delivery-method';
-import { injectWithErrorAlert } from '../../ui/ask';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { EmptyComponent } from '../../ui/empty';
 import { IconComponent } from '../../ui/icon';
 import { LoaderComponent } from '../../ui/loader';
 import { storeName } from '../../ui/texts/store-name';
 import { textFor } from '../../ui/texts/text-for';
+import { injectWithErrorAlert } from '../../ui/with-error-alert';
 import { dayPopup } from '../popups';
 import { BookingContinueComponent } from './continue';
 import { ServiceFactsComponent } from './service-facts';
@@ -156,7 +156,9 @@ export class ReservationSelectArtistComponent implements OnInit {
     this.loading.set(true);
     const group = this.state.group()?.group ?? '';
     const store_id = this.state.currentStore()?.store_id ?? '';
-    const answer = await this.withErrorAlert(this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }));
+    const answer = await this.withErrorAlert(
+      this.data.fetchArtistTables({ group, store_id, product_id: this.product_id() }),
+    );
     this.loading.set(false);
     if (answer) this.staff.set(answer.tables);
     return !!answer;

@@ -13,7 +13,7 @@ import { QuickAdd } from '../../products/cart-lines/quick-add';
 import { injectCatalogContext } from '../../products/catalog-context';
 import { ProductOpener } from '../../products/product-opener';
 import { injectDialogs } from '../../ui/dialogs';
-import { LazyRenderer } from '../../ui/draw-near';
+import { LazyRenderer } from '../../ui/lazy-list';
 import { ReservationProductListProductsComponent } from './product-list';
 
 /** The services of a store, below each other. One with nothing to choose goes into the cart at a tap. */

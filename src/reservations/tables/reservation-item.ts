@@ -9,7 +9,7 @@ import { StoreDatePipe } from '../../loyalty/store-date';
 import { EuroPipe } from '../../ui/texts/euro';
 import { injectGroupText } from '../../ui/texts/group-text';
 import { storeName } from '../../ui/texts/store-name';
-import { isCancelled } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 import { endOf } from './slots';
 import { reservationColour } from './status';
 

@@ -12,8 +12,8 @@ import { selectReservationStore, selectHasBottomButtonRoom, selectVisitor } from
 import { injectState } from '../../core/store/state';
 import { timeZoneOf } from '../../core/time-zone';
 import { CustomerLists } from '../../customer/lists/customer-lists';
-import { injectListLoader } from '../../customer/lists/list-load';
-import { ListWaitComponent } from '../../customer/lists/list-wait';
+import { injectListLoader } from '../../customer/lists/list-loader';
+import { ListWaitComponent } from '../../customer/lists/list-status';
 import { PageComponent } from '../../frame/page';
 import { injectClock } from '../../ui/dates/clock';
 import { dayInWords } from '../../ui/dates/dates';

@@ -4,7 +4,7 @@ import { delay } from 'es-toolkit';
 import { PaymentGatewaysService } from '../../checkout/payment/payment-gateways';
 import { sendingOrderPopup } from '../../checkout/popups';
 import { DataStorageService, responseOrNull } from '../../core/data/data-storage';
-import { LocalStorage } from '../../core/data/device-store';
+import { LocalStorage } from '../../core/data/local-storage';
 import type { ApiResponse } from '../../core/data/responses';
 import { isTooLate } from '../../core/data/too-late';
 import type { Reservation, ReservationRequest } from '../../core/records/reservation';
@@ -14,7 +14,7 @@ import { timeZoneOf } from '../../core/time-zone';
 import { dateDetails } from '../../ui/dates/dates';
 import { injectDialogs } from '../../ui/dialogs';
 import { storeName } from '../../ui/texts/store-name';
-import { isCancelled } from '../is-off';
+import { isCancelled } from '../is-cancelled';
 
 type Made = ApiResponse<{ reservation?: Reservation }>;
 

@@ -76,19 +76,24 @@ $&`,
   }
 
   if (branchKey && !read(manifest).includes('io.branch.sdk.BranchKey')) {
-    const linkFilter = (attributes, data) => `
+    const webLinks = linkHosts.map(host => `<data android:scheme="https" android:host="${host}" />`);
+    replace(manifest, {
+      'android:launchMode="singleTask"\n            android:exported="true">': `$&
 
-            <intent-filter${attributes}>
+            <intent-filter android:autoVerify="true">
                 <action android:name="android.intent.action.VIEW" />
                 <category android:name="android.intent.category.DEFAULT" />
                 <category android:name="android.intent.category.BROWSABLE" />
-                ${data.join('\n                ')}
-            </intent-filter>`;
-    const webLinks = linkHosts.map(host => `<data android:scheme="https" android:host="${host}" />`);
-    // Browsers that don't open apps by web links, such as those inside other apps, use the app's own scheme.
-    const ownLinks = [`<data android:scheme="${appId}" android:host="open" />`];
-    replace(manifest, {
-      'android:launchMode="singleTask"\n            android:exported="true">': `$&${linkFilter(' android:autoVerify="true"', webLinks)}${linkFilter('', ownLinks)}`,
+                ${webLinks.join('\n                ')}
+            </intent-filter>
+
+            <!-- Used by browsers that don't open apps for web links, such as browsers inside other apps -->
+            <intent-filter>
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:scheme="${appId}" android:host="open" />
+            </intent-filter>`,
       '</application>': `    <meta-data android:name="io.branch.sdk.BranchKey" android:value="${branchKey}" />\n    $&`,
     });
   }

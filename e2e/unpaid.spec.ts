@@ -187,7 +187,11 @@ test('whoever has paid with a saved card is not asked again before the order kno
   await button(page, /PAY ONLINE/).click();
   // Before the charge, and after it.
   await expect.poll(asked).toBe(before + 2);
-  await page.clock.runFor(30_000);
+  // The app goes on asking, although the server has twice listed the order as unpaid.
+  await expect(async () => {
+    await page.clock.runFor(1000);
+    expect(asked()).toBe(before + 4);
+  }).toPass();
   await expect(cards(page)).toContainText('Your payment is under way');
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   await page.clock.resume();

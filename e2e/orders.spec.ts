@@ -34,6 +34,21 @@ test('an order is followed live, in every window, until it is there', async ({ p
   expect(demo.asked('getUserOrders')).toHaveLength(2);
 });
 
+test('shows the ordered time and what the courier reports on the card of a preorder', async ({ page, demo }) => {
+  const order = demo.addOrder(mobile);
+  demo.changeOrder(order, {
+    status: 'processing',
+    preorder: true,
+    preorder_day: '04-03-2026',
+    preorder_time: '13:30',
+    ds_status: 'order_picked_up',
+    ds_info: { dropoff_time_eta: demo.now() },
+  });
+  await page.goto('/#/orders');
+  await expect(cards(page)).toContainText('Estimated delivery: 04-03-2026 13:30');
+  await expect(cards(page)).toContainText('Delivery at');
+});
+
 test('the newest order comes first into sight, on iPhones too', async ({ page, demo }) => {
   await page.setViewportSize({ width: 390, height: 700 });
   // Their browsers let what grows above push away what shows.

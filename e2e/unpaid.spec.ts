@@ -70,7 +70,7 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await payByCard(page);
   const bank = await opened;
   await expect(page.locator('app-order-item')).toContainText('Your payment is under way');
-  await expect(page.locator('app-order-item')).not.toContainText('failed');
+  await expect(page.locator('app-order-item')).not.toContainText('not completed');
   demo.send(eleni, { event: 'piraeus_info_popup', comments: 'Wrong code' });
   await button(page, 'OK').click();
 
@@ -187,10 +187,52 @@ test('whoever has paid with a saved card is not asked again before the order kno
   await button(page, /PAY ONLINE/).click();
   // Before the charge, and after it.
   await expect.poll(asked).toBe(before + 2);
-  await page.clock.runFor(3000);
+  // The app goes on asking, although the server has twice listed the order as unpaid.
+  await expect(async () => {
+    await page.clock.runFor(1000);
+    expect(asked()).toBe(before + 4);
+  }).toPass();
   await expect(cards(page)).toContainText('Your payment is under way');
   demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   await page.clock.resume();
+  await expect(cards(page)).toContainText('Paid via');
+});
+
+test('offers no second payment for a minute after a saved card was charged', async ({ page, context, demo }) => {
+  demo.customers.get(eleni)!.cards = [card];
+  const order = demo.addOrder(eleni, { ...unpaid, store_id: 'pondic-market', lines: { tomato: 5 } });
+  const second = await context.newPage();
+  for (const window of [page, second]) await window.goto(`/#/orders/pondic-market/${order.order_id}`);
+  await page.getByRole('button', { name: 'Card' }).first().click();
+  const cash = second.getByRole('button', { name: 'Cash' });
+  await expect(cash).toBeVisible();
+
+  // The bank has the money, but the server doesn't list the order as paid yet.
+  demo.next('createCardRecurringTransaction', { answer: { success: true } });
+  await button(page, /PAY ONLINE/).click();
+  await expect.poll(() => demo.asked('createCardRecurringTransaction')).toHaveLength(1);
+
+  // The other window still shows the ways to pay.
+  const underWay = 'Your payment is under way';
+  await cash.click();
+  await button(second, 'Yes').click();
+  await expect(second.getByRole('alertdialog')).toContainText(underWay);
+  const changes = demo.asked('changeOrderPaymentMethod');
+  expect(changes).toMatchObject([{ body: { selectedPaymentMethodID: 'ethniki' } }]);
+  await button(second, 'OK').click();
+
+  await page.clock.fastForward(30_000);
+  await page.reload();
+  await expect(page.getByRole('alertdialog')).toContainText(underWay);
+  await button(page, 'OK').click();
+  for (const window of [page, second]) {
+    await expect(cards(window)).toContainText(underWay);
+    await expect(pay(window)).toHaveCount(0);
+  }
+
+  await page.clock.fastForward(45_000);
+  await expect(pay(page)).toBeEnabled();
+  demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
   await expect(cards(page)).toContainText('Paid via');
 });
 

@@ -86,7 +86,7 @@ it('tells what happened when', () => {
 
 it('names the customer as whoever brings the order would ask', () => {
   const person = { firstName: 'Eleni', lastName: 'Marinou', mobile: '69', doorbellname: 'Bell' };
-  const spot = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point' };
+  const spot = { fixed_address_id: 'gate', fixed_address_type: 'meeting_point', doorbellname: '' };
   const names = [{}, spot, { pickup: true }, { pickup: true, lastName: '' }].map(facts =>
     customerOf(order({ ...person, ...facts })),
   );

@@ -114,8 +114,7 @@ export function statusText({ status }: Order, group: GroupApp | null, language: 
 export function customerOf(order: Order): string[] {
   const { firstName, lastName, mobile, doorbellname } = order;
   const named = [firstName, lastName, mobile];
-  const parts =
-    kindOf(order) !== 'delivery' || (isMeetingPoint(order) && doorbellname) ? named : [doorbellname, mobile];
+  const parts = kindOf(order) !== 'delivery' || isMeetingPoint(order) ? named : [doorbellname, mobile];
   return parts.every(Boolean) ? parts.map(String) : [];
 }
 

@@ -57,8 +57,12 @@ export function injectPaymentChange() {
 
   return async (wanted: OrderKey) => {
     const due = { type: 'order', ...wanted } as const;
-    if (gateways.isPaying(due)) return void dialogs.alert('payments.under-way');
-    if (!(await canPay(due))) return;
+    const alertIfPaying = () => {
+      const isPaying = gateways.isPaying(due);
+      if (isPaying) void dialogs.alert('payments.under-way');
+      return isPaying;
+    };
+    if (alertIfPaying() || !(await canPay(due))) return;
     const newest = () => state.now(selectOrder(wanted));
     const [order, store] = [newest(), state.now(selectStore(wanted))];
     if (!order || !store) return void dialogs.alert('errorMessages.general_error');
@@ -68,7 +72,7 @@ export function injectPaymentChange() {
     const method = free ? 'cash' : await dialogs.open(selectPaymentMethodPopup, { order, store });
     if (!method || (!free && !isPaidOnline(method) && !(await confirm(method)))) return;
     // Another window, or the bank, may have been quicker.
-    if (newest()?.status !== 'pendingPayment' || !(await send(order, store, method))) return;
+    if (newest()?.status !== 'pendingPayment' || alertIfPaying() || !(await send(order, store, method))) return;
 
     const changed = { ...(newest() ?? order), selectedPaymentMethodID: method };
     state.dispatch(new AddUpdateOrdersFromSocket(changed));

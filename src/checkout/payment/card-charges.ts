@@ -10,6 +10,7 @@ import { injectState } from '../../core/store/state';
 import { injectDialogs } from '../../ui/dialogs';
 import { PaymentNews, injectPaymentCheck } from './payment-check';
 import type { Payment } from './payment-page';
+import { RecentCharges } from './recent-charges';
 import { entryFor, tokenOf } from './saved-cards';
 
 /**
@@ -23,13 +24,12 @@ export class CardCharges {
   private readonly dialogs = injectDialogs();
   private readonly canPay = injectPaymentCheck();
   private readonly news = inject(PaymentNews);
+  private readonly recent = inject(RecentCharges);
 
   async charge(payment: Payment) {
     const selectedPaymentMethodID = payment.gateway.id;
     const details = { ...this.detailsOf(payment), selectedPaymentMethodID, viva3ds: false } as const;
     const answer = await this.ask(details, () => this.data.createCardRecurringTransaction(details));
-    // The bank has the money, whenever the order says so.
-    if (answer?.success) this.news.leave(60_000);
     if (answer) await this.report(answer);
   }
 
@@ -41,6 +41,8 @@ export class CardCharges {
     const { do_not_show_response_popup: quiet, last_payment_timestamp } = answer;
     if (!answer.success || !quiet) return this.report(answer);
     const { order_id, store_id } = details;
+    // Nothing is charged before the card holder has agreed.
+    this.recent.remove({ order_id, store_id });
     if (!last_payment_timestamp) return;
     this.state.dispatch(new SetCurrentPendingPaymentPiraeusOrder({ order_id, store_id, last_payment_timestamp }));
   }
@@ -59,10 +61,16 @@ export class CardCharges {
     return withLock('payment', async () => {
       if (!(await this.canPay({ type: 'order', ...order }))) return undefined;
       const done = this.dialogs.loading();
+      // The page may be closed before the response arrives.
+      this.recent.add(order);
       const answer = await request().catch(() => undefined);
       done();
-      // Unless the bank has refused, the card may have been charged: only the order knows.
-      if (answer?.success !== false) this.news.leave();
+      // Without a response, the card may have been charged, too.
+      if (answer?.success === false) this.recent.remove(order);
+      else {
+        this.recent.add(order);
+        this.news.leave();
+      }
       if (answer) return answer;
       void this.dialogs.alertUnreachable();
       return undefined;

@@ -28,7 +28,10 @@ export type PageKey =
   | 'billCountry'
   | 'formatted_mobile';
 
-/** A page outside the app, or a frame within it, in pixels; one without a size is as large as the window allows. */
+/**
+ * A page outside the app, or a frame within it. `frame` is the size of the popup in pixels: the page's height and 44 px for
+ * the bar with the close button. Without `frame`, the popup is as large as the window allows.
+ */
 type Place =
   | { opens: 'outside' }
   | { opens: 'outside-on-phones' | 'framed'; frame?: [width: number, height: number]; flag: FrameFlag };

@@ -7,6 +7,7 @@ import { CustomerLists } from '../../customer/lists/customer-lists';
 import { clock } from '../../ui/dates/clock';
 import { injectDialogs, injectPopup } from '../../ui/dialogs';
 import { type PaymentTarget, paymentProblem, tooLate } from './payable';
+import { RecentCharges } from './recent-charges';
 
 const loadDues = (lists: CustomerLists, type: PaymentTarget['type']) =>
   type === 'order' ? lists.loadOrders() : lists.loadReservations();
@@ -19,6 +20,7 @@ export function injectPaymentCheck() {
   const state = injectState();
   const dialogs = injectDialogs();
   const lists = inject(CustomerLists);
+  const recent = inject(RecentCharges);
 
   return async (due: PaymentTarget): Promise<boolean> => {
     const done = dialogs.loading();
@@ -31,8 +33,9 @@ export function injectPaymentCheck() {
       return false;
     }
     const problem = state.now(all => paymentProblem(due, all, serverTime()));
-    if (problem) void dialogs.alert(problem);
-    return !problem;
+    const isCharged = recent.isPending(due);
+    if (problem || isCharged) void dialogs.alert(problem ?? 'payments.under-way');
+    return !problem && !isCharged;
   };
 }
 
@@ -41,23 +44,23 @@ export function injectPaymentCheck() {
 export class PaymentNews {
   private readonly state = injectState();
   private readonly lists = inject(CustomerLists);
+  private readonly recent = inject(RecentCharges);
   /** When the customer has last come back from a bank. */
   private back = 0;
-  private patience = 4000;
 
   /** From now on they may be paying. */
-  leave(patience = 4000) {
+  leave() {
     this.back = Infinity;
-    this.patience = patience;
   }
 
   /**
-   * They are back. Tells why nothing can be paid any more, or null once the server surely has no payment. It is asked at
-   * once, 4 s after the return and from then on until it answers, as long as somebody listens.
+   * Emits why nothing can be paid any more, or null once the server surely has no payment: 4 s after the customer's return,
+   * and a minute after a saved card was charged. As long as somebody listens, requests the list at once, 4 s after the
+   * return, and again 4 s after each response that leaves it open.
    */
   ask(due: PaymentTarget): Observable<string | null> {
     const back = (this.back = Math.min(this.back, Date.now()));
-    return defer(() => this.look(due, back + this.patience)).pipe(
+    return defer(() => this.look(due, Math.max(back + 4000, this.recent.pendingUntil(due)))).pipe(
       repeat({ delay: times => timer(times > 1 ? 4000 : back + 4000 - Date.now()) }),
       first(news => news !== undefined),
     );

@@ -20,6 +20,7 @@ import { gatewayOf } from './gateways';
 import type { PaymentTarget } from './payable';
 import { PaymentNews, injectPaymentCheck } from './payment-check';
 import { type CardChoice, type Payment, frameSize, paymentPage } from './payment-page';
+import { RecentCharges } from './recent-charges';
 import { entryFor, matchCards, tokenOf } from './saved-cards';
 
 /** Pages whose payments end when the customer leaves them. */
@@ -38,6 +39,7 @@ export class PaymentGatewaysService {
   private readonly cardConfirmation = inject(CardConfirmation);
   private readonly canPay = injectPaymentCheck();
   private readonly news = inject(PaymentNews);
+  private readonly recentCharges = inject(RecentCharges);
 
   private readonly stores = this.state.select(({ stores }) => stores.stores ?? []);
   /** By store. */
@@ -47,9 +49,11 @@ export class PaymentGatewaysService {
   private readonly underWay = inject(PaymentPopups).underWay;
 
   /** Whether the customer is paying for it, or may have done so without the server knowing yet. */
-  isPaying({ type, order_id, store_id }: PaymentTarget): boolean {
+  isPaying(due: PaymentTarget): boolean {
+    const { type, order_id, store_id } = due;
     const { purpose, order } = this.underWay() ?? {};
-    return purpose === type && order?.order_id === order_id && order?.store_id === store_id;
+    const isOpen = purpose === type && order?.order_id === order_id && order?.store_id === store_id;
+    return isOpen || this.recentCharges.isPending(due);
   }
 
   startListening() {

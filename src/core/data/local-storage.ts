@@ -48,6 +48,8 @@ const account = {
   rewardUnderWay: record<RewardUnderWay>(),
   /** A table that was asked for, until the answer tells whether it is reserved. */
   tableUnderWay: record<ReservationRequest & { sent_at: number }>(),
+  /** When a saved card was charged, by store and order; see `RecentCharges`. */
+  recentCharges: record<Record<string, number>>(),
   /** What they have agreed to, said of themselves and been told. */
   currentDrawAcceptedTerms: time,
   noOldMemberNumberConfirmed: time,

@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { Payment } from '../../checkout/payment/payment-page';
+import { SessionStorage } from '../../core/data/local-storage';
 import type { ApiResult } from '../../core/records/api-result';
 import type { Order } from '../../core/records/order';
 import { frameFlags } from '../../core/store/orders';
@@ -22,6 +23,7 @@ export class PaymentPopups {
   private readonly state = injectState();
   private readonly dialogs = injectDialogs();
   private readonly confirmation = inject(CardConfirmation);
+  private readonly window = inject(SessionStorage);
   /** From the first question of the bank until it is known what has come of it. */
   readonly underWay = signal<Payment | undefined>(undefined);
 
@@ -38,14 +40,14 @@ export class PaymentPopups {
   }
 
   showConfirmation(address: string) {
-    // Guests at a table share an account: only the one who is paying has to confirm.
-    if (this.state.user()?.only_dinein && !this.underWay()) return;
+    if (this.isForOtherGuest()) return;
     this.dialogs.close(wait);
     this.dialogs.close(notice);
     this.confirmation.show(address);
   }
 
   showNotice(event: ApiResult) {
+    if (this.isForOtherGuest()) return;
     this.dialogs.close(notice);
     this.dialogs.close(cardConfirmationPopup.id);
     void this.dialogs.alert(this.dialogs.errorText(event), {
@@ -53,5 +55,16 @@ export class PaymentPopups {
       header: 'information',
       backdropDismiss: false,
     });
+  }
+
+  /**
+   * Guests at a table share an account, and the bank doesn't say whose payment it means. `underWay` ends with a reload, and
+   * soon after the customer has closed the popup beside the bank's page; then the guest's own order tells whether they pay.
+   */
+  private isForOtherGuest(): boolean {
+    if (!this.state.user()?.only_dinein || this.underWay()) return false;
+    const own = this.window.read('tableAccount')?.order_id;
+    const order = this.state.now(({ orders }) => orders.ordersArray?.find(({ order_id }) => order_id === own));
+    return !own || (!!order && order.status !== 'pendingPayment');
   }
 }

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { expect, test } from '@playwright/test';
 
-const appId = 'eu.velmora.pondic';
+const appId = 'eu.velmora.Pondic';
 
 /** Texts in the projects' files. Most of them make a difference only on real phones. */
 const complete = {
@@ -13,12 +13,13 @@ const complete = {
     'android:name="co.boundstate.BranchMultiDexApp"',
     // Links start `AppActivity`, the icon starts `MainActivity`.
     /"\.AppActivity"[^]*"a\.app\.link"[^]*"b\.app\.link"[^]*<\/activity>[^]*"\.MainActivity"[^]*LAUNCHER[^]*<\/activity>/,
+    'android:scheme="eu.velmora.pondic"',
     'android:name="io.branch.sdk.BranchKey" android:value="key_live_1"',
     'permission.CAMERA',
     'permission.ACCESS_FINE_LOCATION',
   ],
-  'android/app/src/main/java/eu/velmora/pondic/MainActivity.java': ['package eu.velmora.pondic;', 'extends Activity'],
-  'android/app/src/main/java/eu/velmora/pondic/AppActivity.java': ['package eu.velmora.pondic;', 'BridgeActivity'],
+  'android/app/src/main/java/eu/velmora/Pondic/MainActivity.java': ['package eu.velmora.Pondic;', 'extends Activity'],
+  'android/app/src/main/java/eu/velmora/Pondic/AppActivity.java': ['package eu.velmora.Pondic;', 'BridgeActivity'],
   'ios/App/App/Info.plist': [
     /^(?![^]*StoryboardFile)/,
     /NSCameraUsageDescription[^]*NSLocationWhenInUseUsageDescription/,

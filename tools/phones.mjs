@@ -10,6 +10,8 @@ import xcode from 'xcode';
 const { CAPACITOR_PLATFORM_NAME: platform, CAPACITOR_CONFIG, BRANCH_KEY: branchKey, LINK_HOSTS = '' } = process.env;
 const config = JSON.parse(CAPACITOR_CONFIG);
 const { appId } = config;
+/** Android recognises schemes only in lowercase letters. */
+const linkScheme = appId.toLowerCase();
 /** Folder of the project; undefined for the platform "web", for which `cap sync` runs this script, too. */
 const path = config[platform]?.path;
 /** Host names only: in the projects, links with "https://" or spaces would have no effect. */
@@ -92,7 +94,7 @@ $&`,
                 <action android:name="android.intent.action.VIEW" />
                 <category android:name="android.intent.category.DEFAULT" />
                 <category android:name="android.intent.category.BROWSABLE" />
-                <data android:scheme="${appId}" android:host="open" />
+                <data android:scheme="${linkScheme}" android:host="open" />
             </intent-filter>`,
       '</application>': `    <meta-data android:name="io.branch.sdk.BranchKey" android:value="${branchKey}" />\n    $&`,
     });
@@ -168,7 +170,7 @@ function completeIos() {
   if (branchKey && !readPlist('Info.plist').branch_key) {
     const domains = linkHosts.map(host => `applinks:${host}`);
     addToPlist('App.entitlements', { 'com.apple.developer.associated-domains': domains });
-    addToPlist('Info.plist', { branch_key: branchKey, CFBundleURLTypes: [{ CFBundleURLSchemes: [appId] }] });
+    addToPlist('Info.plist', { branch_key: branchKey, CFBundleURLTypes: [{ CFBundleURLSchemes: [linkScheme] }] });
   }
 
   const { GOOGLE_APP_ID: firebaseId = '' } = readPlist('GoogleService-Info.plist');

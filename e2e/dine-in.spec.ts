@@ -420,6 +420,22 @@ onPhone.describe('on a phone', () => {
     });
   });
 
+  onPhone.describe('that is an iPhone', () => {
+    onPhone.use({ system: 'ios' });
+
+    onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
+      demo.group('talvero');
+      phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
+      phone.position = { ...away(1200), accuracy: 4000 };
+      await page.goto('/');
+      await start(page);
+      await expect(page.getByText('Your location must be accessed')).toBeVisible();
+      phone.position = { ...away(50), accuracy: 10 };
+      await button(page, 'RE-LOCATE').click();
+      await expect(page).toHaveURL(/catalog/);
+    });
+  });
+
   onPhone('the code on a table leads to that table, each time', async ({ page, phone, demo }) => {
     demo.group('vantelo');
     demo.next('groupapp.json', { answer: linked('vantelo') });

@@ -429,7 +429,7 @@ onPhone.describe('on a phone', () => {
       phone.position = { ...away(1200), accuracy: 4000 };
       await page.goto('/');
       await start(page);
-      await expect(page.getByText('Your location must be accessed')).toBeVisible();
+      await expect(page.getByText('You can enable application access to GPS')).toBeVisible();
       phone.position = { ...away(50), accuracy: 10 };
       await button(page, 'RE-LOCATE').click();
       await expect(page).toHaveURL(/catalog/);

@@ -96,14 +96,18 @@ test.describe(() => {
   test.use({ signedInAs: mobile, system: 'ios' });
 
   // Without a Firebase project, each call would crash the app.
-  test('signing out on an iPhone leaves Firebase alone', async ({ page, phone }) => {
+  test('signing out on an iPhone leaves Firebase alone until a number is verified', async ({ page, phone, demo }) => {
     await useOutsideService(page);
     await page.goto('/');
     await page.getByRole('button', { name: 'MENU', exact: true }).click();
     await page.getByRole('button', { name: 'LOG OUT' }).click();
     await page.getByRole('button', { name: 'YES' }).click();
-    await expect(page.getByRole('button', { name: 'LOGIN / REGISTER' })).toBeVisible();
-    await page.waitForLoadState('networkidle');
-    expect(phone.asked.join()).not.toContain('FirebaseAuthentication');
+    demo.next('create_one_time_password', { answer: sendItYourself });
+    await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    const asked = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
+    await expect.poll(asked).toContain('FirebaseAuthentication.signInWithPhoneNumber');
+    expect(asked()[0]).toBe('FirebaseAuthentication.setLanguageCode');
   });
 });

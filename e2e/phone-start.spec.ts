@@ -107,4 +107,10 @@ test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
   await page.setViewportSize({ width: 390, height: 800 });
   await phone.emit('Keyboard', 'keyboardWillHide');
   await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
+
+  // The app goes to the background, where the keyboard closes without a word.
+  await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 300 });
+  await expect(page.locator('ion-app')).toHaveCSS('height', '500px');
+  await phone.emit('App', 'resume');
+  await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
 });

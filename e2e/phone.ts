@@ -72,6 +72,7 @@ export class Phone {
         this.pageAbove = true;
         if (this.system === 'android') void this.tell('App', 'pause');
       },
+      openInExternalBrowser: () => undefined,
       close: () => {
         if (!this.pageAbove) throw new Error("There's no browser view to close.");
         this.pageAbove = false;

@@ -83,6 +83,20 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
+onPhone.describe(() => {
+  onPhone.use({ signedInAs: eleni });
+
+  onPhone('the page of the bank opens outside an app that can show none above it', async ({ page, phone, demo }) => {
+    const order = demo.addOrder(eleni, unpaid);
+    phone.plugins['InAppBrowser']['openInSystemBrowser'] = () => {
+      throw new Error("Custom Tabs couldn't open the URL");
+    };
+    await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+    await payByCard(page);
+    await expect.poll(() => phone.asked).toContain('InAppBrowser.openInExternalBrowser');
+  });
+});
+
 for (const system of ['android', 'ios'] as const) {
   onPhone.describe(`in the ${system} app`, () => {
     onPhone.use({ signedInAs: eleni, system });

@@ -1,3 +1,4 @@
+import { resumed } from './app';
 import { phone } from './phone';
 
 /** The bars around the phone app follow the system's scheme on Android; iOS shows none above the app. */
@@ -31,6 +32,8 @@ async function keepAboveKeyboard() {
     resizePage();
   };
   addEventListener('resize', resizePage);
+  // While the app is in the background, the keyboard closes without an event.
+  resumed.subscribe(() => setHeight(0));
   await Keyboard.addListener('keyboardDidShow', event => setHeight(event.keyboardHeight));
   await Keyboard.addListener('keyboardWillHide', () => setHeight(0));
 }

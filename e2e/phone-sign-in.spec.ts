@@ -75,6 +75,11 @@ test('a login that fails after the code is repeated with the same code', async (
     used = true;
     return {};
   };
+  let online = false;
+  phone.plugins['FirebaseAuthentication']['getIdToken'] = () => {
+    if (!online) throw new Error('A network error has occurred');
+    return { token: 'proof' };
+  };
   await useOutsideService(page);
   demo.next('create_one_time_password', { answer: sendItYourself });
   demo.next('login', { answer: { event: 'login_response', validPassword: false } });
@@ -85,6 +90,9 @@ test('a login that fails after the code is repeated with the same code', async (
   await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
   const code = page.getByRole('textbox', { name: '6-digit code' });
   await code.fill('123456');
+  await code.press('Enter');
+  await expect(page.getByText('A network error has occurred')).toBeVisible();
+  online = true;
   await code.press('Enter');
   await expect(page.getByText('Wrong or expired code!')).toBeVisible();
   demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });

@@ -108,7 +108,7 @@ test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
   await phone.emit('Keyboard', 'keyboardWillHide');
   await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
 
-  // The app goes to the background, where the keyboard closes without a word.
+  // The app goes to the background, where the keyboard closes without an event.
   await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 300 });
   await expect(page.locator('ion-app')).toHaveCSS('height', '500px');
   await phone.emit('App', 'resume');

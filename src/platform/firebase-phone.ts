@@ -41,6 +41,7 @@ export const firebasePhone: CodeService = {
     return async verificationCode => {
       // A code works once, and the phone may have used it.
       if (!verified) await Firebase.confirmVerificationCode({ verificationId, verificationCode });
+      verified = true;
       return proofOfNumber();
     };
   },

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { tableCode } from '../demo/tables';
 import { expect, noon, runUntil, test } from './fixture';
-import { type Phone, test as onPhone } from './phone';
+import { test as onPhone } from './phone';
 
 const cafe = { latitude: 37.968, longitude: 23.7445 };
 /** So many metres to the north of it. */
@@ -399,9 +399,6 @@ test('a browser can’t read the code on a table, but says what can', async ({ p
 
 onPhone.describe('on a phone', () => {
   const linked = (name: string) => ({ ...groups[name].app, branch_key: 'key', social_links: true });
-  const open = (phone: Phone, link: string) =>
-    phone.emit('BranchDeepLinks', 'init', { referringParams: Object.fromEntries(new URL(link).searchParams) });
-
   onPhone.describe('with a cart of another store', () => {
     const line = { cart_id: '1', product_id: 'pizza-margherita', store_id: 'pondic-grill', quantity: 1 };
     onPhone.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([line]) } });
@@ -409,7 +406,7 @@ onPhone.describe('on a phone', () => {
     onPhone('a link to a table costs the cart only after a question', async ({ page, phone, demo }) => {
       demo.next('groupapp.json', { answer: linked('pondic') });
       await page.goto('/');
-      await open(phone, 'https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
+      await phone.openLink('https://pondic.example/?event=dinein-table&store_id=pondic-cafe&table_id=cafe-garden');
       await expect(modal(page)).toContainText('Στην αυλή');
       await button(page, 'CONTINUE').click();
       await button(page, 'Cancel').click();
@@ -423,11 +420,26 @@ onPhone.describe('on a phone', () => {
     });
   });
 
+  onPhone.describe('that is an iPhone', () => {
+    onPhone.use({ system: 'ios' });
+
+    onPhone('waits long enough for a position, and rejects an approximate one', async ({ page, phone, demo }) => {
+      demo.group('talvero');
+      phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.talvero', build: '1', version: '7.4.0' });
+      phone.position = { ...away(1200), accuracy: 4000 };
+      await page.goto('/');
+      await start(page);
+      await expect(page.getByText('You can enable application access to GPS')).toBeVisible();
+      phone.position = { ...away(50), accuracy: 10 };
+      await button(page, 'RE-LOCATE').click();
+      await expect(page).toHaveURL(/catalog/);
+    });
+  });
+
   onPhone('the code on a table leads to that table, each time', async ({ page, phone, demo }) => {
     demo.group('vantelo');
     demo.next('groupapp.json', { answer: linked('vantelo') });
     phone.plugins['App']['getInfo'] = () => ({ id: 'eu.velmora.vantelo', build: '704000', version: '7.4.0' });
-    phone.plugins['BranchDeepLinks']['handleUrl'] = ({ branch }) => void open(phone, branch);
     await page.goto('/');
 
     await phone.hold('https://elsewhere.example/menu');

@@ -98,15 +98,10 @@ onPhone('a link shows a product above the catalog, where it can be ordered', asy
 onPhone.describe(() => {
   onPhone.use({ system: 'ios' });
 
-  onPhone('an iPhone hands over what has opened the app', async ({ page, phone, demo }) => {
+  onPhone('an iPhone follows the link that has opened the app', async ({ page, phone, demo }) => {
     demo.next('groupapp.json', { answer: linked('pondic') });
-    phone.plugins['BranchDeepLinks']['handleUrl'] = ({ branch }) => {
-      const { searchParams } = new URL(branch);
-      void phone.emit('BranchDeepLinks', 'init', { referringParams: Object.fromEntries(searchParams) });
-    };
     await page.goto('/');
-    const url = 'https://pondic.example/?event=product&product_id=pizza-margherita';
-    await phone.emit('App', 'appUrlOpen', { url });
+    await phone.openLink('https://pondic.example/?event=product&product_id=pizza-margherita');
     await expect(page.locator('ion-modal.product-details')).toContainText('Margherita');
   });
 });

@@ -299,7 +299,7 @@ onPhone.describe('on a phone', () => {
   });
 
   onPhone('whoever is far from all stores can read so, and type another address', async ({ page, phone }) => {
-    phone.plugins['Geolocation'].getCurrentPosition = () => ({ coords: { latitude: 37.9429, longitude: 23.6466 } });
+    phone.position = { latitude: 37.9429, longitude: 23.6466, accuracy: 10 };
     const popup = await open(page);
     await page.getByRole('button', { name: 'Yes' }).click();
     await popup.getByRole('button', { name: 'CONTINUE' }).click();

@@ -67,3 +67,55 @@ test('a customer who corrects their number still gets what they have signed in f
   await code.press('Enter');
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
 });
+
+test('a login that fails after the code is repeated with the same code', async ({ page, phone, demo }) => {
+  let used = false;
+  phone.plugins['FirebaseAuthentication']['confirmVerificationCode'] = () => {
+    if (used) throw new Error('The code has expired');
+    used = true;
+    return {};
+  };
+  let online = false;
+  phone.plugins['FirebaseAuthentication']['getIdToken'] = () => {
+    if (!online) throw new Error('A network error has occurred');
+    return { token: 'proof' };
+  };
+  await useOutsideService(page);
+  demo.next('create_one_time_password', { answer: sendItYourself });
+  demo.next('login', { answer: { event: 'login_response', validPassword: false } });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+  await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await phone.emit('FirebaseAuthentication', 'phoneCodeSent', { verificationId: 'call-1' });
+  const code = page.getByRole('textbox', { name: '6-digit code' });
+  await code.fill('123456');
+  await code.press('Enter');
+  await expect(page.getByText('A network error has occurred')).toBeVisible();
+  online = true;
+  await code.press('Enter');
+  await expect(page.getByText('Wrong or expired code!')).toBeVisible();
+  demo.next('login', { answer: { event: 'login_response', validPassword: true, qv_token: demo.signIn(mobile) } });
+  await code.press('Enter');
+  await expect(page.getByText('Welcome Eleni!')).toBeVisible();
+});
+
+test.describe(() => {
+  test.use({ signedInAs: mobile, system: 'ios' });
+
+  // Without a Firebase project, each call would crash the app.
+  test('signing out on an iPhone leaves Firebase alone until a number is verified', async ({ page, phone, demo }) => {
+    await useOutsideService(page);
+    await page.goto('/');
+    await page.getByRole('button', { name: 'MENU', exact: true }).click();
+    await page.getByRole('button', { name: 'LOG OUT' }).click();
+    await page.getByRole('button', { name: 'YES' }).click();
+    demo.next('create_one_time_password', { answer: sendItYourself });
+    await page.getByRole('button', { name: 'LOGIN / REGISTER' }).click();
+    await page.getByRole('alertdialog').getByRole('textbox').fill(mobile);
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    const asked = () => phone.asked.filter(call => call.startsWith('FirebaseAuthentication'));
+    await expect.poll(asked).toContain('FirebaseAuthentication.signInWithPhoneNumber');
+    expect(asked()[0]).toBe('FirebaseAuthentication.setLanguageCode');
+  });
+});

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { groups } from '../demo/data/groups';
 import { expect, test } from './phone';
 
@@ -86,18 +87,30 @@ test.describe(() => {
   });
 });
 
-test.describe(() => {
-  const dish = { cart_id: 'tea', product_id: 'tea', quantity: 1, store_id: 'pondic-grill', name: 'tea' };
-  test.use({ saved: { store_id: 'pondic-grill', cart: JSON.stringify([dish]) } });
+test('fields and buttons stay above the keyboard', async ({ page, phone }) => {
+  const popup = page.locator('ion-modal.product-details');
+  const field = popup.getByRole('textbox', { name: 'Comments' });
+  const add = popup.getByRole('button', { name: /^ADD/ });
+  const bottom = (what: Locator) => what.evaluate(element => element.getBoundingClientRect().bottom);
+  await page.goto('/#/catalog');
+  await page.getByRole('button', { name: 'OK, got it' }).click();
+  await page.getByRole('heading', { name: 'Pizza Margherita' }).first().click();
+  await field.tap();
+  await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 400 });
+  await expect.poll(() => bottom(add)).toBeLessThan(400);
+  await expect.poll(() => bottom(field)).toBeLessThan(await bottom(add));
 
-  test('the keyboard of Android 15 leaves the field in view', async ({ page, phone }) => {
-    await page.goto('/#/cart');
-    const field = page.getByRole('textbox', { name: 'Add coupon code' });
-    await field.tap();
-    const bottom = () => field.evaluate(field => field.getBoundingClientRect().bottom);
-    await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 400 });
-    await expect.poll(bottom).toBeLessThan(400);
-    await phone.emit('Keyboard', 'keyboardWillHide');
-    await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
-  });
+  // Before Android 15, the window itself becomes smaller.
+  await page.evaluate(() => Object.defineProperty(screen, 'height', { value: 800 }));
+  await page.setViewportSize({ width: 390, height: 400 });
+  await expect(page.locator('ion-app')).toHaveCSS('height', '400px');
+  await page.setViewportSize({ width: 390, height: 800 });
+  await phone.emit('Keyboard', 'keyboardWillHide');
+  await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
+
+  // The app goes to the background, where the keyboard closes without an event.
+  await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 300 });
+  await expect(page.locator('ion-app')).toHaveCSS('height', '500px');
+  await phone.emit('App', 'resume');
+  await expect(page.locator('ion-app')).toHaveCSS('height', '800px');
 });

@@ -36,7 +36,10 @@ export class Phone {
   /** Bundles of the app as the live-update service and this phone have them. */
   readonly bundles = { latest: null as string | null, running: null as string | null, next: null as string | null };
 
-  /** Answers, as a test may change them; one that throws is a failed call. */
+  /** Where the phone is; `accuracy` is in metres. */
+  position = { latitude: 37.9755, longitude: 23.7348, accuracy: 10 };
+
+  /** Responses, which a test may change; one that throws is a failed call. */
   readonly plugins: Plugins = {
     App: {
       getInfo: () => ({ id: 'eu.velmora.pondic', name: 'Pondic', build: '1', version: '3.4.1' }),
@@ -47,12 +50,35 @@ export class Phone {
     SystemBars: { hide: () => undefined, setStyle: () => undefined },
     EdgeToEdge: { setBackgroundColor: () => undefined },
     Keyboard: {},
-    Geolocation: { getCurrentPosition: () => ({ coords: { latitude: 37.9755, longitude: 23.7348 } }) },
-    BranchDeepLinks: { handleUrl: () => undefined },
+    Geolocation: {
+      getCurrentPosition: ({ timeout }) => {
+        const needed = this.system === 'ios' ? 10_000 : 3000;
+        if (timeout < needed) throw Object.assign(new Error('Timeout'), { code: 'OS-PLUG-GLOC-0010' });
+        return { coords: this.position };
+      },
+    },
+    BranchDeepLinks: {
+      handleUrl: ({ branch }) => {
+        void this.emitLink(branch);
+        // Android's plugin never resolves.
+        return this.system === 'android' ? new Promise(() => {}) : undefined;
+      },
+    },
     Clipboard: { write: () => undefined },
     Share: { share: () => ({}) },
     InAppReview: { requestReview: () => undefined },
-    InAppBrowser: { openInSystemBrowser: () => undefined, close: () => undefined },
+    InAppBrowser: {
+      openInSystemBrowser: () => {
+        this.pageAbove = true;
+        if (this.system === 'android') void this.tell('App', 'pause');
+      },
+      openInExternalBrowser: () => undefined,
+      close: () => {
+        if (!this.pageAbove) throw new Error("There's no browser view to close.");
+        this.pageAbove = false;
+        if (this.system === 'android') void this.returnToApp();
+      },
+    },
     FirebaseAuthentication: {
       setLanguageCode: () => undefined,
       signInWithPhoneNumber: () => {
@@ -86,6 +112,9 @@ export class Phone {
     },
   };
 
+  /** Whether a page of `InAppBrowser` lies above the app. */
+  pageAbove = false;
+
   private listeners: Call[] = [];
 
   constructor(
@@ -117,13 +146,21 @@ export class Phone {
 
   /** Reports an event to the app, once it listens for it. */
   async emit(plugin: string, event: string, data: object = {}) {
-    const listening = () =>
-      this.listeners.filter(({ pluginId, options }) => pluginId === plugin && options.eventName === event);
-    await expect.poll(() => listening().length).toBeGreaterThan(0);
-    await this.page.evaluate(
-      results => results.forEach(result => (window as unknown as NativePage).Capacitor.fromNative(result)),
-      listening().map(({ callbackId }) => ({ callbackId, pluginId: plugin, success: true, save: true, data })),
-    );
+    await expect.poll(() => this.listening(plugin, event).length).toBeGreaterThan(0);
+    await this.tell(plugin, event, data);
+  }
+
+  /** Opens the app by a link, whose data stands in its query. */
+  async openLink(url: string) {
+    if (this.system === 'ios') await this.emit('App', 'appUrlOpen', { url });
+    else await this.emitLink(url);
+  }
+
+  /** The customer, or the app of their bank, closes the page above the app. */
+  async closePage() {
+    await expect.poll(() => this.pageAbove).toBe(true);
+    this.pageAbove = false;
+    await this.returnToApp();
   }
 
   /** What its camera sees from now on: a printed code. */
@@ -141,6 +178,33 @@ export class Phone {
   async pressBack() {
     await this.page.evaluate(() =>
       (window as unknown as NativePage).Capacitor.triggerEvent('backbutton', 'document', {}),
+    );
+  }
+
+  private emitLink(url: string) {
+    return this.emit('BranchDeepLinks', 'init', { referringParams: Object.fromEntries(new URL(url).searchParams) });
+  }
+
+  private async returnToApp() {
+    if (this.system === 'android') await this.tell('App', 'resume');
+    await this.tell('InAppBrowser', 'browserClosed');
+  }
+
+  private listening(plugin: string, event: string) {
+    return this.listeners.filter(({ pluginId, options }) => pluginId === plugin && options.eventName === event);
+  }
+
+  /** Reports an event to whoever listens for it now. */
+  private tell(plugin: string, event: string, data: object = {}) {
+    return this.page.evaluate(
+      results => results.forEach(result => (window as unknown as NativePage).Capacitor.fromNative(result)),
+      this.listening(plugin, event).map(({ callbackId }) => ({
+        callbackId,
+        pluginId: plugin,
+        success: true,
+        save: true,
+        data,
+      })),
     );
   }
 

@@ -83,21 +83,53 @@ test('whoever comes back from the bank is not sent there again', async ({ page, 
   await expect(cards(page)).toContainText('Paid via VIVA');
 });
 
-onPhone.describe('in the app of an iPhone', () => {
-  onPhone.use({ signedInAs: eleni, system: 'ios' });
+onPhone.describe(() => {
+  onPhone.use({ signedInAs: eleni });
 
-  onPhone('who closes the page of the bank is not sent there again', async ({ page, phone, demo }) => {
+  onPhone('the page of the bank opens outside an app that can show none above it', async ({ page, phone, demo }) => {
     const order = demo.addOrder(eleni, unpaid);
+    phone.plugins['InAppBrowser']['openInSystemBrowser'] = () => {
+      throw new Error("Custom Tabs couldn't open the URL");
+    };
     await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
     await payByCard(page);
-    await expect.poll(() => phone.asked).toContain('InAppBrowser.openInSystemBrowser');
-    demo.holdChannels();
-    demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
-    await phone.emit('InAppBrowser', 'browserClosed');
-    await expect(button(page, 'RETRY')).toBeHidden();
-    await expect(cards(page)).toContainText('Paid via VIVA');
+    await expect.poll(() => phone.asked).toContain('InAppBrowser.openInExternalBrowser');
   });
 });
+
+for (const system of ['android', 'ios'] as const) {
+  onPhone.describe(`in the ${system} app`, () => {
+    onPhone.use({ signedInAs: eleni, system });
+
+    onPhone('who closes the page of the bank is not sent there again', async ({ page, phone, demo }) => {
+      const order = demo.addOrder(eleni, unpaid);
+      await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+      await payByCard(page);
+      // Closed before it was paid, the page opens again.
+      await phone.closePage();
+      await page.clock.runFor(2 * minute);
+      await expect(page.locator('app-navigation-to-bank-modal')).toContainText('No payment has arrived yet');
+      await button(page, 'RETRY').click();
+
+      await expect.poll(() => phone.pageAbove).toBe(true);
+      demo.holdChannels();
+      demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
+      await phone.closePage();
+      await expect(button(page, 'RETRY')).toBeHidden();
+      await expect(cards(page)).toContainText('Paid via VIVA');
+    });
+
+    onPhone('the page of the bank closes once the order is paid', async ({ page, phone, demo }) => {
+      const order = demo.addOrder(eleni, unpaid);
+      await page.goto(`/#/orders/${order.store_id}/${order.order_id}`);
+      await payByCard(page);
+      await expect.poll(() => phone.pageAbove).toBe(true);
+      demo.changeOrder(order, { status: 'pending', payment_id: 'bank-7' });
+      await expect.poll(() => phone.pageAbove).toBe(false);
+      await expect(cards(page)).toContainText('Paid via VIVA');
+    });
+  });
+}
 
 test('nobody is told to pay again while the server may still hear from the bank', async ({ page, context, demo }) => {
   const order = demo.addOrder(eleni, unpaid);

@@ -31,8 +31,8 @@ export const openDirections = (...places: [from: LatLng, to: LatLng]) =>
   openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
- * Opens a page over the phone app, which waits behind it; in a browser in a new tab. Answers whether it could: browsers
- * may hold back a page that doesn't open within a tap, and Safari always does.
+ * Opens a page above the phone app, which isQueued behind it; in a browser in a new tab. Resolves with false if the page did
+ * not open: browsers may block pages that don't open within a tap, and Safari always does.
  */
 export async function openInApp(address: string): Promise<boolean> {
   const url = safeUrl(address);
@@ -44,7 +44,12 @@ export async function openInApp(address: string): Promise<boolean> {
     return !!page;
   }
   const { InAppBrowser, DefaultSystemBrowserOptions } = await import('@capacitor/inappbrowser');
-  await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
+  try {
+    await InAppBrowser.openInSystemBrowser({ url, options: DefaultSystemBrowserOptions });
+  } catch {
+    // Some Android phones have no browser that can show a page above an app.
+    await InAppBrowser.openInExternalBrowser({ url });
+  }
   return true;
 }
 

@@ -4,14 +4,17 @@ import type { CodeService } from './phone-verification';
 /** Only a code that has arrived can be sent again. */
 let sentBefore = false;
 
-/** Nobody stays signed in there: an iPhone app without a Firebase project would end when a customer signs out. */
+/**
+ * Returns the proof and signs out at once. If this waited until the customer signs out, it would also run in apps without a
+ * Firebase project, and crash them on iPhones.
+ */
 async function proofOfNumber() {
   const { token } = await Firebase.getIdToken({ forceRefresh: true });
-  await Firebase.signOut().catch(() => undefined);
+  void Firebase.signOut().catch(() => undefined);
   return token;
 }
 
-/** The phone app's own half of the service, which knows by the phone that no program is asking. */
+/** Verifies numbers with the phone's own Firebase library, which needs no check that a person is there. */
 export const firebasePhone: CodeService = {
   async sendCode(phoneNumber, languageCode) {
     const resendCode = sentBefore;
@@ -38,6 +41,7 @@ export const firebasePhone: CodeService = {
     return async verificationCode => {
       // A code works once, and the phone may have used it.
       if (!verified) await Firebase.confirmVerificationCode({ verificationId, verificationCode });
+      verified = true;
       return proofOfNumber();
     };
   },

@@ -10,7 +10,7 @@ export const openedLinks = (key: string, scriptUrl: string): Observable<unknown>
   nativePlatform() ? phoneLinks : webLink(key, scriptUrl);
 
 const phoneLinks = phoneEvent<unknown>(async tell => {
-  // On Android, Branch sees for itself what opens the app.
+  // On Android, the plugin reads the link that opens the app itself.
   if (nativePlatform() === 'ios') {
     const { App } = await import('@capacitor/app');
     await App.addListener('appUrlOpen', ({ url }) => void followLink(url));

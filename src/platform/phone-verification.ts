@@ -33,7 +33,7 @@ export interface CodeService {
   drawCheck?(place: HTMLElement, look: CheckLook, events: CheckEvents): Promise<PersonCheck>;
   /** A number may be verified without a code: then the proof is there at once. */
   sendCode(mobile: string, language: string, check?: PersonCheck): Promise<ConfirmCode | string>;
-  /** Of a service that keeps customers signed in. */
+  /** Missing if the service keeps nobody signed in. */
   signOut?(): Promise<void>;
 }
 
@@ -63,7 +63,9 @@ export class PhoneVerification {
     if (!service) throw new Error('errorMessages.something_went_wrong_try_again');
     const sent = await service.sendCode(mobile, this.state.language(), this.check);
     if (typeof sent === 'string') return sent;
-    this.confirmCode = sent;
+    // A code works only once, but customers repeat a login that has failed after it.
+    let proof: string | undefined;
+    this.confirmCode = async code => (proof ??= await sent(code));
     return null;
   }
 

@@ -25,15 +25,18 @@ const problems: Record<string, PositionProblem> = {
   'OS-PLUG-GLOC-0017': 'off',
 };
 
-/** Where the device is, as exactly as it knows; else rejects with a `PositionError`. */
-export async function currentPosition(seconds: number): Promise<LatLng> {
+/** Customers may share only their approximate position, which is at least 2000 m wide on Android. */
+const approximate = 1500;
+
+/** Reads the position of the device, or rejects with a `PositionError`: also if it has to be `exact` and is not. */
+export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
   const { Geolocation } = await import('@capacitor/geolocation');
-  // An iPhone takes up to 10 s for its most exact answer.
-  const options = { enableHighAccuracy: true, timeout: (nativePlatform() ? Math.max(seconds, 12) : seconds) * 1000 };
+  // The iPhone app isQueued up to 10 s for the most exact position.
+  const timeout = 1000 * (nativePlatform() === 'ios' ? Math.max(seconds, 12) : seconds);
+  const options = { enableHighAccuracy: true, timeout };
   const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {
     throw new PositionError(problems[error.code ?? ''] ?? 'unknown');
   });
-  // Without leave for the exact place, a phone names its district: another street, and never "in the store".
-  if (nativePlatform() && coords.accuracy > 1500) throw new PositionError('forbidden');
+  if (exact && coords.accuracy > approximate) throw new PositionError('forbidden');
   return { lat: coords.latitude, lng: coords.longitude };
 }

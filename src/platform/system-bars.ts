@@ -1,3 +1,4 @@
+import { resumed } from './app';
 import { nativePlatform } from './native-platform';
 
 /** The bars around the phone app follow the system's scheme on Android; iOS shows none above the app. */
@@ -7,27 +8,32 @@ export async function styleSystemBars() {
   const { SystemBars, SystemBarsStyle, SystemBarType } = await import('@capacitor/core');
   if (system === 'ios') return SystemBars.hide({ bar: SystemBarType.StatusBar });
 
-  void makeRoomForKeyboard();
+  void keepAboveKeyboard();
   const dark = matchMedia('(prefers-color-scheme: dark)').matches;
   const { EdgeToEdge } = await import('@capawesome/capacitor-android-edge-to-edge-support');
   await EdgeToEdge.setBackgroundColor({ color: dark ? '#000000' : '#ffffff' });
   await SystemBars.setStyle({ style: dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light });
 }
 
-/** Since Android 15 the keyboard covers the page; older ones make the page smaller themselves. */
-async function makeRoomForKeyboard() {
+/**
+ * Makes the page as much shorter as the keyboard covers of it, since Android 15. Older versions resize the window
+ * themselves, some of them only after the keyboard has shown.
+ */
+async function keepAboveKeyboard() {
   const { Keyboard } = await import('@capacitor/keyboard');
-  let keyboard = 0;
-  const makeRoom = () => {
-    const covered = screen.height - innerHeight < keyboard ? keyboard : 0;
-    document.body.style.height = `calc(100% - ${covered}px)`;
+  let keyboardHeight = 0;
+  const resizePage = () => {
+    const covered = screen.height - innerHeight < keyboardHeight;
+    document.body.style.height = covered ? `calc(100% - ${keyboardHeight}px)` : '';
     if (covered) document.activeElement?.scrollIntoView({ block: 'nearest' });
   };
-  const show = (height: number) => {
-    keyboard = height;
-    makeRoom();
+  const setHeight = (height: number) => {
+    keyboardHeight = height;
+    resizePage();
   };
-  addEventListener('resize', makeRoom);
-  await Keyboard.addListener('keyboardDidShow', ({ keyboardHeight }) => show(keyboardHeight));
-  await Keyboard.addListener('keyboardWillHide', () => show(0));
+  addEventListener('resize', resizePage);
+  // While the app is in the background, the keyboard closes without an event.
+  resumed.subscribe(() => setHeight(0));
+  await Keyboard.addListener('keyboardDidShow', event => setHeight(event.keyboardHeight));
+  await Keyboard.addListener('keyboardWillHide', () => setHeight(0));
 }

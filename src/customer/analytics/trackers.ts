@@ -3,9 +3,9 @@ import { settings } from '../../core/settings';
 import { nativePlatform } from '../../platform/native-platform';
 import type { Tracker } from '../../platform/tracker';
 
-/** Those that the group has named, and that can be had: an advertising blocker may hold any of them back. */
+/** Loads the services that the group has configured, without those that an advertising blocker holds back. */
 export async function loadTrackers({ facebookPixel, tikTokPixelId, webFirebase }: GroupApp): Promise<Tracker[]> {
-  // The App Store refuses apps that advertisers may follow without a question of its own.
+  // The App Store rejects apps with advertising pixels that don't ask the customer for permission to track them.
   const { facebookPixelUrl, tikTokPixelUrl } = nativePlatform() === 'ios' ? {} : settings();
   const wanted: (Promise<Tracker> | false)[] = [
     Boolean(facebookPixel && facebookPixelUrl) &&

@@ -172,7 +172,7 @@ export class SignIn {
       if (proof && newCustomer) this.sendCode({ ...newCustomer, firebase_id_token: proof });
       else this.askCode();
     } catch (error) {
-      // Customers read little of it, and whoever sets a group up has to know.
+      // The customer's message rarely says what is wrong with the service's settings.
       console.error(error);
       const reason = (error as Error).message;
       if (reason !== 'errorMessages.too_many_requests_please_try_again_later') return this.explain(reason);

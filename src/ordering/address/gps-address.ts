@@ -121,7 +121,7 @@ export class GpsAddressComponent {
   protected async findMe() {
     this.gpsLocation.set(undefined);
     this.addressFromGps.set(undefined);
-    const { place } = await this.locate({ busy: busy => this.locating.set(busy) });
+    const { place } = await this.locate({ exact: true, busy: busy => this.locating.set(busy) });
     if (this.owner.destroyed) return;
     if (!place) return this.givenUp.emit();
     this.gpsLocation.set(place);

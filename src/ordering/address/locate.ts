@@ -20,6 +20,8 @@ interface Locating {
   /** What is looked for beside the customer. */
   near?: keyof typeof reasons;
   seconds?: number;
+  /** Rejects an approximate position, which shows another street and is never inside a store. */
+  exact?: boolean;
   /** Tells the customer nothing. */
   quiet?: boolean;
   /** Hears when a reading begins and ends; while an alert is open nothing is read. */
@@ -31,12 +33,12 @@ export function injectLocate() {
   const dialogs = injectDialogs();
   const owner = inject(DestroyRef);
 
-  return async function locate({ near = 'address', seconds = 12, quiet, busy }: Locating = {}): Promise<
+  return async function locate({ near = 'address', seconds = 12, exact, quiet, busy }: Locating = {}): Promise<
     { place: LatLng; error?: undefined } | { place?: undefined; error: string }
   > {
     for (;;) {
       busy?.(true);
-      const found = await currentPosition(seconds).catch((error: PositionError) => error);
+      const found = await currentPosition(seconds, exact).catch((error: PositionError) => error);
       busy?.(false);
       if (!(found instanceof PositionError)) return { place: found };
       const error = reasons[near][found.problem];

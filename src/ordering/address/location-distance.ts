@@ -17,7 +17,7 @@ export class CheckLocationDistanceService {
 
   /** Metres to a place; 0 is a distance, not a gap. */
   async metresTo(point: LatLng): Promise<{ distance?: number; error?: string }> {
-    const { place, error } = await this.find(false);
+    const { place, error } = await this.find(false, true);
     return place ? { distance: metresBetween(place, point) } : { error };
   }
 
@@ -38,8 +38,8 @@ export class CheckLocationDistanceService {
     return {};
   }
 
-  private find(alerts: boolean) {
-    return this.locate({ near: 'store', seconds: 5, quiet: !alerts });
+  private find(alerts: boolean, exact = false) {
+    return this.locate({ near: 'store', seconds: 5, exact, quiet: !alerts });
   }
 }
 

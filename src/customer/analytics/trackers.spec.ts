@@ -1,0 +1,18 @@
+import type { GroupApp } from '../../core/records/group';
+import { useSettings } from '../../core/settings';
+import { loadTrackers } from './trackers';
+
+const group = { group: 'pondic', facebookPixel: '42', tikTokPixelId: 'A' } as GroupApp;
+
+afterEach(() => vi.unstubAllGlobals());
+
+it.each([
+  ['android', 2],
+  ['ios', 0],
+])('loads advertising pixels as the app store of %s allows', async (system, scripts) => {
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => system });
+  useSettings({ facebookPixelUrl: 'https://one.example/pixel.js', tikTokPixelUrl: 'https://two.example/pixel.js' });
+  document.head.replaceChildren();
+  await loadTrackers(group);
+  expect(document.scripts).toHaveLength(scripts);
+});

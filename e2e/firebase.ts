@@ -8,7 +8,12 @@ const script = `
       if (options.size === 'normal') {
         const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
         box.onchange = () => options.callback(solved = 'a-person');
-        place.append(box);
+        const frame = document.createElement('div');
+        frame.className = 'robot-check';
+        // The size of the real one, whatever the place allows.
+        Object.assign(frame.style, { width: '304px', height: '78px' });
+        frame.append(box);
+        place.append(frame);
       }
       return 0;
     },

@@ -288,6 +288,39 @@ test.describe('a guest who wants delivery', () => {
   });
 });
 
+test.describe('the box to tick, 304 px wide, fits', () => {
+  const box = (page: Page) => page.locator('.robot-check');
+  const popups: Record<string, { group: string; open: (page: Page) => Promise<void> }> = {
+    'the login popup': {
+      group: 'pondic',
+      open: page => page.getByRole('button', { name: 'LOGIN / REGISTER' }).click(),
+    },
+    'the login sheet': {
+      group: 'orlinda',
+      open: page => page.getByRole('button', { name: 'Login / Register' }).click(),
+    },
+    'the check of a guest who wants delivery': {
+      group: 'pondic',
+      open: async page => {
+        await page.getByRole('button', { name: 'NEW ORDER' }).click();
+        await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+      },
+    },
+  };
+  for (const [popup, { group, open }] of Object.entries(popups))
+    test(popup, async ({ page, demo }) => {
+      demo.group(group);
+      await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+      await page.setViewportSize({ width: 320, height: 640 });
+      await page.goto('/');
+      await open(page);
+      for (const width of [320, 390, 1280]) {
+        await page.setViewportSize({ width, height: 640 });
+        await expect(box(page)).toBeInViewport({ ratio: 1 });
+      }
+    });
+});
+
 test('a group without its key for the outside service lets nobody wait for it', async ({ page }) => {
   await useOutsideService(page);
   const missing = page.waitForEvent('console', message => message.text().includes('webFirebase.apiKey'));

@@ -8,9 +8,8 @@ const script = `
       if (options.size === 'normal') {
         const box = Object.assign(document.createElement('input'), { type: 'checkbox', ariaLabel: 'I am not a robot' });
         box.onchange = () => options.callback(solved = 'a-person');
-        const frame = document.createElement('div');
-        frame.className = 'robot-check';
-        // The size of the real one, whatever the place allows.
+        // As large as the real one, which doesn't shrink.
+        const frame = Object.assign(document.createElement('div'), { className: 'outside-check' });
         Object.assign(frame.style, { width: '304px', height: '78px' });
         frame.append(box);
         place.append(frame);

@@ -131,6 +131,7 @@ export class StampCardComponent {
       note.hidePopover?.();
       this.shown.set(undefined);
     };
-    document.addEventListener('scroll', hide, { capture: true, once: true });
+    for (const event of ['scroll', 'pointerdown'])
+      document.addEventListener(event, hide, { capture: true, once: true });
   }
 }

@@ -88,9 +88,11 @@ describe('the code of a link', () => {
 
   it('is checked again for a guest who has signed in', async () => {
     state.dispatch(new ClearUser());
+    await settle();
     TestBed.inject(CouponCodes).check({ coupon_rule_id: 'welcome' });
     checks[1].succeed({ success: true });
     await vi.waitFor(() => expect(dialogs.shown).toEqual(['popup']));
+    await settle();
     signIn('Nikos');
     await settle();
     expect(checks.map(({ mobile }) => mobile)).toEqual(['Anna', undefined, 'Nikos']);

@@ -107,6 +107,19 @@ test.describe('a customer', () => {
     await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toContainText('Ένας καφές από το μηχάνημα');
   });
 
+  test('shows the coupon of a reward for the app among the coupons for orders', async ({ page, demo }) => {
+    await page.addInitScript(() => localStorage.setItem('kioskInfoModalOpened', 'yes'));
+    demo.state.coupons.set(mobile, [{ timestamp: 1, status: 'active', description: 'A cake', kiosk: true }]);
+    await page.goto('/#/kiosk');
+    await button(page, 'Rewards').click();
+    await page.locator('app-reward-card', { hasText: 'Κρουασάν' }).getByRole('button').last().click();
+    await button(page, 'CASH OUT').click();
+    await button(page, 'SHOW THE COUPON').click();
+    await expect(page).toHaveURL(/discount-coupons/);
+    await expect(page.locator('app-coupon-card', { hasText: 'Κρουασάν' })).toBeVisible();
+    await expect(page.locator('app-kiosk-coupon-qr-display-modal')).toHaveCount(0);
+  });
+
   test.describe('across the street', () => {
     const { mapCenterStoreLat: lat, mapCenterStoreLng: lng } = groups['mirandel'].stores[0];
     const store = { latitude: Number(lat), longitude: Number(lng) };

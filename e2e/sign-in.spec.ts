@@ -261,17 +261,18 @@ test('a box that was ticked for a code that never went out can be ticked again',
   await codeField(page);
 });
 
+async function wantDelivery(page: Page) {
+  await page.getByRole('button', { name: 'NEW ORDER' }).click();
+  await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
+}
+
 test.describe('a guest who wants delivery', () => {
-  const wantDelivery = async (page: Page) => {
-    await page.goto('/');
-    await page.getByRole('button', { name: 'NEW ORDER' }).click();
-    await page.locator('app-order-now-popup').getByText('Delivery', { exact: true }).click();
-  };
   const check = (page: Page) => page.locator('app-firebase-recaptcha');
 
   test('passes the outside check on the way to their address', async ({ page }) => {
     await playFirebase(page, '123456');
     const draw = await holdCheck(page);
+    await page.goto('/');
     await wantDelivery(page);
     await expect(check(page).getByRole('progressbar')).toBeVisible();
     draw();
@@ -282,11 +283,30 @@ test.describe('a guest who wants delivery', () => {
   test('hears of it when the check can’t be had', async ({ page }) => {
     await playFirebase(page, '123456');
     await page.route(/recaptcha\/api.js/, route => route.abort());
+    await page.goto('/');
     await wantDelivery(page);
     await expect(page.getByText('There is a connection issue')).toBeVisible();
     await expect(check(page)).toBeHidden();
   });
 });
+
+const checkPopups: [name: string, group: string, open: (page: Page) => Promise<void>][] = [
+  ['the login popup', 'pondic', page => page.getByRole('button', { name: 'LOGIN / REGISTER' }).click()],
+  ['the login sheet', 'orlinda', page => page.getByRole('button', { name: 'Login / Register' }).click()],
+  ['the security check', 'pondic', wantDelivery],
+];
+for (const [name, group, open] of checkPopups) {
+  test(`shows the whole box of the outside check in ${name}, also on small phones`, async ({ page, demo }) => {
+    demo.group(group);
+    await playFirebase(page, '123456', { recaptchaVerifierCheckbox: true });
+    await page.goto('/');
+    await open(page);
+    for (const width of [320, 390, 1280]) {
+      await page.setViewportSize({ width, height: 640 });
+      await expect(page.locator('.outside-check')).toBeInViewport({ ratio: 1 });
+    }
+  });
+}
 
 test('a group without its key for the outside service lets nobody wait for it', async ({ page }) => {
   await useOutsideService(page);

@@ -171,6 +171,7 @@ export const groups: Record<string, GroupData> = {
         ...pondic.points,
         rewards: [
           reward(40, 'Ένας καφές από το μηχάνημα', { only_kiosk: true, kiosk: true, image: 'coffee-16x9.png' }),
+          reward(30, 'Κρουασάν βουτύρου', { product_id: 'croissant', image: 'croissant-16x9.png' }),
         ],
       },
     }),

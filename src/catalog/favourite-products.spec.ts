@@ -21,12 +21,13 @@ it.each([
   ['CAF', ['Café au lait']],
   ['Milk', ['Café au lait', 'Cocoa']],
   ['cafe ', ['Café au lait']],
-  ['', ['Café au lait', 'Cocoa', 'Water']],
+  ['νερο', ['Νερό']],
+  ['', ['Café au lait', 'Cocoa', 'Νερό']],
 ])('finds for "%s" %j', (term, found) => {
   const menu = [
     product('1', 'Café au lait', 'with hot milk'),
     product('2', 'Cocoa', 'MILK, chocolate'),
-    product('3', 'Water'),
+    product('3', 'Νερό'),
   ];
   expect(names(searchFavourites(menu, term))).toEqual(found);
 });

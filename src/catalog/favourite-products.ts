@@ -10,7 +10,7 @@ export function favouritesIn(categories: Category[], favourites: Pick<FavoritePr
   return uniqBy(found, ({ product_id }) => product_id);
 }
 
-/** Those whose name or description has the term in it, in capitals or not, with accents or without. */
+/** Finds the term in names and descriptions, whatever its capitals and accents. */
 export function searchFavourites(products: Product[], term: string): Product[] {
   const wanted = searchable(term.trim());
   return products.filter(({ name, description }) =>

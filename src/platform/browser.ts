@@ -31,7 +31,7 @@ export const openDirections = (...places: [from: LatLng, to: LatLng]) =>
   openOutside(settings().mapDirectionsUrl + places.map(({ lat, lng }) => `${lat},${lng}`).join('/'));
 
 /**
- * Opens a page above the phone app, which isQueued behind it; in a browser in a new tab. Resolves with false if the page did
+ * Opens a page above the phone app, which waits behind it; in a browser in a new tab. Resolves with false if the page did
  * not open: browsers may block pages that don't open within a tap, and Safari always does.
  */
 export async function openInApp(address: string): Promise<boolean> {

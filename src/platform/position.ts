@@ -31,7 +31,7 @@ const approximate = 1500;
 /** Reads the position of the device, or rejects with a `PositionError`: also if it has to be `exact` and is not. */
 export async function currentPosition(seconds: number, exact = false): Promise<LatLng> {
   const { Geolocation } = await import('@capacitor/geolocation');
-  // The iPhone app isQueued up to 10 s for the most exact position.
+  // The iPhone app waits up to 10 s for the most exact position.
   const timeout = 1000 * (nativePlatform() === 'ios' ? Math.max(seconds, 12) : seconds);
   const options = { enableHighAccuracy: true, timeout };
   const { coords } = await Geolocation.getCurrentPosition(options).catch((error: { code?: string | number }) => {

@@ -76,28 +76,29 @@ export class CouponCodes {
   private readonly logins = inject(LoginPopupsService);
   private readonly lists = inject(CustomerLists);
   private wanted: Wanted[] = [];
+  /** The latest check of a link's code: responses to earlier ones are ignored. Undefined after a sign-out. */
+  private lastCheck?: symbol;
   private readonly heard = new Subject<void>();
   /** Kinds of which a code was sent in the last five seconds. */
   private readonly resting = new Set<CodeType>();
 
   startListening() {
-    // A code that could not be checked is looked at again once the line is back.
-    merge(
-      this.state.watch(state => state.auth.user?.customer_id),
-      this.lists.renewed,
-    )
-      .pipe(filter(() => !!this.state.user()))
+    this.state
+      .watch(state => state.auth.user?.customer_id)
+      .pipe(filter(Boolean))
       .subscribe(() => {
         const code = this.linkCode();
-        const known = this.wanted.some(one => one.code === code?.coupon_code);
-        if (code && !known) this.check({ [code.type]: code.coupon_code });
+        if (code) this.check({ [code.type]: code.coupon_code });
       });
     this.state.each(SetTriggerCouponRuleIdCheck).subscribe(({ type, coupon_code: code }) => {
       if (!type || !code || this.wanted.some(one => one.type === type && one.code === code)) return;
       this.wanted.push({ type, code });
       this.request();
     });
-    this.state.each(ClearUser).subscribe(() => (this.wanted = []));
+    this.state.each(ClearUser).subscribe(() => {
+      this.wanted = [];
+      this.lastCheck = undefined;
+    });
     // A code may have been accepted while the customer's channel was down, or the answer was lost with the old one.
     this.channel.opened.subscribe(() => {
       this.wanted = this.wanted.map(one => ({ ...one, sent: false, unheard: one.unheard || one.sent }));
@@ -211,11 +212,20 @@ export class CouponCodes {
 
   private async checkCode(code: LinkCode) {
     const { group = '' } = this.state.group() ?? {};
+    const check = (this.lastCheck = Symbol());
+    // The connection may already be back when the request times out.
+    const reconnected = firstValueFrom(this.channel.opened);
     const answer = await this.data
       .checkCouponCode({ ...code, group, mobile: this.state.user()?.mobile })
       .catch(() => null);
-    // Forgotten, the link may be followed once more.
-    if (!answer) return this.state.dispatch(new ClearBranchLinkData());
+    if (!answer) {
+      // Otherwise opening the same link again would do nothing.
+      this.state.dispatch(new ClearBranchLinkData());
+      await reconnected;
+      if (check === this.lastCheck) void this.checkCode(code);
+      return;
+    }
+    if (check !== this.lastCheck) return;
     const guest = !this.state.user();
     if (!guest) this.state.dispatch(new SetQvCouponCheckRequestCompleted(true));
     if (!answer.success) {

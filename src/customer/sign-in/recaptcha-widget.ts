@@ -19,7 +19,9 @@ import { type CheckLook, type PersonCheck, PhoneVerification } from '../../platf
   styles: `
     :host {
       display: grid;
-      justify-items: center;
+      /* On small phones the box to tick, 304px wide, reaches into the padding of the popup, by the same on both sides. */
+      justify-content: center;
+      min-width: 0;
       min-height: 70px;
     }
 

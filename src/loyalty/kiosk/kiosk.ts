@@ -149,8 +149,11 @@ export class KioskPageComponent {
     const result = await this.open(promo, type);
     if (!result) return;
     if (typeof result === 'object') return this.showCoupon(result.openSpecificCouponTimestamp);
-    if (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk)) this.showCoupon('newest');
-    else if (result === 'navigate_coupons_tab') void this.router.navigateByUrl('/discount-coupons');
+    // All coupon rules on this page give coupons for the kiosk; some rewards give coupons for the app alone.
+    const forKiosk = type === 'couponRule' || (usesKiosks(this.state.group()) && (promo.only_kiosk || promo.kiosk));
+    if (forKiosk) this.showCoupon('newest');
+    else if (result === 'navigate_coupons_tab')
+      void this.router.navigateByUrl('/discount-coupons', { replaceUrl: true });
   }
 
   /** Once on each device, for the first customer. */

@@ -126,7 +126,12 @@ export class StampCardComponent {
     note.style.setProperty('--left', `${left + width / 2}px`);
     note.style.setProperty('--top', `${top}px`);
     note.showPopover?.();
-    // It has its place in the window, not on the page.
-    document.addEventListener('scroll', () => note.hidePopover?.(), { capture: true, once: true });
+    // The note has its place in the window, not on the page. Without popovers, only an empty one is hidden.
+    const hide = () => {
+      note.hidePopover?.();
+      this.shown.set(undefined);
+    };
+    for (const event of ['scroll', 'pointerdown'])
+      document.addEventListener(event, hide, { capture: true, once: true });
   }
 }

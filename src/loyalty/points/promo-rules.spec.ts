@@ -43,8 +43,8 @@ it('says of an offer only the dates that matter', () => {
 
 it.each([
   [{ distance: 0 }, 'success', undefined],
-  [{ distance: 100 }, 'success', undefined],
-  [{ distance: 101 }, 'you-are-out-of-store', 101],
+  [{ distance: 100.4 }, 'success', undefined],
+  [{ distance: 100.6 }, 'you-are-out-of-store', 101],
   [{ distance: NaN }, 'something-went-wrong-try-again', undefined],
   [{ error: 'gps_general_error' }, 'no-coordinates', undefined],
   [{ error: 'switched-off' }, 'switched-off', undefined],

@@ -10,6 +10,7 @@ import { useSettings } from '../../core/settings';
 import { SetCurrentStoreId, SetGroupApp, SetStores } from '../../core/store/app';
 import { ClearCart, SetCartProducts } from '../../core/store/cart';
 import { reducers } from '../../core/store/root';
+import { forgetCustomer } from '../../core/store/sign-out';
 import { injectState } from '../../core/store/state';
 import { answerDialogs } from '../../test-dialogs';
 import { StoreChange } from './store-change';
@@ -123,6 +124,9 @@ describe('a change of store', () => {
       new SetStores([harbour, { ...station, disableOrderDelivery: true }]),
       new SetCurrentStoreId('station'),
     );
+    await settled();
+    expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
+    state.dispatch(...forgetCustomer());
     await settled();
     expect(now().deliveryMethodAddress).toMatchObject({ orderPickup: true, dineIn: false });
     state.dispatch(new SetCurrentStoreId('harbour'));

@@ -139,6 +139,7 @@ export class CatalogLoader {
     // Ahead of all the pictures, which would hold up a customer who taps at once.
     loadAhead(productDetails);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
+    // A customer back from the cart still has a category, but no group.
     const current = categories.find(({ category_id }) => category_id === this.nav.current());
     const former =
       this.state.now(state => state.hyperCategories.currentHyperCategory) ??

@@ -68,7 +68,7 @@ export class CatalogNav {
   private readonly others = translate('others');
 
   constructor() {
-    // Otherwise customers who return from the cart find the category they came from.
+    // Another store and the next order begin with the first category. A customer back from the cart keeps theirs.
     const storeChanged = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
     merge(storeChanged, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
   }

@@ -61,7 +61,7 @@ export class CheckoutPass {
   private readonly addressLoading = this.state.select(
     ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
   );
-  /** Disables the button. A pending price doesn't: each attempt requests the price anew. */
+  /** Whether the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
   readonly busy = computed(() => this.running() || this.addressLoading());
   private couponOffered = false;
 

@@ -16,7 +16,7 @@ import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PointSystemComponent } from '../loyalty/points/point-system';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
-import { invoiceList } from '../ordering/popups';
+import { invoiceListPopup } from '../ordering/popups';
 import { injectCartGrowth } from '../products/cart-lines/cart-growth';
 import { cartCount } from '../products/cart-lines/cart-lines';
 import { AnimationComponent } from '../ui/animation';
@@ -90,6 +90,6 @@ export class SideCartComponent {
   }
 
   protected chooseCompany() {
-    void this.dialogs.open(invoiceList);
+    void this.dialogs.open(invoiceListPopup);
   }
 }

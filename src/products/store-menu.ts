@@ -6,7 +6,7 @@ import type { CatalogFile, Category } from '../core/records/catalog';
 import { serverTime } from '../core/server-time';
 import { resumed } from '../platform/app';
 import { clock } from '../ui/dates/clock';
-import { untilLoaded } from '../ui/late';
+import { loadWithRetry } from '../ui/lazy-load';
 
 export type Menu = CatalogFile & { catalog: Category[] };
 type Which = [store_id: string, language: string];
@@ -35,7 +35,7 @@ export class StoreMenu {
   watch(...which: Which): Observable<Menu> {
     const newest = () => {
       const known = this.known.get(`${which}`)?.menu;
-      return known ? untilLoaded(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
+      return known ? loadWithRetry(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
     };
     // Emits an unchanged menu again, since its prices may depend on the time.
     return quarterHours.pipe(

@@ -20,7 +20,7 @@ export class RequestFailures {
   private question?: Promise<void>;
   private needed = false;
 
-  follow() {
+  startListening() {
     this.state
       .watch(state => state.requestsErrorHandling.requestsErrorsArray, { audit: 200 })
       .subscribe(list => {
@@ -42,7 +42,7 @@ export class RequestFailures {
     await this.language.loadTexts();
     // A customer who can't go on without it is asked until they agree.
     do {
-      if (await this.dialogs.confirm(message, { kind: 'restart-app', yes: 'restart-app' })) return location.reload();
+      if (await this.dialogs.confirm(message, { id: 'restart-app', yes: 'restart-app' })) return location.reload();
     } while (this.needed);
   }
 }

@@ -149,6 +149,19 @@ test('the cart beside the catalog counts along, and leads on to the order', asyn
   await expect(total(page)).toHaveText('21.00€');
 });
 
+test('opens the cart from beside the menu while a price is pending', async ({ page, demo }) => {
+  const price = 'calculateFinalPrice';
+  await page.goto('/#/catalog');
+  const side = page.locator('app-side-cart');
+  await expect(side.locator('footer ion-button')).toHaveText(/1\s*CONTINUE\s*13\.00€/);
+  const asked = demo.asked(price).length;
+  demo.next(price, { delay: Infinity });
+  await side.getByRole('button', { name: 'More', exact: true }).click();
+  await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+  await side.locator('footer ion-button').click({ timeout: 5000 });
+  await expect(page).toHaveURL(/cart$/);
+});
+
 test.describe('a customer', () => {
   test.use({ signedInAs: eleni });
   test.beforeEach(({ demo }) => {

@@ -35,6 +35,58 @@ test('a turned tablet keeps the place in the list', async ({ page }) => {
   }
 });
 
+test.describe('on a phone', () => {
+  const mobile = '6900000000';
+  const saved = {
+    store_id: 'pondic-grill',
+    deliveryMethodAddress: JSON.stringify({ orderPickup: true, dineIn: false }),
+    selectedPaymentMethodID: '"cash"',
+  };
+  test.use({ viewport: { width: 390, height: 844 }, signedInAs: mobile, saved });
+
+  const checkout = (page: Page) => page.getByRole('link', { name: 'CHECKOUT' });
+  async function addDrink(page: Page) {
+    await page.goto('/#/catalog');
+    await page.locator('[data-category=drinks]').click();
+    await page.locator('#category_drinks').getByRole('button', { name: 'ADD Cola' }).click();
+    await expect(checkout(page)).toBeVisible();
+  }
+
+  test('keeps CHECKOUT on screen after a product of a chosen category is added', async ({ page }) => {
+    await addDrink(page);
+    await page.clock.runFor(3000);
+    await expect(checkout(page)).toBeVisible();
+  });
+
+  test('returns from the cart to the category, and begins with the first one after an order', async ({ page }) => {
+    await addDrink(page);
+    await checkout(page).click();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect.poll(() => distance(page, 'drinks')).toBeLessThan(2);
+    await expect(marked(page)).toHaveText('Soft drinks');
+
+    await checkout(page).click();
+    await page.getByRole('button', { name: 'CHECKOUT' }).click();
+    await page.getByRole('button', { name: 'Send', exact: true }).click();
+    await expect(page.getByText('Order sent successfully')).toBeVisible();
+    await page.goto('/#/catalog');
+    await expect(marked(page)).toHaveText('Most loved');
+    expect(await page.locator('#scrollDiv').evaluate(list => list.scrollTop)).toBe(0);
+  });
+});
+
+test('returns from the cart to the group of categories', async ({ page }) => {
+  await page.setViewportSize({ width: 1300, height: 800 });
+  await page.goto('/#/catalog/pondic-market');
+  const groups = page.locator('app-vertical-hyper-categories > button');
+  await groups.filter({ hasText: 'Drinks' }).click();
+  await expect(heading(page, 'Soft drinks')).toBeVisible();
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(heading(page, 'Soft drinks')).toBeVisible();
+  await expect(groups.and(page.locator('[aria-current]'))).toHaveText('Drinks');
+});
+
 test('another store begins with its first category, whatever the keys of its categories', async ({ page }) => {
   await page.route('**/pondic-cafe/en/catalog.json', async route =>
     route.fulfill({ response: await route.fetch({ url: route.request().url().replace('cafe', 'grill') }) }),

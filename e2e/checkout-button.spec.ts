@@ -82,6 +82,32 @@ test.describe('a customer', () => {
     await expect(page.getByText('Order sent successfully')).toBeVisible();
   });
 
+  test('checks out while a price is pending, and sees the new total before sending', async ({ page, demo }) => {
+    await page.goto('/#/cart');
+    await expect(total(page)).toHaveText('13.00€');
+    const more = page.getByRole('button', { name: 'More', exact: true });
+    const changeCart = async () => {
+      const asked = demo.asked(price).length;
+      demo.next(price, { delay: Infinity });
+      await more.click();
+      await expect.poll(() => demo.asked(price).length).toBeGreaterThan(asked);
+      await expect(page.getByText(/^Grand Total: /)).toBeHidden();
+    };
+    await changeCart();
+    await checkout(page).click({ timeout: 5000 });
+    await expect(page.locator('app-order-summary')).toContainText('21.00€');
+    await page.getByRole('button', { name: 'Close' }).click();
+    await expect(send(page)).toBeHidden();
+
+    await changeCart();
+    demo.next(price, { answer: { success: false, comments: 'The oven is out.' } });
+    await checkout(page).click({ timeout: 5000 });
+    await expect(page.getByText('The oven is out.')).toBeVisible();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await expect(checkout(page)).toBeEnabled();
+    await expect(send(page)).toBeHidden();
+  });
+
   test('sends nothing but what was priced, though another window changes the cart', async ({ page, demo }) => {
     await page.goto('/#/cart');
     await expect(total(page)).toHaveText('13.00€');

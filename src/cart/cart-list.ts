@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { FinalPrice } from '../checkout/price/final-price';
 import { CheckoutPass } from '../checkout/sending/checkout-pass';
 import { settings } from '../core/settings';
 import { selectCartTotal } from '../core/store/selectors';
@@ -51,6 +52,7 @@ export class CartListComponent {
   protected readonly pressed = injectWasPressed('.checkout, .checkout ion-button');
   protected readonly empty = this.state.select(({ cart }) => !cart.products?.length);
   protected readonly total = this.state.select(selectCartTotal);
+  protected readonly pricing = inject(FinalPrice).pending;
 
   constructor() {
     showMessageAlerts();

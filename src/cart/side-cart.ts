@@ -11,7 +11,8 @@ import {
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectCartTotal, selectIsPriceLoading } from '../core/store/selectors';
+import { FinalPrice } from '../checkout/price/final-price';
+import { selectCartTotal } from '../core/store/selectors';
 import { injectState } from '../core/store/state';
 import { PointSystemComponent } from '../loyalty/points/point-system';
 import { DeliveryMethodAddressComponent } from '../ordering/delivery-method/delivery-method-address';
@@ -21,7 +22,6 @@ import { cartCount } from '../products/cart-lines/cart-lines';
 import { AnimationComponent } from '../ui/animation';
 import { injectDialogs } from '../ui/dialogs';
 import { IconComponent } from '../ui/icon';
-import { Spinner } from '../ui/spinner';
 import { injectGroupText } from '../ui/texts/group-text';
 import { LineListComponent } from './lines/line-list';
 import { CartPricesComponent } from './price/cart-prices';
@@ -43,7 +43,6 @@ const icons = ['trolley-cart', 'trayDark'];
     MinimumOrderComponent,
     NgTemplateOutlet,
     PointSystemComponent,
-    Spinner,
     TranslatePipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,7 +65,7 @@ export class SideCartComponent {
   private readonly lines = this.state.select(({ cart }) => cart.products);
   protected readonly count = computed(() => cartCount(this.lines()));
   protected readonly empty = computed(() => !this.lines()?.length);
-  protected readonly busy = this.state.select(selectIsPriceLoading);
+  protected readonly pricing = inject(FinalPrice).pending;
   protected readonly total = this.state.select(selectCartTotal);
   protected readonly invoice = this.state.select(({ selectedInvoice }) => selectedInvoice.selectedInvoice);
 

@@ -33,7 +33,7 @@ export class CategoryScrollDirective {
       merge(...types.map(type => fromEvent(this.area, type, { passive: true }))).pipe(takeUntilDestroyed());
     heard('scroll').subscribe(() => this.follow());
     heard('wheel', 'touchmove', 'pointerdown', 'keydown')
-      // A tap on a product moves nothing; one beside them all is meant for the scrollbar.
+      // A press on the scrollbar has the list itself as its target, a tap on a product doesn't scroll.
       .pipe(filter(({ type, target }) => type !== 'pointerdown' || target === this.area))
       .subscribe(() => (this.sentTo = null));
 

@@ -139,7 +139,12 @@ export class CatalogLoader {
     // Ahead of all the pictures, which would hold up a customer who taps at once.
     preloadPopup(productDetailsPopup);
     const { categories, hyperCategories } = shapeCatalog(file, { ...visitor, onlyFavorites: favourites });
-    const former = this.state.now(state => state.hyperCategories.currentHyperCategory) ?? this.chosenBefore();
+    // A customer back from the cart still has a category, but no group.
+    const current = categories.find(({ category_id }) => category_id === this.nav.current());
+    const former =
+      this.state.now(state => state.hyperCategories.currentHyperCategory) ??
+      current?.hyper_category_id ??
+      this.chosenBefore();
     const group = hyperCategories.find(({ hyper_category_id }) => hyper_category_id === former) ?? hyperCategories[0];
 
     this.problem.set(categories.length ? null : 'empty');

@@ -1,8 +1,10 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { translate } from '@ngx-translate/core';
+import { merge, skip } from 'rxjs';
 import { LocalStorage } from '../core/data/local-storage';
 import type { Category } from '../core/records/catalog';
 import { SetCurrentHyperCategory, SetScrollSelectedCategory, SetSelectedCategory } from '../core/store/catalog';
+import { EndOrder } from '../core/store/checkout';
 import { injectState } from '../core/store/state';
 
 /** A category, or a group of them, as menus show it. */
@@ -67,6 +69,12 @@ export class CatalogNav {
   private readonly namedGroups = this.state.select(({ hyperCategories }) => hyperCategories.hyperCategories);
   private readonly others = translate('others');
 
+  constructor() {
+    // Another store and the next order begin with the first category. A customer back from the cart keeps theirs.
+    const storeChanged = this.state.watch(({ currentStore }) => currentStore.currentStoreId).pipe(skip(1));
+    merge(storeChanged, this.state.each(EndOrder)).subscribe(() => this.selectFirst());
+  }
+
   selectCategory(category_id: string | null) {
     this.state.dispatch(new SetSelectedCategory(category_id), new SetScrollSelectedCategory(null));
   }
@@ -88,11 +96,9 @@ export class CatalogNav {
     if (remember) this.device.write('selectedHyperCategory', hyper_category_id);
   }
 
-  /** After new prices the customer stays in their category; another catalog begins with its first. */
+  /** Selects the first category unless the current one is still listed. */
   keepOrSelectFirst() {
-    const categories = this.categories() ?? [];
-    if (categories.some(({ category_id }) => category_id === this.current())) return;
-    this.selectCategory(categories[0]?.category_id ?? null);
+    if (!this.categories()?.some(({ category_id }) => category_id === this.current())) this.selectFirst();
   }
 
   /** To the neighbour on one side, where there is one: of the group, or of the category where those are what changes. */
@@ -109,6 +115,10 @@ export class CatalogNav {
       const next = beside(groups, ({ hyper_category_id }) => hyper_category_id === this.group(), by);
       if (next) this.selectGroup(next.hyper_category_id, { remember: false });
     }
+  }
+
+  private selectFirst() {
+    this.selectCategory(this.categories()?.[0]?.category_id ?? null);
   }
 
   /** The list shows a whole group, unless the store shows one category at a time. */

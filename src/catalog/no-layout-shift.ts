@@ -2,19 +2,20 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { doubleTapDelay } from '../ui/double-tap-guard';
 
 /**
- * For what stands above the categories but may arrive after them: it does not push away what is being read. A customer
- * who is still at the very top sees all below it slide away, and taps rest there until then.
+ * Keeps a block above the categories from moving the menu when its content arrives late. A list at its very top slides
+ * down instead, and ignores taps meanwhile.
  */
 @Directive({ selector: '[appLateBlock]' })
 export class LateBlockDirective {
   constructor() {
     const block: HTMLElement = inject(ElementRef).nativeElement;
-    let stood = true;
-    const arrived = new ResizeObserver(() => {
-      const late = !stood;
-      stood = !!block.offsetHeight;
+    // A block that is there from the start isn't late.
+    let visible = true;
+    const resized = new ResizeObserver(() => {
+      const before = visible;
+      visible = !!block.offsetHeight;
       const list = block.parentElement;
-      if (!list || !late || !stood) return;
+      if (!list || before || !visible) return;
       if (list.scrollTop) {
         // Most browsers see to it themselves.
         if (!CSS.supports('overflow-anchor', 'auto')) list.scrollTop += block.offsetHeight;
@@ -28,7 +29,7 @@ export class LateBlockDirective {
           part.animate({ pointerEvents, translate: [`0 -${hidden}px`, 'none'] }, slide);
       }
     });
-    arrived.observe(block);
-    inject(DestroyRef).onDestroy(() => arrived.disconnect());
+    resized.observe(block);
+    inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
 }

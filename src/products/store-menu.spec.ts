@@ -22,7 +22,7 @@ it('is asked for once, whoever wants it meanwhile, and again after a failure', a
 });
 
 it('shows what is known until there is something else, whatever goes wrong', async () => {
-  vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
+  vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12, 5) });
   const good = (catalog: object) => ({ success: true, catalog });
   const answers = [good(catalogs[0]), { success: false }, good([...catalogs[0]]), good(catalogs[1])];
   const menu = menuWith(async () => answers.shift()!);
@@ -30,10 +30,10 @@ it('shows what is known until there is something else, whatever goes wrong', asy
   const shown: unknown[] = [];
   const page = menu.watch('harbour', 'en').subscribe(({ catalog }) => shown.push(catalog));
   expect(shown).toEqual([catalogs[0]]);
-  await vi.advanceTimersByTimeAsync(50 * 60_000);
+  await vi.advanceTimersByTimeAsync(9 * 60_000);
   expect({ shown, left: answers.length }).toEqual({ shown: [catalogs[0]], left: 1 });
-  await vi.advanceTimersByTimeAsync(15 * 60_000);
-  expect(shown, 'once more by the hour, for its prices').toEqual([catalogs[0], catalogs[0], catalogs[1]]);
+  await vi.advanceTimersByTimeAsync(3 * 60_000);
+  expect(shown, 'again at a quarter past, for its prices').toEqual([catalogs[0], catalogs[0], catalogs[1]]);
   page.unsubscribe();
   vi.useRealTimers();
 });
@@ -52,7 +52,7 @@ describe('whoever opens a product', () => {
     [10, 'does not come', hangs, soups],
   ] as const)
     it(`has a menu that ${what} after ${minutes} minutes`, async () => {
-      vi.useFakeTimers();
+      vi.useFakeTimers({ now: Date.UTC(2026, 2, 3, 12) });
       const getCatalog = vi.fn<() => Promise<object>>(() => comes(soups));
       const menu = menuWith(getCatalog);
       const shown: unknown[] = [];

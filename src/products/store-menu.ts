@@ -11,14 +11,15 @@ import { loadWithRetry } from '../ui/lazy-load';
 export type Menu = CatalogFile & { catalog: Category[] };
 type Which = [store_id: string, language: string];
 
-const hour = 60 * 60_000;
+const quarterHour = 15 * 60_000;
 /** For how long a menu counts as what the server has by now, in milliseconds. */
 const fresh = 5 * 60_000;
 /** For how long a product waits for a newer menu than the one that is known, in milliseconds. */
 const patience = 3000;
-/** Now, and whenever the clock strikes: prices and dishes change then. */
-const hourly = merge(clock, resumed.pipe(map(serverTime))).pipe(
-  distinctUntilChanged((last, now) => Math.floor(last / hour) === Math.floor(now / hour)),
+/** Emits at once and every quarter of an hour by the clock, when scheduled prices and dishes begin or end. */
+const quarterHours = merge(clock, resumed.pipe(map(serverTime))).pipe(
+  map(time => Math.floor(time / quarterHour)),
+  distinctUntilChanged(),
 );
 
 /** The menus that this visit has seen. Each belongs to its store, not to the page that shows it. */
@@ -36,8 +37,8 @@ export class StoreMenu {
       const known = this.known.get(`${which}`)?.menu;
       return known ? loadWithRetry(() => this.fetch(...which)).pipe(startWith(known)) : this.fetch(...which);
     };
-    // The same menu is told anew with each hour, which may have prices of its own.
-    return hourly.pipe(
+    // Emits an unchanged menu again, since its prices may depend on the time.
+    return quarterHours.pipe(
       switchMap(() => this.outdated.pipe(startWith(null), switchMap(newest), distinctUntilChanged(isEqual))),
     );
   }

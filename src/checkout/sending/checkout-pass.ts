@@ -58,9 +58,11 @@ export class CheckoutPass {
   private readonly lists = inject(CustomerLists);
 
   private readonly running = signal(false);
-  private readonly waiting = this.state.select(state => !!state.deliveryMethodAddress.selectedAddressLoading);
-  /** An attempt or an address is under way. A price is no reason to rest: each attempt asks for a fresh one. */
-  readonly busy = computed(() => this.running() || this.waiting());
+  private readonly addressLoading = this.state.select(
+    ({ deliveryMethodAddress }) => !!deliveryMethodAddress.selectedAddressLoading,
+  );
+  /** Whether the button is disabled. A pending price doesn't disable it, since each attempt requests a new one. */
+  readonly busy = computed(() => this.running() || this.addressLoading());
   private couponOffered = false;
 
   constructor() {

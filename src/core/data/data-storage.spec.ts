@@ -172,7 +172,7 @@ describe('the data service', () => {
     });
 
     it('without gaps in its lists, and a refusal as it is', async () => {
-      const pie = { name: null, options: [{ choices: null }, null], bundle_options: null };
+      const pie = { name: null, quantity: null, options: [{ choices: null, title: null }, null], bundle_options: null };
       answer = { success: true, data: [null, { order_id: '7', products: [null, pie, { options: null }] }] };
       const products = [{ name: null, options: [{}] }, {}];
       expect(await ask['orders']()).toEqual({ success: true, data: [{ order_id: '7', products }] });

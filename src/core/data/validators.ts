@@ -65,22 +65,30 @@ export function fit<T extends object>(value: T, shape: Shape<T>) {
 /** A day's place in the list is its weekday, so an empty day keeps its place. */
 const isWeek = (field: string) => /schedule$/i.test(field);
 
-/** The code that reads these fields expects a list or nothing, never null. */
-const missing = new Set([
-  ...['options', 'choices', 'bundle_options', 'coupons', 'optionsExceptions', 'dependentOptions'],
-  ...['dependenciesWhenNotPreselected', 'title', 'quantity'],
+/** Fields in which the code that reads them expects a value or `undefined`, never null. */
+const neverNull = new Set([
+  'options',
+  'choices',
+  'bundle_options',
+  'coupons',
+  'optionsExceptions',
+  'dependentOptions',
+  'dependenciesWhenNotPreselected',
+  'title',
+  'allPreselectedLabel',
+  'quantity',
 ]);
 
 /**
- * Removes the nulls from the lists of a value from outside, and those that stand for a list. It changes the value in
- * place: no other code holds it yet.
+ * Removes nulls from lists and from the fields in `neverNull`. Changes the given value in place, since no other code
+ * holds it yet.
  */
 export function withoutGaps(value: unknown, field = ''): unknown {
   if (Array.isArray(value))
     return (isWeek(field) ? value : value.filter(one => one !== null)).map(one => withoutGaps(one));
   if (isPlainObject(value))
     for (const field in value) {
-      if (value[field] === null && missing.has(field)) delete value[field];
+      if (value[field] === null && neverNull.has(field)) delete value[field];
       else value[field] = withoutGaps(value[field], field);
     }
   return value;

@@ -7,9 +7,7 @@ import type {
   PreviousOrder,
 } from '../records/catalog';
 import type { CartProduct, Product } from '../records/product';
-import { SetCurrentStoreId } from './app';
 import { ClearUser } from './auth';
-import { EndOrder } from './checkout';
 import { nil, removeFirst, slice } from './slice';
 
 const catalog = slice({
@@ -69,8 +67,6 @@ const verticalCategory = slice({
   selectedScrollCategoryId: nil<string>(),
 });
 export const verticalCategoryReducer = verticalCategory.reducer;
-verticalCategory.resetOn(EndOrder);
-verticalCategory.resetOn(SetCurrentStoreId);
 export const SetSelectedCategory = verticalCategory.set(
   '[CATEGORIES SELECTION] Set Selected Category',
   'selectedCategoryId',

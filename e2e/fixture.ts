@@ -49,7 +49,14 @@ export const test = base.extend<Options & { fresh: void }, { demo: Demo }>({
   context: async ({ context, demo }, use) => {
     await context.clock.install({ time: demo.now() });
     await context.addInitScript(letDatesBeExtended);
+    const changes: string[] = [];
+    const note = (text: string) => {
+      if (/read only property|not extensible|Cannot (delete|redefine) property/.test(text)) changes.push(text);
+    };
+    context.on('console', message => note(message.text()));
+    context.on('weberror', error => note(String(error.error().stack)));
     await use(context);
+    expect(changes, 'changes of the state in place').toEqual([]);
   },
   // Not the stores' zone, so that code which takes the device's hour for theirs is found out.
   timezoneId: 'UTC',

@@ -42,6 +42,34 @@ for (const [trouble, file, fault] of [
   });
 }
 
+for (const [state, fault, message] of [
+  ['load late', { delay: 2000 }, restart],
+  [
+    'never load',
+    { delay: Infinity, times: Infinity },
+    'The app could not open. Please check your internet connection.',
+  ],
+] as const) {
+  test(`offers a restart in words when the texts ${state}`, async ({ page, demo }) => {
+    demo.next('groupapp.json', { fail: 500, times: Infinity });
+    demo.next('assets/i18n/en.json', fault);
+    await page.goto('/');
+    await runUntil(page, page.getByRole('button', { name: /restart|try again/i }));
+    await expect(page.locator('body')).toContainText(message);
+  });
+}
+
+test('opens the linked page and store after a restart when its script failed to load', async ({ page }) => {
+  await page.route('**/catalog-*.js', route => route.abort());
+  await page.goto('/#/catalog/pondic-market');
+  const button = page.getByRole('button', { name: 'Restart app' });
+  await expect(button).toBeVisible();
+  await page.unroute('**/catalog-*.js');
+  await button.click();
+  await expect(page.getByText('Orange juice').first()).toBeVisible();
+  await expect(page.getByRole('button', { pressed: true })).toHaveText('Kypseli');
+});
+
 test('a slow start shows in the middle that it is under way, even before its styles, then the page', async ({
   page,
   demo,

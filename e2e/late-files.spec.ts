@@ -281,6 +281,27 @@ test('the page answers while its menu has not come, and shows it at the next tap
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
+test('stays usable when the stores fail to load while it offers a restart for another failure', async ({
+  page,
+  demo,
+}) => {
+  const spared = await scriptsOfFirstPage(page);
+  await page
+    .context()
+    .route('**/*.js', route => (spared.has(route.request().url()) ? route.continue() : route.abort()));
+  const failStores = demo.next('stores.json', { delay: Infinity, fail: 500 });
+  demo.next('stores.json', { fail: 500, times: Infinity });
+  await page.reload();
+  const question = page.getByRole('alertdialog').filter({ has: page.getByRole('button', { name: 'Restart app' }) });
+  await page.getByRole('button', { name: 'MENU', exact: true }).click();
+  const first = (await question.elementHandle())!;
+  failStores();
+  await first.waitForElementState('hidden');
+  // Without stores, there is nothing to go back to.
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(question).toBeVisible();
+});
+
 test('nobody gets past a pause whose notice could not be loaded', async ({ page, demo }) => {
   const spared = await scriptsOfFirstPage(page);
   demo.next('groupapp.json', { answer: { ...groups['pondic'].app, onlyOrderAppSuspended: true } });

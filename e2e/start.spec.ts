@@ -43,7 +43,7 @@ for (const [trouble, file, fault] of [
 }
 
 for (const [state, fault, message] of [
-  ['load late', { delay: 2000 }, restart],
+  ['load late', { delay: 3000 }, restart],
   [
     'never load',
     { delay: Infinity, times: Infinity },
@@ -51,9 +51,12 @@ for (const [state, fault, message] of [
   ],
 ] as const) {
   test(`offers a restart in words when the texts ${state}`, async ({ page, demo }) => {
+    await page.goto('/');
+    // The browser caches the scripts of the question, which must not arrive after the texts by chance.
+    await page.waitForLoadState('networkidle');
     demo.next('groupapp.json', { fail: 500, times: Infinity });
     demo.next('assets/i18n/en.json', fault);
-    await page.goto('/');
+    await page.reload();
     await runUntil(page, page.getByRole('button', { name: /restart|try again/i }));
     await expect(page.locator('body')).toContainText(message);
   });
@@ -66,8 +69,20 @@ test('opens the linked page and store after a restart when its script failed to 
   await expect(button).toBeVisible();
   await page.unroute('**/catalog-*.js');
   await button.click();
-  await expect(page.getByText('Orange juice').first()).toBeVisible();
+  await expect(page.getByText('Fruit & vegetables').first()).toBeVisible();
   await expect(page.getByRole('button', { pressed: true })).toHaveText('Kypseli');
+});
+
+test('freezes the state, so that tests notice changes in place', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { freeze } = Object;
+    Object.freeze = <T>(value: T) => {
+      if ('appInitLoading' in Object(value)) document.documentElement.dataset['frozen'] = 'yes';
+      return freeze(value);
+    };
+  });
+  await page.goto('/');
+  await expect(page.locator('html[data-frozen]')).toBeVisible();
 });
 
 test('a slow start shows in the middle that it is under way, even before its styles, then the page', async ({

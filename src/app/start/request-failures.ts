@@ -48,6 +48,8 @@ export class RequestFailures {
     await this.language.loadTexts();
     // Asks again as long as the app can't go on without a restart.
     do {
+      // While `notLoaded()` offers the same, `confirm()` would return at once, and this loop would never pause.
+      this.dialogs.close(kind);
       if (await this.dialogs.confirm(message, { kind, yes: 'restart-app' })) return location.reload();
     } while (this.needed);
   }

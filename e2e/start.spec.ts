@@ -57,7 +57,7 @@ for (const [state, fault, message] of [
     demo.next('groupapp.json', { fail: 500, times: Infinity });
     demo.next('assets/i18n/en.json', fault);
     await page.reload();
-    await runUntil(page, page.getByRole('button', { name: /restart|try again/i }));
+    await runUntil(page, page.getByRole('button', { name: /restart|try again/i }), 100);
     await expect(page.locator('body')).toContainText(message);
   });
 }

@@ -62,6 +62,19 @@ for (const [state, fault, message] of [
   });
 }
 
+test('says that it could not open when its language fails to load while the saved one is still loading', async ({
+  page,
+  demo,
+}) => {
+  const languages = groups['pondic'].app.languages?.filter(({ code }) => code === 'el');
+  demo.next('groupapp.json', { answer: { ...groups['pondic'].app, languages } });
+  demo.next('assets/i18n/en.json', { delay: Infinity, times: Infinity });
+  demo.next('assets/i18n/el.json', { fail: 500, times: Infinity });
+  await page.goto('/');
+  // The request for the saved language ends after 30 seconds.
+  await expect(page.getByRole('alert')).toContainText('could not open', { timeout: 15_000 });
+});
+
 test('opens the linked page and store after a restart when its script failed to load', async ({ page }) => {
   await page.route('**/catalog-*.js', route => route.abort());
   await page.goto('/#/catalog/pondic-market');
